@@ -120,6 +120,17 @@ describe.each(PLATFORMS)('on %s', (name) => {
     await submit();
     expect([sent().length, strip()]).toEqual([3, undefined]);
 
+    // what is typed while a form is on its way is saved after it, however often it is sent
+    for (const value of ['first', 'first', 'second', 'second']) {
+      app.platform.call('updateForm', 'a', 'old', { value });
+      app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+    }
+    await app.platform.flush();
+    const saved = sent()
+      .slice(3)
+      .map((request) => new URLSearchParams(request.body).get('old'));
+    expect(saved).toEqual(['first', 'second']);
+
     const hasRun = (control: string) => !!app.platform.window.kaw.ui.require(`kaw/m/${control}`);
     expect(['Input', 'ComboBox', 'DatePicker', 'TimePicker'].filter(hasRun)).toEqual(['Input']);
   });

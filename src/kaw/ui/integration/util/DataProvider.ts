@@ -117,14 +117,15 @@ export class DataProvider extends ManagedObject {
     );
   }
 
-  /** A card that sends a form beyond its end is not found by its id any more. */
   setCard(card: Card | string | null | undefined): this {
     this._card = typeof card === 'string' ? undefined : (card ?? undefined);
     return this.setAssociation('card', card ?? null);
   }
 
+  /** A card that has ended is found no more by its id, but counts as long as its form is on its way. */
   getCardInstance(): Card | undefined {
-    return this._card ?? Element.getElementById(this.getCard());
+    const isSending = this._card?.isDestroyed() && !this._card._outbox.isEmpty;
+    return isSending ? this._card : Element.getElementById(this.getCard());
   }
 
   getHostInstance(): Host | undefined {

@@ -1,3 +1,4 @@
+import deepEqual from '../../../../base/util/deepEqual.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
@@ -11,10 +12,19 @@ import type { Card } from '../../widgets/Card.ts';
 import { BaseContent } from '../BaseContent.ts';
 import { BaseAction } from './BaseAction.ts';
 
-/** Whose own form is on its way. A second tap must not save it twice. */
-const sendingCards = new WeakSet<Card>();
+interface Submission {
+  request: DataRequest;
+  /** Ends with the server's answer, and never fails. */
+  sending: Promise<void>;
+}
 
-/** Sends the card's form where its configuration says. The request outlives the handler. */
+/** The last one of each card, as long as it is on its way. */
+const submissions = new WeakMap<Card, Submission>();
+
+/**
+ * Sends the card's form where its configuration says. The request outlives the handler. One goes out after
+ * the other, and a second tap saves nothing twice: only what has changed meanwhile is sent as well.
+ */
 export class SubmitAction extends BaseAction {
   static {
     declareClass(this, 'kaw.ui.integration.cards.actions.SubmitAction', {
@@ -24,16 +34,29 @@ export class SubmitAction extends BaseAction {
 
   override execute(): void {
     const card = this.getCardInstance();
-    if (!card?.validateControls() || !this.getActionHandler() || sendingCards.has(card)) {
+    if (!card?.validateControls() || !this.getActionHandler()) {
+      return;
+    }
+    const formData = card.getModel<JSONModel>('form')!.getData();
+    const request = this._createRequest(card, formData);
+    const former = submissions.get(card);
+    if (former && deepEqual(request, former.request, 100)) {
       return;
     }
 
+    if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
+      card.hideMessage();
+    }
     const source = this.getSourceInstance();
     const content = source instanceof BaseContent ? source : undefined;
-    const formData = card.getModel<JSONModel>('form')!.getData();
-
-    content?.onActionSubmitStart(formData);
-    const sending = send(card, this._createRequest(card, formData), content);
+    const start = () => {
+      content?.onActionSubmitStart(formData);
+      return send(card, request, content);
+    };
+    const sending = former ? former.sending.then(start) : start();
+    const submission = { request, sending };
+    submissions.set(card, submission);
+    sending.then(() => submissions.get(card) === submission && submissions.delete(card));
     for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
       holder._outbox.add(sending);
     }
@@ -81,20 +104,12 @@ async function send(card: Card, request: DataRequest, content?: BaseContent): Pr
     return;
   }
 
-  if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
-    card.hideMessage();
-  }
-  sendingCards.add(card);
-  try {
-    await provider.getData().then(
-      (data) => content?.onActionSubmitEnd(data, undefined),
-      (error) => {
-        cardLog.error(toDataError(error).message);
-        fail(error);
-      },
-    );
-  } finally {
-    sendingCards.delete(card);
-    factory.remove(provider);
-  }
+  await provider.getData().then(
+    (data) => content?.onActionSubmitEnd(data, undefined),
+    (error) => {
+      cardLog.error(toDataError(error).message);
+      fail(error);
+    },
+  );
+  factory.remove(provider);
 }
