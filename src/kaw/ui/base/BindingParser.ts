@@ -18,7 +18,7 @@ export type ParserArguments = [
   tolerateFunctionsNotFound?: boolean,
   staticContext?: boolean,
   preferContext?: boolean,
-  locals?: Record<string, any>,
+  locals?: Record<string, unknown>,
   resolveTypesAsync?: boolean,
 ];
 

@@ -173,7 +173,7 @@ export class BindingTextReader {
     return record;
   }
 
-  _completeFunctions(record: Record<string, any>, members: string[]): void {
+  _completeFunctions(record: Record<string, unknown>, members: string[]): void {
     for (const member of members) {
       const name = record[member];
       if (typeof name === 'string') {
@@ -187,7 +187,7 @@ export class BindingTextReader {
   }
 
   /** A type that is not there is loaded, where the caller can wait for it, or left out. */
-  _completeType(record: Record<string, any>): void {
+  _completeType(record: Record<string, unknown>): void {
     const { type: name } = record;
     if (typeof name !== 'string') {
       return;

@@ -31,9 +31,9 @@ export class DataType {
   declare _componentType: DataType | undefined;
   declare _enumValues: EnumValues | undefined;
   declare _defaultValue: any;
-  declare _isValid: ((value: any) => boolean) | undefined;
+  declare _isValid: ((value: unknown) => boolean) | undefined;
   declare _parse: DataTypeSettings['parseValue'];
-  declare _normalizer: ((value: any) => any) | undefined;
+  declare _normalizer: ((value: unknown) => any) | undefined;
 
   /** Types come from `getType` and `createType` only. */
   constructor() {
@@ -143,7 +143,7 @@ export class DataType {
     return !!this._enumValues;
   }
 
-  isValid(value: any): boolean {
+  isValid(value: unknown): boolean {
     return (!this._base || this._base.isValid(value)) && (!this._isValid || this._isValid(value));
   }
 
@@ -243,7 +243,7 @@ function arrayOf(name: string): DataType | undefined {
   const type = makeType(
     name,
     {
-      isValid: (list: any[]) => list.every((entry) => component.isValid(entry)),
+      isValid: (list: unknown[]) => list.every((entry) => component.isValid(entry)),
       parseValue: (text, options) =>
         text ? text.split(',').map((entry) => component.parseValue(entry.trim(), options)) : [],
     },

@@ -40,19 +40,24 @@ export class EventProvider extends BaseObject {
 
   /** `data` is handed to the handler after the event. */
   attachEvent(eventId: string, handler: EventHandler, listener?: object | null): this;
-  attachEvent(eventId: string, data: any, handler: EventHandler, listener?: object | null): this;
-  attachEvent(eventId: string, ...args: any[]): this {
+  attachEvent(
+    eventId: string,
+    data: unknown,
+    handler: EventHandler,
+    listener?: object | null,
+  ): this;
+  attachEvent(eventId: string, ...args: unknown[]): this {
     return addListener(this, 'attachEvent', eventId, toRecord(args));
   }
 
   attachEventOnce(eventId: string, handler: EventHandler, listener?: object | null): this;
   attachEventOnce(
     eventId: string,
-    data: any,
+    data: unknown,
     handler: EventHandler,
     listener?: object | null,
   ): this;
-  attachEventOnce(eventId: string, ...args: any[]): this {
+  attachEventOnce(eventId: string, ...args: unknown[]): this {
     return addListener(this, 'attachEventOnce', eventId, { ...toRecord(args), bOnce: true });
   }
 
@@ -70,7 +75,7 @@ export class EventProvider extends BaseObject {
    */
   fireEvent(
     eventId: string,
-    parameters?: Record<string, any>,
+    parameters?: object,
     allowPreventDefault?: boolean,
     enableEventBubbling?: boolean,
   ): boolean {
@@ -98,7 +103,7 @@ export class EventProvider extends BaseObject {
     return null;
   }
 
-  override destroy(..._args: any[]): void {
+  override destroy(..._args: unknown[]): void {
     this.mEventRegistry = {};
     super.destroy();
   }

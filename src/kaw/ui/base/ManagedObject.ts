@@ -26,7 +26,7 @@ export interface ManagedObject {
   /** Hook of composites, before `init`. */
   _initCompositeSupport?(settings: Settings): void;
   /** Hook of objects that show the messages of their bindings. */
-  refreshDataState?(name: string, dataState: any): void;
+  refreshDataState?(name: string, dataState: unknown): void;
   /** Hook of objects that show a help for bound fields. */
   updateFieldHelp?(name: string): void;
   /** Hook of objects that can have the focus: the child in which the user is working. */
@@ -64,7 +64,7 @@ export class ManagedObject extends ObjectWithBindings {
   declare bIsDestroyed: boolean;
   /** For the binding of aggregations: children follow a list of differences. */
   declare bUseExtendedChangeDetection: boolean;
-  declare oExtendedChangeDetectionConfig: Record<string, any> | undefined;
+  declare oExtendedChangeDetectionConfig: Record<string, unknown> | undefined;
 
   /**
    * Takes an id and settings, or settings alone. Names of functions in binding strings are looked

@@ -4,6 +4,8 @@
  */
 import type { BindingRecord, ObjectBindingInfo } from './bindingRecords.ts';
 import type { ManagedObject } from './ManagedObject.ts';
+import type { Child } from './managed/ObjectWithChildren.ts';
+import type { ObjectWithProperties } from './managed/ObjectWithProperties.ts';
 
 /** True for all members of the kind, else their names. */
 type Names = true | string[];
@@ -25,7 +27,7 @@ export interface Change {
   current?: unknown;
   /** What happened to the child, the associated id or the binding. */
   mutation?: Mutation | BindingMutation;
-  child?: any;
+  child?: Child;
   id?: string;
   bindingInfo?: object;
   memberType?: BoundMember;
@@ -85,36 +87,47 @@ class Observers {
     this.watchers = new Set();
   }
 
-  propertyChange(object: ManagedObject, name: string, old: unknown, current: unknown): void {
-    this._report('properties', { type: 'property', object, name, old, current });
+  propertyChange(object: ObjectWithProperties, name: string, old: unknown, current: unknown): void {
+    this._report('properties', object, { type: 'property', name, old, current });
   }
 
-  aggregationChange(object: ManagedObject, name: string, mutation: Mutation, child: any): void {
-    this._report('aggregations', { type: 'aggregation', object, name, mutation, child });
+  aggregationChange(
+    object: ObjectWithProperties,
+    name: string,
+    mutation: Mutation,
+    child: unknown,
+  ): void {
+    this._report('aggregations', object, { type: 'aggregation', name, mutation, child });
   }
 
-  associationChange(object: ManagedObject, name: string, mutation: Mutation, id: string): void {
-    this._report('associations', { type: 'association', object, name, mutation, id });
+  associationChange(
+    object: ObjectWithProperties,
+    name: string,
+    mutation: Mutation,
+    id: string,
+  ): void {
+    this._report('associations', object, { type: 'association', name, mutation, id });
   }
 
   bindingChange(
-    object: ManagedObject,
+    object: ObjectWithProperties,
     name: string,
     mutation: BindingMutation,
     bindingInfo: BindingRecord | ObjectBindingInfo,
     memberType: BoundMember,
   ): void {
-    this._report('bindings', { type: 'binding', object, name, mutation, bindingInfo, memberType });
+    this._report('bindings', object, { type: 'binding', name, mutation, bindingInfo, memberType });
   }
 
   objectDestroyed(object: ManagedObject): void {
-    this._report('destroy', { type: 'destroy', object, name: object.getId() });
+    this._report('destroy', object, { type: 'destroy', name: object.getId() });
     for (const watcher of [...this.watchers]) {
       watcher.unobserve(object);
     }
   }
 
-  _report(kind: keyof Interests, change: Change): void {
+  _report(kind: keyof Interests, object: ObjectWithProperties, what: Omit<Change, 'object'>): void {
+    const change = { ...what, object: object as ManagedObject };
     for (const watcher of [...this.watchers]) {
       watcher._report(kind, change);
     }

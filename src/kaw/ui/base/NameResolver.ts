@@ -89,7 +89,7 @@ export class NameResolver {
    * The function of that name, bound to the object that holds it. The form "name.bind(other)" binds
    * it to the other object.
    */
-  resolveFunction(name: string): ((...args: any[]) => any) | undefined {
+  resolveFunction(name: string): ((...args: unknown[]) => any) | undefined {
     const [, functionName, receiverName] = /^([\w$.]+)\.bind\(([\w$.]+)\)$/.exec(name) ?? [];
     const { value, holder } = this.resolve(functionName ?? name) ?? {};
     if (typeof value !== 'function' || WRITERS.has(value) || isDateSetter(value, holder)) {
@@ -115,7 +115,7 @@ function copyOfDate(date: Date & { clone?(): Date }): Date {
   return date.clone?.() ?? new Date(date);
 }
 
-function lookUp(root: any, parts: string[]): Resolved | undefined {
+function lookUp(root: unknown, parts: string[]): Resolved | undefined {
   if (!hasMember(root, parts[0])) {
     return undefined;
   }
@@ -143,7 +143,7 @@ function lookUpInModules(parts: string[]): Resolved | undefined {
   return undefined;
 }
 
-function hasMember(owner: any, name: string): boolean {
+function hasMember(owner: unknown, name: string): boolean {
   return owner !== null && owner !== undefined && name in Object(owner) && !isShared(owner, name);
 }
 

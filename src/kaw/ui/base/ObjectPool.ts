@@ -2,7 +2,7 @@
 
 export interface Poolable {
   /** The object is about to be used. */
-  init(...args: any[]): void;
+  init(...args: unknown[]): void;
   /** The object has been used: nothing of that may stay in it. */
   reset(): void;
 }

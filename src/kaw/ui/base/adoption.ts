@@ -16,7 +16,7 @@ const adoption = {
   },
 
   /** A constructor from the function of an outside author, which calls its base itself. */
-  fromFunction(construct: (...args: any[]) => unknown): (...args: any[]) => object {
+  fromFunction(construct: (...args: unknown[]) => unknown): (...args: unknown[]) => object {
     return function (this: object, ...args) {
       const object = adoption.take(new.target) ?? this;
       construct.apply(object, args);

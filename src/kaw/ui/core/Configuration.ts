@@ -77,7 +77,7 @@ const Configuration = {
    * "formatSettings" holds format settings, which are applied to their own module in the same way.
    * Each module announces its changes in one event.
    */
-  applySettings(settings: Readonly<Record<string, any>>): object {
+  applySettings(settings: Readonly<Record<string, unknown>>): object {
     assert(settings && typeof settings === 'object', 'mSettings must be an object');
     Localization.changeTogether(() => apply(settings ?? {}, Configuration));
     return Configuration;

@@ -25,7 +25,7 @@ export class CustomData extends Element {
     super(...args);
   }
 
-  setValue(value: any): this {
+  setValue(value: unknown): this {
     return this.setProperty('value', value, !this.getWriteToDom());
   }
 

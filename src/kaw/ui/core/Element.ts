@@ -312,8 +312,8 @@ export class Element extends ManagedObject {
    */
   data(): Record<string, any>;
   data(key: string): any;
-  data(values: Record<string, any>): this;
-  data(key: string, value: any, writeToDom?: boolean): this;
+  data(values: Record<string, unknown>): this;
+  data(key: string, value: unknown, writeToDom?: boolean): this;
   data(...args: any[]): any {
     const [key, value, writeToDom] = args;
     const entries = this.getCustomData();
@@ -337,7 +337,7 @@ export class Element extends ManagedObject {
   }
 
   /** Data that only scripts read doesn't show, so nothing is rendered for it. */
-  _setCustomData(key: string, value: any, writeToDom?: boolean): void {
+  _setCustomData(key: string, value: unknown, writeToDom?: boolean): void {
     const existing = this.getCustomData().find((entry) => entry.getKey() === key);
     if (value === null) {
       this.removeAggregation('customData', existing, !existing?.getWriteToDom())?.destroy();

@@ -199,7 +199,7 @@ export abstract class Binding extends EventProvider {
     return this.detachEvent('dataRequested', handler, listener);
   }
 
-  fireDataRequested(parameters?: Record<string, any>): void {
+  fireDataRequested(parameters?: object): void {
     this.fireEvent('dataRequested', parameters);
   }
 
@@ -211,7 +211,7 @@ export abstract class Binding extends EventProvider {
     return this.detachEvent('dataReceived', handler, listener);
   }
 
-  fireDataReceived(parameters?: Record<string, any>): void {
+  fireDataReceived(parameters?: object): void {
     this.fireEvent('dataReceived', parameters);
   }
 

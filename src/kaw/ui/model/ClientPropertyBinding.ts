@@ -26,7 +26,7 @@ export class ClientPropertyBinding extends PropertyBinding {
     return this.oValue;
   }
 
-  override setValue(value: any, context: MaybeContext = this.oContext): void {
+  override setValue(value: unknown, context: MaybeContext = this.oContext): void {
     if (this.bSuspended || (context === this.oContext && !this._hasChanged(value))) {
       return;
     }
@@ -69,11 +69,11 @@ export class ClientPropertyBinding extends PropertyBinding {
     return this.oModel.getProperty(this.sPath, this.oContext);
   }
 
-  _hasChanged(value: any): boolean {
+  _hasChanged(value: unknown): boolean {
     return this._snapshot ? !this._snapshot.isUpToDate(value) : !Object.is(value, this.oValue);
   }
 
-  _keepValue(value: any): void {
+  _keepValue(value: unknown): void {
     this.oValue = value;
     this._snapshot =
       value !== null && typeof value === 'object' ? new DataSnapshot(value) : undefined;

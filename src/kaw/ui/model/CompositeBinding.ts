@@ -27,8 +27,8 @@ export class CompositeBinding extends PropertyBinding {
   /** The parts, which live and die with this binding. */
   declare aBindings: PropertyBinding[];
   /** The values of the parts at the last update. */
-  declare aValues: any[] | undefined;
-  declare aOriginalValues: any[] | undefined;
+  declare aValues: unknown[] | undefined;
+  declare aOriginalValues: unknown[] | undefined;
   /** The parts exchange model values with the type, as they are or in their internal format. */
   declare bRawValues: boolean;
   declare bInternalValues: boolean;
@@ -174,9 +174,9 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** What the parts will hold after the parsed values are written: absent ones stay as they are. */
-  getValidateValues(parsedValues: any[]): any {
+  getValidateValues(parsedValues: unknown[]): any {
     return parsedValues.some((value) => value === undefined)
-      ? SyncPromise.resolve(this.getCurrentValues()).then((currentValues: any[]) =>
+      ? SyncPromise.resolve(this.getCurrentValues()).then((currentValues: unknown[]) =>
           parsedValues.map((value, index) => (value === undefined ? currentValues[index] : value)),
         )
       : parsedValues;
@@ -195,7 +195,7 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** One value for the control, made of those of the parts. */
-  _join(values: any[]): any {
+  _join(values: unknown[]): any {
     if (this.oType) {
       return this._toExternalValue(values);
     }
@@ -211,17 +211,17 @@ export class CompositeBinding extends PropertyBinding {
 
   // from the control to the parts
 
-  setRawValue(values: any[]): void {
+  setRawValue(values: unknown[]): void {
     this._writeParts(values, (part, value) => part._setRawValue(value));
     this._keepValues();
   }
 
-  setInternalValue(values: any[]): void {
+  setInternalValue(values: unknown[]): void {
     this._writeParts(values, (part, value) => part._setInternalValue(value));
     this._keepValues();
   }
 
-  override setValue(values: any[]): void {
+  override setValue(values: unknown[]): void {
     this.setRawValue(values);
   }
 
@@ -250,7 +250,7 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** The values for the parts. The input is kept as invalid value when the type refuses it. */
-  _parse(value: any): SyncPromise<any[]> {
+  _parse(value: unknown): SyncPromise<any[]> {
     const { oType: type, sInternalType: internalType } = this;
     if (!type) {
       return SyncPromise.resolve(this._split(value)) as SyncPromise<any[]>;
@@ -258,7 +258,7 @@ export class CompositeBinding extends PropertyBinding {
 
     return SyncPromise.resolve(type.getParseWithValues() ? this.getCurrentValues() : undefined)
       .then((currentValues) => type.parseValue(value, internalType!, currentValues))
-      .then((values: any[]) =>
+      .then((values: unknown[]) =>
         SyncPromise.resolve(this.getValidateValues(values))
           .then((validateValues) => type.validateValue(validateValues))
           .then(() => values),
@@ -269,7 +269,7 @@ export class CompositeBinding extends PropertyBinding {
       });
   }
 
-  _split(value: any): any[] {
+  _split(value: unknown): any[] {
     if (Array.isArray(value) && this._isListWanted()) {
       return value;
     }
@@ -277,7 +277,7 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** A part that has moved on to another context is written below the one it had. */
-  _writeExternalValues(values: any[], contexts: MaybeContext[]): unknown {
+  _writeExternalValues(values: unknown[], contexts: MaybeContext[]): unknown {
     const results: unknown[] = [];
     this._writeParts(values, (part, value, index) => {
       const context = part.getContext() === contexts[index] ? undefined : contexts[index];
@@ -293,7 +293,10 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** Absent values are skipped, and parts that only read. */
-  _writeParts(values: any[], write: (part: PropertyBinding, value: any, index: number) => void) {
+  _writeParts(
+    values: unknown[],
+    write: (part: PropertyBinding, value: unknown, index: number) => void,
+  ) {
     this._withoutUpdate(() => {
       this.aBindings.forEach((part, index) => {
         if (values[index] !== undefined && part.getBindingMode() === BindingMode.TwoWay) {

@@ -20,9 +20,13 @@ export abstract class CompositeType extends SimpleType {
   /** Parsing needs the present values of the parts. */
   declare bParseWithValues: boolean;
 
-  abstract override formatValue(values: any[], internalType: string): any;
-  abstract override parseValue(value: any, internalType: string, currentValues?: any[]): any;
-  abstract override validateValue(values: any[]): any;
+  abstract override formatValue(values: unknown[], internalType: string): any;
+  abstract override parseValue(
+    value: unknown,
+    internalType: string,
+    currentValues?: unknown[],
+  ): any;
+  abstract override validateValue(values: unknown[]): any;
 
   getUseRawValues(): boolean {
     return this.bUseRawValues;

@@ -57,9 +57,9 @@ export class Context extends BaseObject {
     }
   }
 
-  getObject(parameters?: Record<string, any>): any;
-  getObject(path?: string, parameters?: Record<string, any>): any;
-  getObject(path?: string | Record<string, any>, parameters?: Record<string, any>): any {
+  getObject(parameters?: Record<string, unknown>): any;
+  getObject(path?: string, parameters?: Record<string, unknown>): any;
+  getObject(path?: string | Record<string, any>, parameters?: Record<string, unknown>): any {
     return path !== null && typeof path === 'object'
       ? this.oModel.getObject(undefined, this, path)
       : this.oModel.getObject(path, this, parameters);

@@ -107,7 +107,7 @@ export class Filter extends BaseObject {
    * Compares texts as the current language sorts them and other values by size. Not a number when
    * the values cannot be compared.
    */
-  static defaultComparator(a: any, b: any): number {
+  static defaultComparator(a: unknown, b: unknown): number {
     return compareValues(a, b);
   }
 

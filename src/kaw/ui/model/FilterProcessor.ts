@@ -115,7 +115,7 @@ function toPredicate<T>(
 /** The test of an operator. Unless the filter says otherwise, the case of letters doesn't matter. */
 function toTest(filter: Filter, cache: NormalizeCache): Test {
   const compare = filter.getComparator() ?? Filter.defaultComparator;
-  const normalize = (value: any) => normalizeValue(value, !!filter.isCaseSensitive(), cache);
+  const normalize = (value: unknown) => normalizeValue(value, !!filter.isCaseSensitive(), cache);
   const value1 = normalize(filter.getValue1());
   const value2 = normalize(filter.getValue2());
   const text = String(value1 ?? '');
@@ -149,7 +149,7 @@ const OPPOSITES: Partial<Record<FilterOperator, FilterOperator>> = {
   NotEndsWith: FilterOperator.EndsWith,
 };
 
-function normalizeValue(value: any, caseSensitive: boolean, cache: NormalizeCache): any {
+function normalizeValue(value: unknown, caseSensitive: boolean, cache: NormalizeCache): any {
   if (value instanceof Date) {
     return value.getTime();
   }

@@ -302,7 +302,7 @@ export class Model extends MessageProcessor {
     return this.detachEvent('requestSent', handler, listener);
   }
 
-  fireRequestSent(parameters?: Record<string, any>): this {
+  fireRequestSent(parameters?: object): this {
     this.fireEvent('requestSent', parameters);
     return this;
   }
@@ -316,7 +316,7 @@ export class Model extends MessageProcessor {
     return this.detachEvent('requestCompleted', handler, listener);
   }
 
-  fireRequestCompleted(parameters?: Record<string, any>): this {
+  fireRequestCompleted(parameters?: object): this {
     this.fireEvent('requestCompleted', parameters);
     return this;
   }
@@ -329,7 +329,7 @@ export class Model extends MessageProcessor {
     return this.detachEvent('requestFailed', handler, listener);
   }
 
-  fireRequestFailed(parameters?: Record<string, any>): this {
+  fireRequestFailed(parameters?: object): this {
     this.fireEvent('requestFailed', parameters);
     return this;
   }
@@ -343,7 +343,7 @@ export class Model extends MessageProcessor {
     return this.detachEvent('propertyChange', handler, listener);
   }
 
-  firePropertyChange(parameters?: Record<string, any>): this {
+  firePropertyChange(parameters?: object): this {
     this.fireEvent('propertyChange', parameters);
     return this;
   }

@@ -42,7 +42,7 @@ export abstract class PropertyBinding extends Binding {
   abstract getValue(): any;
 
   /** Writes the value into the model, below another context than the present one if it is given. */
-  abstract setValue(value: any, context?: Context | null): void;
+  abstract setValue(value: unknown, context?: Context | null): void;
 
   /** The value without any conversion by the model. */
   getOriginalValue(): any {
@@ -104,8 +104,9 @@ export abstract class PropertyBinding extends Binding {
     }
   }
 
-  _toExternalValue(value: any): any {
-    const format = (formatted: any) => (this.fnFormatter ? this.fnFormatter(formatted) : formatted);
+  _toExternalValue(value: unknown): any {
+    const format = (formatted: unknown) =>
+      this.fnFormatter ? this.fnFormatter(formatted) : formatted;
     const typed = this.oType ? this.oType.formatValue(value, this.sInternalType!) : value;
 
     return this.fnFormatter && SyncPromise.isThenable(typed)
@@ -128,7 +129,7 @@ export abstract class PropertyBinding extends Binding {
    * where the type takes its time, when the promise that it answers is settled. Raises the type's
    * errors, and keeps the input as invalid value then.
    */
-  setExternalValue(value: any): unknown {
+  setExternalValue(value: unknown): unknown {
     switch (this.sInternalType) {
       case 'raw':
         return this._setRawValue(value);
@@ -139,15 +140,15 @@ export abstract class PropertyBinding extends Binding {
     }
   }
 
-  _setRawValue(value: any, context?: Context | null): void {
+  _setRawValue(value: unknown, context?: Context | null): void {
     this.setValue(value, context);
   }
 
-  _setInternalValue(value: any, context?: Context | null): void {
+  _setInternalValue(value: unknown, context?: Context | null): void {
     this.setValue(this.oType ? this.oType.getModelFormat().format(value) : value, context);
   }
 
-  _setExternalValue(value: any, context?: Context | null): unknown {
+  _setExternalValue(value: unknown, context?: Context | null): unknown {
     if (this.fnFormatter) {
       Log.warning('Tried to use twoway binding, but a formatter function is used');
       return undefined;

@@ -40,11 +40,11 @@ export abstract class SimpleType extends Type {
   }
 
   /** The value for a control property of the internal type; raises a FormatException. */
-  abstract formatValue(value: any, internalType: string): any;
+  abstract formatValue(value: unknown, internalType: string): any;
   /** The model value of an input, or a promise for it; raises a ParseValueException. */
-  abstract parseValue(value: any, internalType: string): any;
+  abstract parseValue(value: unknown, internalType: string): any;
   /** Raises a ValidateValueException when the model value is not allowed. */
-  abstract validateValue(value: any): any;
+  abstract validateValue(value: unknown): any;
 
   getFormatOptions(): TypeOptions {
     return { ...this.oFormatOptions };

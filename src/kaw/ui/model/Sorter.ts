@@ -44,7 +44,7 @@ export class Sorter extends BaseObject {
   }
 
   /** Absent values come last; values that cannot be compared stay as they are. */
-  static defaultComparator(a: any, b: any): number {
+  static defaultComparator(a: unknown, b: unknown): number {
     const aIsAbsent = a === null || a === undefined;
     const bIsAbsent = b === null || b === undefined;
     return aIsAbsent || bIsAbsent

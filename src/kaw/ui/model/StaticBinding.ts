@@ -10,7 +10,7 @@ export class StaticBinding extends PropertyBinding {
 
   declare vValue: any;
 
-  constructor(value: any) {
+  constructor(value: unknown) {
     super();
     this.vValue = value;
     this.sMode = BindingMode.OneTime;

@@ -69,7 +69,7 @@ export abstract class TreeBinding extends Binding {
     return this.detachEvent(FILTER_EVENT, handler, listener);
   }
 
-  _fireFilter(parameters?: Record<string, any>): void {
+  _fireFilter(parameters?: object): void {
     this.fireEvent(FILTER_EVENT, parameters);
   }
 }

@@ -8,7 +8,7 @@ export abstract class ObjectWithAssociations extends ObjectWithProperties {
   declare mAssociations: Record<string, any>;
 
   /** The id, or a list of the ids; the default value (else null) while there are none. */
-  getAssociation(name: string, defaultValue: any = null): any {
+  getAssociation(name: string, defaultValue: unknown = null): any {
     const ids = this.mAssociations[name];
     return Array.isArray(ids) ? ids.slice() : (ids ?? defaultValue);
   }
@@ -26,11 +26,11 @@ export abstract class ObjectWithAssociations extends ObjectWithProperties {
 
     if (former) {
       delete this.mAssociations[name];
-      this._observer?.associationChange(this as any, name, 'remove', former);
+      this._observer?.associationChange(this, name, 'remove', former);
     }
     if (id) {
       this.mAssociations[name] = id;
-      this._observer?.associationChange(this as any, name, 'insert', id);
+      this._observer?.associationChange(this, name, 'insert', id);
     }
     return this._invalidateUnlessSuppressed(suppressInvalidate);
   }
@@ -41,7 +41,7 @@ export abstract class ObjectWithAssociations extends ObjectWithProperties {
       return this;
     }
     (this.mAssociations[name] ??= []).push(id);
-    this._observer?.associationChange(this as any, name, 'insert', id);
+    this._observer?.associationChange(this, name, 'insert', id);
     return this._invalidateUnlessSuppressed(suppressInvalidate);
   }
 
@@ -57,7 +57,7 @@ export abstract class ObjectWithAssociations extends ObjectWithProperties {
       return null;
     }
     const [removed] = ids.splice(index, 1);
-    this._observer?.associationChange(this as any, name, 'remove', removed);
+    this._observer?.associationChange(this, name, 'remove', removed);
     this._invalidateUnlessSuppressed(suppressInvalidate);
     return removed;
   }
@@ -70,7 +70,7 @@ export abstract class ObjectWithAssociations extends ObjectWithProperties {
     }
     delete this.mAssociations[name];
     for (const id of ids) {
-      this._observer?.associationChange(this as any, name, 'remove', id);
+      this._observer?.associationChange(this, name, 'remove', id);
     }
     this._invalidateUnlessSuppressed(suppressInvalidate);
     return ids;

@@ -3,6 +3,7 @@
  * records that say what is bound; the binding support makes live bindings from them as soon as their
  * models are there.
  */
+
 import future from '../../../base/future.ts';
 import Log from '../../../base/Log.ts';
 import type { Binding } from '../../model/Binding.ts';
@@ -23,6 +24,7 @@ import type {
 } from '../bindingRecords.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import type { AggregationForwarder } from '../metadata/AggregationForwarder.ts';
+import accessorsOf from '../metadata/accessorsOf.ts';
 import creation from './creation.ts';
 import findByModel from './findByModel.ts';
 import { ObjectWithModels } from './ObjectWithModels.ts';
@@ -44,7 +46,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
   // the object itself
 
   /** Relative paths here and below start at the entry that the path leads to. */
-  bindObject(pathOrInfo: string | ObjectBindingInfo, parameters?: Record<string, any>): this {
+  bindObject(pathOrInfo: string | ObjectBindingInfo, parameters?: Record<string, unknown>): this {
     const info = BindingInfo.createObject(
       typeof pathOrInfo === 'string' ? { path: pathOrInfo, parameters } : ownRecord(pathOrInfo),
     );
@@ -75,7 +77,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
     return this;
   }
 
-  bindElement(pathOrInfo: string | ObjectBindingInfo, parameters?: Record<string, any>): this {
+  bindElement(pathOrInfo: string | ObjectBindingInfo, parameters?: Record<string, unknown>): this {
     return this.bindObject(pathOrInfo, parameters);
   }
 
@@ -108,7 +110,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
       this.unbindProperty(name, true);
     }
     this.mBindingInfos[name] = info as BindingRecord;
-    this._observer?.bindingChange(this as any, name, 'prepare', info, 'property');
+    this._observer?.bindingChange(this, name, 'prepare', info, 'property');
     if (BindingInfo.isReady(info, this)) {
       this._bindProperty(name, info);
     }
@@ -125,7 +127,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
       this._unbindProperty(info, name);
     }
     if (!this._bIsBeingDestroyed) {
-      this._observer?.bindingChange(this as any, name, 'remove', info, 'property');
+      this._observer?.bindingChange(this, name, 'remove', info, 'property');
     }
     delete this.mBindingInfos[name];
     if (!keepValue) {
@@ -165,7 +167,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
 
     const forwarder = forwarderOfBindings(this, name);
     if (forwarder) {
-      const target = forwarder.requireTarget(this as any);
+      const target = forwarder.requireTarget(this);
       target.bindAggregation(forwarder.targetAggregationName, given);
       return this;
     }
@@ -187,7 +189,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
       throw new Error(`Missing template or factory function for aggregation ${name} of ${this} !`);
     }
     info.factory = factoryForOwner(info.factory!, this._sOwnerId);
-    this._observer?.bindingChange(this as any, name, 'prepare', info, 'aggregation');
+    this._observer?.bindingChange(this, name, 'prepare', info, 'aggregation');
     if (BindingInfo.isReady(info as BindingRecord, this)) {
       this._bindAggregation(name, info);
     }
@@ -197,7 +199,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
   unbindAggregation(name: string, keepChildren?: boolean): this {
     const forwarder = forwarderOfBindings(this, name);
     if (forwarder) {
-      const target = forwarder.getTarget(this as any);
+      const target = forwarder.getTarget(this);
       target?.unbindAggregation(forwarder.targetAggregationName, keepChildren);
       return this;
     }
@@ -217,11 +219,11 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
       }
     }
     if (!this._bIsBeingDestroyed) {
-      this._observer?.bindingChange(this as any, name, 'remove', info, 'aggregation');
+      this._observer?.bindingChange(this, name, 'remove', info, 'aggregation');
     }
     delete this.mBindingInfos[name];
     if (!keepChildren) {
-      (this as any)[this._classMetadata.getAggregation(name)!._sDestructor]();
+      accessorsOf(this)[this._classMetadata.getAggregation(name)!._sDestructor]();
     }
     return this;
   }
@@ -256,7 +258,7 @@ export abstract class ObjectWithBindings extends ObjectWithModels {
   getBindingInfo(name: string): BindingRecord | undefined {
     const forwarder = forwarderOfBindings(this, name);
     return forwarder
-      ? forwarder.getTarget(this as any)?.getBindingInfo(forwarder.targetAggregationName)
+      ? forwarder.getTarget(this)?.getBindingInfo(forwarder.targetAggregationName)
       : this.mBindingInfos[name];
   }
 

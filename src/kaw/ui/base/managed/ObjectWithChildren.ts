@@ -1,4 +1,5 @@
 /** The aggregations of a managed object: the children that it owns and destroys with itself. */
+
 import assert from '../../../base/assert.ts';
 import future from '../../../base/future.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
@@ -6,6 +7,7 @@ import { BaseObject } from '../BaseObject.ts';
 import { DataType } from '../DataType.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import type { AggregationInfo } from '../metadata/AggregationInfo.ts';
+import accessorsOf from '../metadata/accessorsOf.ts';
 import { ObjectWithParent } from './ObjectWithParent.ts';
 
 /** A child, or a plain value in an aggregation that also takes those. */
@@ -19,14 +21,14 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   override resetProperty(name: string): this {
     const setting = this._classMetadata.getPropertyLikeSetting(name);
     return setting && 'altTypes' in setting
-      ? (this as any)[setting._sMutator](null)
+      ? accessorsOf(this)[setting._sMutator](null)
       : super.resetProperty(name);
   }
 
   /** The child, or a list of the children; the default value (else null) while there are none. */
-  getAggregation(name: string, defaultValue: any = null): any {
+  getAggregation(name: string, defaultValue: unknown = null): any {
     const forwarder = this._classMetadata.getAggregationForwarder(name);
-    const content = forwarder ? forwarder.get(this as any) : this.mAggregations[name];
+    const content = forwarder ? forwarder.get(this) : this.mAggregations[name];
     return Array.isArray(content) ? content.slice() : (content ?? defaultValue);
   }
 
@@ -34,21 +36,21 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   setAggregation(name: string, value: Child, suppressInvalidate?: boolean): this {
     const child = this.validateAggregation(name, value, false);
     const forwarder = this._classMetadata.getAggregationForwarder(name);
-    const former = forwarder ? forwarder.get(this as any) : this.mAggregations[name];
+    const former = forwarder ? forwarder.get(this) : this.mAggregations[name];
     if ((former ?? null) === (child ?? null)) {
       return this;
     }
     this._beforeRemoval(former, suppressInvalidate);
     return this._change(suppressInvalidate, () => {
       if (forwarder) {
-        forwarder.set(this as any, child);
+        forwarder.set(this, child);
         return this;
       }
 
       if (former !== undefined) {
         delete this.mAggregations[name];
         release(former);
-        this._observer?.aggregationChange(this as any, name, 'remove', former);
+        this._observer?.aggregationChange(this, name, 'remove', former);
       }
       if (!isEmpty(child)) {
         (child as ManagedObject).detachFromParent?.();
@@ -78,9 +80,9 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
       const forwarder = this._classMetadata.getAggregationForwarder(name);
       if (forwarder) {
         if (index === Number.POSITIVE_INFINITY) {
-          forwarder.add(this as any, child);
+          forwarder.add(this, child);
         } else {
-          forwarder.insert(this as any, child, index);
+          forwarder.insert(this, child, index);
         }
         return this;
       }
@@ -101,7 +103,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   ): Child | null {
     const forwarder = this._classMetadata.getAggregationForwarder(name);
     if (forwarder) {
-      return forwarder.remove(this as any, child) ?? null;
+      return forwarder.remove(this, child) ?? null;
     }
 
     const children = this.mAggregations[name] as Child[] | undefined;
@@ -113,7 +115,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
     return this._change(suppressInvalidate, () => {
       const [removed] = children.splice(index, 1);
       release(removed);
-      this._observer?.aggregationChange(this as any, name, 'remove', removed);
+      this._observer?.aggregationChange(this, name, 'remove', removed);
       this._invalidateUnlessSuppressed();
       return removed;
     });
@@ -123,7 +125,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   removeAllAggregation(name: string, suppressInvalidate?: boolean): Child[] {
     const forwarder = this._classMetadata.getAggregationForwarder(name);
     if (forwarder) {
-      return forwarder.removeAll(this as any);
+      return forwarder.removeAll(this);
     }
 
     const children = this.mAggregations[name] as Child[] | undefined;
@@ -135,7 +137,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
     return this._change(suppressInvalidate, () => {
       for (const child of children) {
         release(child);
-        this._observer?.aggregationChange(this as any, name, 'remove', child);
+        this._observer?.aggregationChange(this, name, 'remove', child);
       }
       if (children.length) {
         this._invalidateUnlessSuppressed();
@@ -148,7 +150,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   indexOfAggregation(name: string, child: Child): number {
     const forwarder = this._classMetadata.getAggregationForwarder(name);
     if (forwarder) {
-      return forwarder.indexOf(this as any, child);
+      return forwarder.indexOf(this, child);
     }
     const content = this.mAggregations[name];
     if (Array.isArray(content)) {
@@ -161,7 +163,8 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   destroyAggregation(name: string, suppressInvalidate?: boolean | string): this {
     const forwarder = this._classMetadata.getAggregationForwarder(name);
     if (forwarder) {
-      return forwarder.destroy(this as any) as any;
+      forwarder.destroy(this);
+      return this;
     }
 
     const content = this.mAggregations[name];
@@ -180,7 +183,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
         if (child instanceof ObjectWithChildren) {
           child.destroy(suppressInvalidate);
         }
-        this._observer?.aggregationChange(this as any, name, 'remove', child);
+        this._observer?.aggregationChange(this, name, 'remove', child);
       }
       return this._invalidateUnlessSuppressed();
     });
@@ -202,7 +205,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
         `Aggregation '${name}' of ${this} used with wrong cardinality (declared as ${info.multiple ? '0..n' : '0..1'})`,
       );
     }
-    const target = !omitForwarding && info._forwarder?.getTarget(this as any);
+    const target = !omitForwarding && info._forwarder?.getTarget(this);
     if (target && !isEmpty(child)) {
       const targetInfo = info._forwarder!.targetInfo(target);
       target.validateAggregation(targetInfo.name, child, targetInfo.multiple);
@@ -219,7 +222,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   }
 
   /** Takes a child out through the accessors, so that classes that override them see it. */
-  _removeChild(child: ManagedObject, name: string | null, suppressInvalidate?: boolean): void {
+  _removeChild(child: ObjectWithParent, name: string | null, suppressInvalidate?: boolean): void {
     if (!name) {
       future.errorThrows(`${this}: Cannot remove aggregated child without aggregation name.`);
       return;
@@ -228,7 +231,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
     this._change(suppressInvalidate, () => {
       const index = this.indexOfAggregation(name, child);
       const { _sMutator, _sRemoveMutator } = this._classMetadata.getManagedAggregation(name)!;
-      const accessors = this as any;
+      const accessors = accessorsOf(this);
       if (index === -2) {
         if (accessors[_sMutator]) {
           accessors[_sMutator](null);
@@ -257,9 +260,10 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
     const accept = typeof filter === 'function' ? filter : undefined;
     const found: ManagedObject[] = [];
 
-    function visit(object: any): void {
-      if (!accept || accept(object)) {
-        found.push(object);
+    function visit(object: ObjectWithChildren): void {
+      const child = object as ManagedObject;
+      if (!accept || accept(child)) {
+        found.push(child);
       }
       if (recursive) {
         visitChildren(object);
@@ -293,9 +297,9 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   _adopt(name: string, child: Child): void {
     if (child instanceof ObjectWithChildren) {
       // the operation that attaches the child invalidates once, at its end
-      child.setParent(this as any, name, true);
+      child.setParent(this, name, true);
     }
-    this._observer?.aggregationChange(this as any, name, 'insert', child);
+    this._observer?.aggregationChange(this, name, 'insert', child);
   }
 }
 export default ObjectWithChildren;

@@ -158,8 +158,8 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   }
 
   attachModelContextChange(handler: EventHandler, listener?: object): this;
-  attachModelContextChange(data: any, handler: EventHandler, listener?: object): this;
-  attachModelContextChange(...args: any[]): this {
+  attachModelContextChange(data: unknown, handler: EventHandler, listener?: object): this;
+  attachModelContextChange(...args: unknown[]): this {
     return this.attachEvent(MODEL_CONTEXT_CHANGE, ...(args as [EventHandler, object?]));
   }
 

@@ -40,10 +40,11 @@ export abstract class ObjectWithParent extends ObjectWithAssociations {
    * an inner part of the parent: owned, but in none of its aggregations.
    */
   setParent(
-    parent: ManagedObject | null,
+    newParent: ObjectWithParent | null,
     aggregationName: string | null = null,
     suppressInvalidate?: boolean,
   ): this {
+    const parent = newParent as ManagedObject | null;
     if (!parent) {
       this._leaveParent();
       return this;
@@ -72,7 +73,7 @@ export abstract class ObjectWithParent extends ObjectWithAssociations {
     this._bIsMoving = true;
     try {
       if (sParentAggregationName) {
-        oParent._removeChild(this as any, sParentAggregationName);
+        oParent._removeChild(this, sParentAggregationName);
       }
       this._leaveParent();
     } finally {

@@ -60,7 +60,7 @@ export abstract class ObjectWithProperties extends EventProvider {
     if (this.mEventRegistry._change) {
       this.fireEvent('_change', { id: this.sId, name, oldValue, newValue });
     }
-    this._observer?.propertyChange(this as any, name, oldValue, newValue);
+    this._observer?.propertyChange(this, name, oldValue, newValue);
     this._invalidateUnlessSuppressed(suppressInvalidate);
 
     // Last, since the model may answer with another value; a listener may have set one already.
@@ -71,7 +71,7 @@ export abstract class ObjectWithProperties extends EventProvider {
   }
 
   /** The value in the form in which the property stores it. */
-  validateProperty(name: string, value: any): any {
+  validateProperty(name: string, value: unknown): any {
     const property = this._findProperty(name);
     if (value === null || value === undefined) {
       return property.getDefaultValue();
@@ -97,7 +97,7 @@ export abstract class ObjectWithProperties extends EventProvider {
       if (property.isHidden()) {
         this.setProperty(name, null);
       } else {
-        property.set(this as any, null);
+        property.set(this, null);
       }
       if (deepEqual(this.mProperties[name], property.getDefaultValue())) {
         delete this.mProperties[name];
@@ -141,7 +141,7 @@ export abstract class ObjectWithProperties extends EventProvider {
 export default ObjectWithProperties;
 
 /** Texts take values of any kind, and a list of texts takes a single one. */
-function convert(value: any, type: DataType): any {
+function convert(value: unknown, type: DataType): any {
   switch (type.getName()) {
     case 'string':
       return typeof value === 'string' ? value : String(value);

@@ -1,4 +1,5 @@
 /** Applies a settings record, as constructors take it, to a managed object. */
+
 import assert from '../../../base/assert.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import { BaseObject } from '../BaseObject.ts';
@@ -6,6 +7,7 @@ import BindingParser from '../BindingParser.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import { AggregationInfo } from '../metadata/AggregationInfo.ts';
 import { AssociationInfo } from '../metadata/AssociationInfo.ts';
+import accessorsOf from '../metadata/accessorsOf.ts';
 import { EventInfo } from '../metadata/EventInfo.ts';
 import { PropertyInfo } from '../metadata/PropertyInfo.ts';
 import type { SettingInfo } from '../metadata/SettingInfo.ts';
@@ -83,27 +85,37 @@ function applyOthers(
   }
   for (const { name, _sMutator } of events) {
     const handler = settings[name];
-    (object as any)[_sMutator](...(Array.isArray(handler) ? handler : [handler]));
+    accessorsOf(object)[_sMutator](...(Array.isArray(handler) ? handler : [handler]));
   }
   for (const [name, binding] of boundAggregations) {
     object.bindAggregation(name, binding);
   }
 }
 
-function applyProperty(object: any, info: PropertyInfo, value: unknown, scope?: object): void {
+function applyProperty(
+  object: ManagedObject,
+  info: PropertyInfo,
+  value: unknown,
+  scope?: object,
+): void {
   const binding = extractBinding(value, scope);
   if (isBindingRecord(binding)) {
     object.bindProperty(info.name, binding);
   } else {
-    object[info._sMutator](binding ?? value);
+    accessorsOf(object)[info._sMutator](binding ?? value);
   }
 }
 
-function applyAggregation(object: any, info: AggregationInfo, value: any, scope?: object): void {
+function applyAggregation(
+  object: ManagedObject,
+  info: AggregationInfo,
+  value: unknown,
+  scope?: object,
+): void {
   if (info.multiple) {
     for (const entry of [value].flat(Number.POSITIVE_INFINITY)) {
       if (entry !== null && entry !== undefined) {
-        object[info._sMutator](createChild(entry, info, scope));
+        accessorsOf(object)[info._sMutator](createChild(entry, info, scope));
       }
     }
     return;
@@ -115,22 +127,22 @@ function applyAggregation(object: any, info: AggregationInfo, value: any, scope?
     object.bindProperty(info.name, binding);
   } else {
     const child = binding ?? (Array.isArray(value) ? value[0] : value);
-    object[info._sMutator](createChild(child, info, scope));
+    accessorsOf(object)[info._sMutator](createChild(child, info, scope));
   }
 }
 
-function applyAssociation(object: any, info: AssociationInfo, value: any): void {
+function applyAssociation(object: ManagedObject, info: AssociationInfo, value: unknown): void {
   if (!info.multiple) {
-    object[info._sMutator](value);
+    accessorsOf(object)[info._sMutator](value);
     return;
   }
   for (const target of Array.isArray(value) ? value : [value]) {
-    object[info._sMutator](target);
+    accessorsOf(object)[info._sMutator](target);
   }
 }
 
 /** A binding record, the plain text that was meant by an escaped one, or nothing. */
-function extractBinding(value: any, scope?: object): object | string | undefined {
+function extractBinding(value: unknown, scope?: object): object | string | undefined {
   if (typeof value === 'string') {
     return /[{\\]/.test(value) && !BindingParser._keepBindingStrings
       ? settingsParser.current(value, scope, true)
@@ -146,7 +158,7 @@ function isBindingRecord(binding: unknown): binding is object {
 }
 
 /** One record or path, or a map of them. */
-function applyObjectBindings(object: any, bindings: any): void {
+function applyObjectBindings(object: ManagedObject, bindings: any): void {
   const isSingle = typeof bindings === 'string' || typeof bindings.path === 'string';
   for (const binding of isSingle ? [bindings] : Object.values(bindings)) {
     object.bindObject(binding);

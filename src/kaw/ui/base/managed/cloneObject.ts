@@ -91,7 +91,7 @@ function addChildren(
   settings: Settings,
   original: ManagedObject,
   isCopied: (name: string) => boolean,
-  copyChild: (child: any) => any,
+  copyChild: (child: unknown) => any,
 ): void {
   const aggregations = original._classMetadata.getAllAggregations();
   for (const name in aggregations) {

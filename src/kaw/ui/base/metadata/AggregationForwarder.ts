@@ -1,7 +1,9 @@
 import ElementRegistry from '../../core/ElementRegistry.ts';
 import type { ForwardingDeclaration } from '../classInfo.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
+import type { ObjectWithChildren } from '../managed/ObjectWithChildren.ts';
 import type { AggregationInfo } from './AggregationInfo.ts';
+import accessorsOf from './accessorsOf.ts';
 
 /**
  * Keeps the children of an aggregation in an aggregation of another object, usually an inner control
@@ -24,73 +26,74 @@ export class AggregationForwarder {
   }
 
   /** The object that holds the children; nothing while it does not exist yet. */
-  getTarget(object: ManagedObject): ManagedObject | undefined {
+  getTarget(object: ObjectWithChildren): ManagedObject | undefined {
     return this._getter
-      ? (object as any)[this._getter]()
-      : (ElementRegistry.get(object.getId() + this._idSuffix) as ManagedObject | undefined);
+      ? accessorsOf(object)[this._getter]()
+      : (ElementRegistry.get((object as ManagedObject).getId() + this._idSuffix) as
+          | ManagedObject
+          | undefined);
   }
 
-  get(object: ManagedObject): any {
+  get(object: ObjectWithChildren): any {
     const target = this.getTarget(object);
     const content = target && this.targetInfo(target).get(target);
     return !this.aggregation.multiple && Array.isArray(content) ? (content[0] ?? null) : content;
   }
 
   /** The only child of a 0..1 aggregation, in whatever kind of target aggregation it lives. */
-  set(object: ManagedObject, child: any): void {
+  set(object: ObjectWithChildren, child: unknown): void {
     const target = this.requireTarget(object);
     const info = this.targetInfo(target);
     if (!info.multiple) {
-      this.attach(object, child, () => (target as any)[info._sMutator](child));
+      this.attach(object, child, () => accessorsOf(target)[info._sMutator](child));
       return;
     }
 
-    (target as any)[info._sRemoveAllMutator]();
+    accessorsOf(target)[info._sRemoveAllMutator]();
     if (child) {
       this.add(object, child);
     }
   }
 
-  add(object: ManagedObject, child: any): void {
+  add(object: ObjectWithChildren, child: unknown): void {
     const target = this.requireTarget(object);
     const { _sMutator } = this.targetInfo(target);
-    this.attach(object, child, () => (target as any)[_sMutator](child));
+    this.attach(object, child, () => accessorsOf(target)[_sMutator](child));
   }
 
-  insert(object: ManagedObject, child: any, index: number): void {
+  insert(object: ObjectWithChildren, child: unknown, index: number): void {
     const target = this.requireTarget(object);
     const { _sInsertMutator } = this.targetInfo(target);
-    this.attach(object, child, () => (target as any)[_sInsertMutator](child, index));
+    this.attach(object, child, () => accessorsOf(target)[_sInsertMutator](child, index));
   }
 
-  remove(object: ManagedObject, child: any): any {
+  remove(object: ObjectWithChildren, child: unknown): any {
     const target = this.getTarget(object);
-    return target ? (target as any)[this.targetInfo(target)._sRemoveMutator](child) : null;
+    return target ? accessorsOf(target)[this.targetInfo(target)._sRemoveMutator](child) : null;
   }
 
-  removeAll(object: ManagedObject): any[] {
+  removeAll(object: ObjectWithChildren): any[] {
     const target = this.getTarget(object);
-    return target ? (target as any)[this.targetInfo(target)._sRemoveAllMutator]() : [];
+    return target ? accessorsOf(target)[this.targetInfo(target)._sRemoveAllMutator]() : [];
   }
 
-  indexOf(object: ManagedObject, child: any): number {
+  indexOf(object: ObjectWithChildren, child: unknown): number {
     const content = this.get(object);
     return Array.isArray(content) ? content.indexOf(child) : content && content === child ? -2 : -1;
   }
 
-  destroy(object: ManagedObject): ManagedObject {
+  destroy(object: ObjectWithChildren): void {
     const target = this.getTarget(object);
     if (target) {
-      (target as any)[this.targetInfo(target)._sDestructor]();
+      accessorsOf(target)[this.targetInfo(target)._sDestructor]();
     }
-    return object;
   }
 
   /**
    * While the child is attached it must know already whose models it gets: those of the outermost
    * object that declares the aggregation.
    */
-  attach(object: ManagedObject, child: any, attach: () => void): void {
+  attach(object: ObjectWithChildren, child: any, attach: () => void): void {
     if (!child || typeof child !== 'object') {
       attach();
       return;
@@ -99,7 +102,7 @@ export class AggregationForwarder {
     child.detachFromParent();
     child.aDeclaringParents = [
       ...(child.aDeclaringParents ?? []),
-      { parent: object, aggregationName: this.aggregation.name },
+      { parent: object as ManagedObject, aggregationName: this.aggregation.name },
     ];
     try {
       attach();
@@ -110,7 +113,7 @@ export class AggregationForwarder {
     }
   }
 
-  requireTarget(object: ManagedObject): ManagedObject {
+  requireTarget(object: ObjectWithChildren): ManagedObject {
     const target = this.getTarget(object);
     if (!target) {
       throw new Error(

@@ -2,6 +2,7 @@ import capitalize from '../../../base/strings/capitalize.ts';
 import type { AggregationDeclaration, ObjectClass } from '../classInfo.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import { AggregationForwarder } from './AggregationForwarder.ts';
+import accessorsOf from './accessorsOf.ts';
 import { type AddAccessor, SettingInfo } from './SettingInfo.ts';
 import singular from './singular.ts';
 
@@ -62,24 +63,26 @@ export class AggregationInfo extends SettingInfo {
 
   /** The content: a list for 0..n, the child or nothing for 0..1. */
   get(object: ManagedObject): any {
-    return (object as any)[this._sGetter]
-      ? (object as any)[this._sGetter]()
+    return accessorsOf(object)[this._sGetter]
+      ? accessorsOf(object)[this._sGetter]()
       : object.getAggregation(this.name, this.multiple ? [] : null);
   }
 
   /** Brings the children in line with the binding; a class may do it in its update<Name>. */
-  update(object: any, reason: string, details?: object): void {
-    if (object[this._sUpdater]) {
-      object[this._sUpdater](reason, details);
+  update(object: ManagedObject, reason: string, details?: object): void {
+    const accessors = accessorsOf(object);
+    if (accessors[this._sUpdater]) {
+      accessors[this._sUpdater](reason, details);
     } else {
       object.updateAggregation(this.name, reason, details);
     }
   }
 
   /** The data of the binding is about to be read anew. */
-  refresh(object: any, reason: string): void {
-    if (object[this._sRefresher]) {
-      object[this._sRefresher](reason);
+  refresh(object: ManagedObject, reason: string): void {
+    const accessors = accessorsOf(object);
+    if (accessors[this._sRefresher]) {
+      accessors[this._sRefresher](reason);
     } else {
       object.refreshAggregation(this.name, reason);
     }

@@ -1,6 +1,7 @@
 import capitalize from '../../../base/strings/capitalize.ts';
 import type { AssociationDeclaration, ObjectClass } from '../classInfo.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
+import accessorsOf from './accessorsOf.ts';
 import { type AddAccessor, SettingInfo } from './SettingInfo.ts';
 import singular from './singular.ts';
 
@@ -33,8 +34,8 @@ export class AssociationInfo extends SettingInfo {
 
   /** The id, or the list of ids. */
   get(object: ManagedObject): any {
-    return (object as any)[this._sGetter]
-      ? (object as any)[this._sGetter]()
+    return accessorsOf(object)[this._sGetter]
+      ? accessorsOf(object)[this._sGetter]()
       : object.getAssociation(this.name, this.multiple ? [] : null);
   }
 

@@ -1,7 +1,7 @@
 import deepClone from '../../../base/util/deepClone.ts';
 import type { ObjectClass, PropertyDeclaration } from '../classInfo.ts';
 import { DataType } from '../DataType.ts';
-import type { ManagedObject } from '../ManagedObject.ts';
+import accessorsOf from './accessorsOf.ts';
 import { type AddAccessor, SettingInfo } from './SettingInfo.ts';
 
 export class PropertyInfo extends SettingInfo {
@@ -40,12 +40,12 @@ export class PropertyInfo extends SettingInfo {
     return typeof value === 'object' ? deepClone(value) : value;
   }
 
-  get(object: ManagedObject): any {
-    return (object as any)[this._sGetter]();
+  get(object: object): any {
+    return accessorsOf(object)[this._sGetter]();
   }
 
-  set(object: ManagedObject, value: unknown): any {
-    return (object as any)[this._sMutator](value);
+  set(object: object, value: unknown): any {
+    return accessorsOf(object)[this._sMutator](value);
   }
 
   generate(add: AddAccessor): void {

@@ -54,7 +54,7 @@ export class Message extends BaseObject {
   aFullTargets: string[];
   declare processor: MessageProcessor | undefined;
   technical: boolean;
-  technicalDetails: Record<string, any> | undefined;
+  technicalDetails: Record<string, unknown> | undefined;
   persistent: boolean;
   references: MessageReferences;
   validation: boolean;

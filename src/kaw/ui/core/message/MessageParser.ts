@@ -16,7 +16,7 @@ export abstract class MessageParser extends BaseObject {
     this._processor = null;
   }
 
-  abstract parse(...args: any[]): void;
+  abstract parse(...args: unknown[]): void;
 
   getProcessor(): MessageProcessor | null {
     return this._processor;

@@ -67,8 +67,8 @@ const PopupMessages = {
     const bus = EventBus.getInstance();
     const handlers = Object.entries(answers).map(([name, answer]) => ({
       eventId: eventIdOf(name as MessageName, popup._sPopupId),
-      handler: (_channelId: string, _eventId: string, data: any) =>
-        (answer as (popup: Popup, data: any) => void)(popup, data),
+      handler: (_channelId: string, _eventId: string, data: unknown) =>
+        (answer as (popup: Popup, data: unknown) => void)(popup, data),
     }));
     for (const { eventId, handler } of handlers) {
       bus.subscribe(CHANNEL, eventId, handler);

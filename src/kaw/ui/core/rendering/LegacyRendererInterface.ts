@@ -92,7 +92,7 @@ export abstract class LegacyRendererInterface extends RendererInterface {
     return this;
   }
 
-  writeIcon(uri: string, classes?: string | string[], attributes?: Record<string, any>): this {
+  writeIcon(uri: string, classes?: string | string[], attributes?: Record<string, unknown>): this {
     return this.icon(uri, classes, attributes);
   }
 }

@@ -111,7 +111,7 @@ export abstract class RendererInterface {
   icon(
     uri: string,
     classes?: string | string[] | null,
-    attributes?: Record<string, any> | null,
+    attributes?: Record<string, unknown> | null,
   ): this {
     writeIcon(this, uri, classes, attributes);
     return this;

@@ -4,6 +4,7 @@
  */
 
 import { BaseObject } from '../../base/BaseObject.ts';
+import accessorsOf from '../../base/metadata/accessorsOf.ts';
 import type { Control } from '../Control.ts';
 import ControlBehavior from '../ControlBehavior.ts';
 import type { Element as ControlElement } from '../Element.ts';
@@ -65,7 +66,7 @@ function deriveState(element: ControlElement): State {
 
   for (const { property, when, state: name } of propertyStates) {
     const info = metadata.getProperty(property);
-    if (info && (element as any)[info._sGetter]() === when) {
+    if (info && accessorsOf(element)[info._sGetter]() === when) {
       state[name] = 'true';
     }
   }
@@ -90,7 +91,7 @@ function deriveState(element: ControlElement): State {
 
 function getAssociatedIds(element: ControlElement, name: string): string[] | undefined {
   const info = element.getMetadata().getAssociation(name);
-  return info?.multiple ? (element as any)[info._sGetter]() : undefined;
+  return info?.multiple ? accessorsOf(element)[info._sGetter]() : undefined;
 }
 
 function applyValues(state: State, values: AccessibilityValues): void {

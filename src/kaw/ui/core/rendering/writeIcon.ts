@@ -13,7 +13,7 @@ function writeIcon(
   rm: RendererInterface,
   uri: string,
   classes: string | string[] | null = [],
-  given: Record<string, any> | null = {},
+  given: Record<string, unknown> | null = {},
 ): void {
   const pool = getIconPool();
   const info = pool.isIconURI(uri) ? pool.getIconInfo(uri) : null;
@@ -71,7 +71,7 @@ function writeImage(
   rm: RendererInterface,
   url: string,
   classes: string[],
-  given: Record<string, any>,
+  given: Record<string, unknown>,
 ): void {
   rm.voidStart('img');
   for (const name of classes) {
@@ -84,7 +84,7 @@ function writeImage(
   rm.voidEnd();
 }
 
-function complete(rm: RendererInterface, attributes: Record<string, any>): Record<string, any> {
+function complete(rm: RendererInterface, attributes: Record<string, unknown>): Record<string, any> {
   if (!attributes.id) {
     // An id that an earlier pass has made is kept, so that rendering again changes nothing.
     const old = rm._output.getOldAttribute?.('id') ?? '';
@@ -96,7 +96,7 @@ function complete(rm: RendererInterface, attributes: Record<string, any>): Recor
   return attributes;
 }
 
-function writeAttributes(rm: RendererInterface, attributes: Record<string, any>): void {
+function writeAttributes(rm: RendererInterface, attributes: Record<string, unknown>): void {
   for (const [name, value] of Object.entries(attributes)) {
     if (value !== null && value !== undefined) {
       rm.attr(name, value);

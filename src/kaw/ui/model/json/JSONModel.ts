@@ -26,7 +26,7 @@ export class JSONModel extends ClientModel {
   }
 
   /** Replaces the data, or merges the given data into it. */
-  setData(data: any, mergeData?: boolean): void {
+  setData(data: unknown, mergeData?: boolean): void {
     this.oData = mergeData ? merge(this.oData ?? {}, data) : data;
     this._bDataChanged = true;
     this.checkUpdate();

@@ -441,7 +441,7 @@ export class ODataMetadata extends EventProvider {
 
   _getCanonicalPathOfFunctionImport(
     functionImport: FunctionImport,
-    parameters: Record<string, any>,
+    parameters: Record<string, unknown>,
   ): string {
     return functionPaths.canonicalPath(this, functionImport, parameters);
   }

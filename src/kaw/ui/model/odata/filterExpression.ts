@@ -8,7 +8,7 @@ import edmLiterals from './edmLiterals.ts';
 /** What a filter needs to know of the service. */
 export interface PropertyLookup {
   _getPropertyMetadata(
-    entityType: any,
+    entityType: unknown,
     path: string,
   ): { type?: string; [member: string]: any } | undefined | null;
 }

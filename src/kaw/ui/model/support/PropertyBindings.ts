@@ -1,10 +1,12 @@
 /** The binding support of managed objects: properties. */
+
 import Log from '../../../base/Log.ts';
 import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import type { BindingSupport } from '../../base/bindingSupport.ts';
 import changeRound from '../../base/changeRound.ts';
 import createType, { type TypeSettings } from '../../base/createType.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
+import accessorsOf from '../../base/metadata/accessorsOf.ts';
 import { NameResolver } from '../../base/NameResolver.ts';
 import { SyncPromise } from '../../base/SyncPromise.ts';
 import BindingMode from '../BindingMode.ts';
@@ -106,7 +108,7 @@ const PropertyBindings: Pick<
       .then((value) => {
         // a value that took its time may come when the property is bound to something else
         if (info.binding === binding && this.mBindingInfos[name] === info) {
-          withCounter(info, 'skipModelUpdate', () => (this as any)[mutator](value));
+          withCounter(info, 'skipModelUpdate', () => accessorsOf(this)[mutator](value));
         }
       })
       .catch((error) => {
@@ -273,7 +275,7 @@ function leaveModelIfReadOnce(binding: PropertyBinding): void {
 function withReceiver(
   formatter: ((...values: any[]) => any) | undefined,
   receiver: object,
-): ((...values: any[]) => any) | undefined {
+): ((...values: unknown[]) => any) | undefined {
   return formatter && ((...values) => formatter.apply(receiver, values));
 }
 
@@ -332,7 +334,7 @@ function reportFormatError(
     property: name,
     type: binding.getType(),
     newValue: binding.getValue(),
-    oldValue: (object as any)[getter](),
+    oldValue: accessorsOf(object)[getter](),
     exception,
     message,
   };

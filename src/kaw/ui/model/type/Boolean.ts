@@ -14,7 +14,7 @@ export class BooleanType extends SimpleType {
     this.sName = 'Boolean';
   }
 
-  override formatValue(value: any, internalType: string): any {
+  override formatValue(value: unknown, internalType: string): any {
     if (value === null || value === undefined) {
       return null;
     }
@@ -29,7 +29,7 @@ export class BooleanType extends SimpleType {
     }
   }
 
-  override parseValue(value: any, internalType: string): boolean | null {
+  override parseValue(value: unknown, internalType: string): boolean | null {
     if (value === null || value === undefined || typeof value === 'boolean') {
       return value ?? null;
     }

@@ -59,7 +59,7 @@ export class DateType extends FormattedType {
     return this.oOutputFormat.getPlaceholderText();
   }
 
-  override formatValue(value: any, internalType: string): any {
+  override formatValue(value: unknown, internalType: string): any {
     if (value === null || value === undefined || value === '') {
       return null;
     }
@@ -91,7 +91,7 @@ export class DateType extends FormattedType {
     return this.oInputFormat ? this.oInputFormat.format(date) : date;
   }
 
-  override validateValue(value: any): void {
+  override validateValue(value: unknown): void {
     const date = value === null ? null : this._fromModel(value);
     const minimum = this._fromModel(this.oConstraints.minimum);
     const maximum = this._fromModel(this.oConstraints.maximum);
@@ -107,7 +107,7 @@ export class DateType extends FormattedType {
     this._raiseViolations(messages);
   }
 
-  _fromModel(value: any): Date | null {
+  _fromModel(value: unknown): Date | null {
     if (value === null || value === undefined) {
       return null;
     }

@@ -36,7 +36,7 @@ export abstract class NumericType extends FormattedType {
     this.oInputFormat = source && this._createFormat({ ...SOURCE_OPTIONS, ...source });
   }
 
-  override formatValue(value: any, internalType: string): any {
+  override formatValue(value: unknown, internalType: string): any {
     if (value === null || value === undefined || value === '') {
       return null;
     }
@@ -59,7 +59,7 @@ export abstract class NumericType extends FormattedType {
     }
   }
 
-  override parseValue(value: any, internalType: string): any {
+  override parseValue(value: unknown, internalType: string): any {
     if (value === null || value === undefined) {
       return null;
     }
@@ -71,7 +71,7 @@ export abstract class NumericType extends FormattedType {
     return this.oInputFormat && number !== null ? this.oInputFormat.format(number) : number;
   }
 
-  override validateValue(value: any): void {
+  override validateValue(value: unknown): void {
     const { minimum, maximum } = this.oConstraints;
     const number = value === null ? null : this._fromModel(value);
     const messages: Record<string, string> = {};
@@ -85,7 +85,7 @@ export abstract class NumericType extends FormattedType {
     this._raiseViolations(messages);
   }
 
-  _fromModel(value: any): any {
+  _fromModel(value: unknown): any {
     return this.oInputFormat ? this.oInputFormat.parse(value) : value;
   }
 }

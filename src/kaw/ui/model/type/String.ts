@@ -15,7 +15,7 @@ export class StringType extends SimpleType {
     this.sName = 'String';
   }
 
-  override formatValue(value: any, internalType: string): any {
+  override formatValue(value: unknown, internalType: string): any {
     if (value === null || value === undefined) {
       return null;
     }
@@ -40,7 +40,7 @@ export class StringType extends SimpleType {
     throw new FormatException(`"${text}" cannot be shown as ${internalType}`);
   }
 
-  override parseValue(value: any, internalType: string): string | null {
+  override parseValue(value: unknown, internalType: string): string | null {
     if (value === null || value === undefined) {
       return null;
     }

@@ -151,7 +151,7 @@ describe('the structure of a service', () => {
   it('finds the entities that a function is about', async () => {
     const metadata = await load();
     const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
-    const pathOf = (name: string, values: object) =>
+    const pathOf = (name: string, values: Record<string, unknown>) =>
       metadata._getCanonicalPathOfFunctionImport(
         metadata._getFunctionImportMetadataByName(name)[0],
         values,

@@ -451,15 +451,15 @@ export class ODataModel extends Model {
     return this.attachEvent('batchRequestFailed', handler, listener);
   }
 
-  fireBatchRequestSent(parameters: Record<string, any>): void {
+  fireBatchRequestSent(parameters: object): void {
     this.fireEvent('batchRequestSent', parameters);
   }
 
-  fireBatchRequestCompleted(parameters: Record<string, any>): void {
+  fireBatchRequestCompleted(parameters: object): void {
     this.fireEvent('batchRequestCompleted', parameters);
   }
 
-  fireBatchRequestFailed(parameters: Record<string, any>): void {
+  fireBatchRequestFailed(parameters: object): void {
     this.fireEvent('batchRequestFailed', parameters);
   }
 

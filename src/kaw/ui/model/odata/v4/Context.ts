@@ -336,7 +336,7 @@ export class Context extends BaseContext {
   }
 
   /** A copy of the data at hand, without what only caches and bindings may know. */
-  override getObject(path?: any): any {
+  override getObject(path?: unknown): any {
     return _Helper.publicClone(this.getValue(typeof path === 'string' ? path : undefined));
   }
 

@@ -88,7 +88,7 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       keepsCacheOnError?: boolean,
     ): SyncPromise<unknown>;
     abstract resumeInternal(checksUpdate?: boolean, parentHasChanges?: boolean): void;
-    abstract checkUpdateInternal(...args: any[]): SyncPromise<unknown>;
+    abstract checkUpdateInternal(...args: unknown[]): SyncPromise<unknown>;
     abstract visitSideEffects(
       groupId: string | undefined,
       paths: string[],
@@ -401,7 +401,7 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
     // reading again
 
     /** Has the binding read again; failures are reported. */
-    override refresh(groupId?: any): void {
+    override refresh(groupId?: unknown): void {
       this.requestRefresh(typeof groupId === 'string' ? groupId : undefined).catch(
         this.oModel.getReporter(),
       );

@@ -253,7 +253,7 @@ export class ODataModel extends Model implements ServiceModel {
     return this.keepAliveBindings.release(path);
   }
 
-  getKeyPredicate(metaPath: string, entity: Record<string, any>): string | undefined {
+  getKeyPredicate(metaPath: string, entity: Record<string, unknown>): string | undefined {
     const types: TypeMap = {};
     this.oRequestor.fetchType(types, metaPath).caught();
     return _Helper.getKeyPredicate(entity, metaPath, types);

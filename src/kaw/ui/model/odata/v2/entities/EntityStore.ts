@@ -162,7 +162,7 @@ export class EntityStore {
     return { created, deepPath, invalid };
   }
 
-  private lookUp(key: string): [value: any, change: any] {
+  private lookUp(key: string): [value: unknown, change: any] {
     const { oData, mChangedEntities } = this.model;
     return [own(oData, key), own(mChangedEntities, key)];
   }

@@ -165,7 +165,7 @@ function toTypedComparator(type?: string): Compare {
   if (!type || !edmValues.isConverted(type)) {
     return compare;
   }
-  const toValue = (value: any) => {
+  const toValue = (value: unknown) => {
     const read = edmValues.read(value, type);
     return read instanceof Date ? read.getTime() : read;
   };

@@ -9,7 +9,7 @@ const functionPaths = {
   canonicalPath(
     metadata: ODataMetadata,
     functionImport: FunctionImport,
-    parameters: Record<string, any>,
+    parameters: Record<string, unknown>,
   ): string {
     const [, listOf] = /^Collection\((.+)\)$/.exec(functionImport.returnType ?? '') ?? [];
     const type = findType(metadata, functionImport, listOf ?? functionImport.returnType);

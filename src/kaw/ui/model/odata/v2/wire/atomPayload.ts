@@ -27,7 +27,7 @@ const atomPayload = {
     }
   },
 
-  write(data: any, type: EntityType | undefined, { metadata }: PayloadContext): string {
+  write(data: unknown, type: EntityType | undefined, { metadata }: PayloadContext): string {
     return `<?xml version="1.0" encoding="utf-8"?>${writeEntry(data, type, metadata, NAMESPACES)}`;
   },
 };
@@ -158,7 +158,7 @@ function writeLink(name: string, value: any, owner: EntityType, metadata: ODataM
   }
   const list = Array.isArray(value) ? value : value?.results;
   const inner = list
-    ? `<feed>${list.map((entry: any) => writeEntry(entry, target, metadata)).join('')}</feed>`
+    ? `<feed>${list.map((entry: unknown) => writeEntry(entry, target, metadata)).join('')}</feed>`
     : writeEntry(value, target, metadata);
   const form = list ? 'feed' : 'entry';
   return `<link ${kind} type="application/atom+xml;type=${form}" href="${encodeXML(name)}"><m:inline>${inner}</m:inline></link>`;

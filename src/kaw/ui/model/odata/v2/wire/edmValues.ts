@@ -17,7 +17,7 @@ const edmValues = {
   },
 
   /** A value of JSON. What is no value of the type stays as it is. */
-  read(value: any, type: string): any {
+  read(value: unknown, type: string): any {
     if (typeof value !== 'string') {
       return value;
     }
@@ -25,7 +25,7 @@ const edmValues = {
   },
 
   /** A value for JSON. */
-  write(value: any, type?: string): any {
+  write(value: unknown, type?: string): any {
     if (value instanceof Date) {
       return `/Date(${value.getTime()}${type === 'Edm.DateTimeOffset' ? '+0000' : ''})/`;
     }
@@ -55,7 +55,7 @@ const edmValues = {
     return type && edmValues.isConverted(type) ? edmValues.read(text, type) : text;
   },
 
-  writeText(value: any, type?: string): string {
+  writeText(value: unknown, type?: string): string {
     if (value instanceof Date) {
       const text = value.toISOString();
       return type === 'Edm.DateTimeOffset' ? text : text.slice(0, -1);

@@ -32,7 +32,7 @@ const jsonPayload = {
     return data;
   },
 
-  write(data: any, type: EntityType | undefined, { metadata }: PayloadContext): string {
+  write(data: unknown, type: EntityType | undefined, { metadata }: PayloadContext): string {
     const copy = deepClone(data, MAX_DEPTH);
     if (metadata) {
       convertEntity(copy, type, metadata, edmValues.write);
@@ -45,7 +45,7 @@ const jsonPayload = {
 };
 export default jsonPayload;
 
-function withResults(data: any): any {
+function withResults(data: unknown): any {
   return Array.isArray(data) ? { results: data } : data;
 }
 

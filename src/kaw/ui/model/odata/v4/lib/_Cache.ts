@@ -189,7 +189,7 @@ export abstract class _Cache extends CachedResource {
 
   /** Prepares what the server sent, in place, and reports the messages in it. */
   visitResponse(
-    response: any,
+    response: unknown,
     types: TypeMap,
     metaPath?: string,
     rootPath?: string,

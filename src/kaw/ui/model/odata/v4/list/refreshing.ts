@@ -143,7 +143,7 @@ const refreshing = {
         binding.fireDataRequested();
       }
     };
-    const received = (parameters: Record<string, any>) => {
+    const received = (parameters: Record<string, unknown>) => {
       if (isRequested) {
         binding.fireDataReceived(parameters);
       }

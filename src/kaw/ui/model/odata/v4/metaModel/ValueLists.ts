@@ -66,7 +66,7 @@ export class ValueLists {
   async requestValueListInfo(
     path: string,
     autoExpandSelect = false,
-    context?: any,
+    context?: unknown,
   ): Promise<Mappings> {
     const { metaModel } = this;
     const metaPath = _Helper.getMetaPath(path);
@@ -117,7 +117,7 @@ export class ValueLists {
   fetchValueListMappings(
     model: ServiceModel,
     ownerName: string,
-    property: any,
+    property: unknown,
     overloads?: Overload[],
   ): SyncPromise<Mappings> {
     const other = model.getMetaModel();
@@ -216,7 +216,7 @@ export class ValueLists {
     terms: Terms,
     autoExpandSelect: boolean,
     ownerName: string,
-    property: any,
+    property: unknown,
     overloads: Overload[] | undefined,
   ): Promise<FoundMapping[]> {
     const urls = Object.keys(terms)

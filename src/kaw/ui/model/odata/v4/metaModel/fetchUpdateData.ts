@@ -73,7 +73,7 @@ class EntitySets {
   private readonly container: Record<string, any>;
   private readonly name: string;
 
-  constructor(container: Record<string, any>, name: string) {
+  constructor(container: Record<string, unknown>, name: string) {
     this.container = container;
     this.name = name;
   }
@@ -178,7 +178,7 @@ function readKeys(pieces: Piece[], readValue: ReadValue): SyncPromise<string | u
   const keys = pieces.map((piece) =>
     typeof piece === 'string'
       ? piece
-      : SyncPromise.resolve(readValue(piece.entityPath)).then((entity: any) => {
+      : SyncPromise.resolve(readValue(piece.entityPath)).then((entity: unknown) => {
           if (entity && _Helper.hasPrivateAnnotation(entity, 'transient')) {
             return undefined;
           }

@@ -3,7 +3,7 @@
 export type RetryAfterHandler = (error: Error) => PromiseLike<unknown> | null | undefined;
 
 interface Reports {
-  reportError(message: string, component: string, error: any): void;
+  reportError(message: string, component: string, error: unknown): void;
 }
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataModel';

@@ -115,7 +115,7 @@ export class SingleCache extends _Cache {
 
   /** The callback may read the key of the response. */
   private buildOriginalResourcePath(
-    response: any,
+    response: unknown,
     types: TypeMap,
     getOriginalResourcePath?: PathCallback,
   ): void {
@@ -244,7 +244,11 @@ export class SingleCache extends _Cache {
       });
   }
 
-  private takeResult(response: any, types: TypeMap, getOriginalResourcePath?: PathCallback): void {
+  private takeResult(
+    response: unknown,
+    types: TypeMap,
+    getOriginalResourcePath?: PathCallback,
+  ): void {
     const { $select } = this.mQueryOptions;
     this.buildOriginalResourcePath(response, types, getOriginalResourcePath);
 

@@ -22,7 +22,7 @@ const dataPath = {
   /** With `createsOnDemand` an entity that does not exist, so that its place is null, begins to. */
   drillDown(
     cache: _Cache,
-    data: any,
+    data: unknown,
     path: string,
     groupLock: _GroupLock,
     createsOnDemand = false,

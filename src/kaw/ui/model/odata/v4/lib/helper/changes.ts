@@ -9,7 +9,7 @@ import paths from './paths.ts';
 
 export interface ChangeListener {
   /** The second argument is given when a selected property turned out to have no data. */
-  onChange(value?: any, hasNoData?: boolean): void;
+  onChange(value?: unknown, hasNoData?: boolean): void;
   /** Called when it begins to listen, with what ends that. */
   onRegistered?(deregister: () => void): void;
 }
@@ -68,8 +68,8 @@ const changes = {
   informAll(
     listeners: ChangeListeners,
     path: string,
-    before: any,
-    after: any,
+    before: unknown,
+    after: unknown,
     keepsAbsent?: boolean,
   ): void {
     if (before === after) {

@@ -95,11 +95,11 @@ const values = {
   },
 
   /** Whether the entity, or one in the list, lacks the property. Null is a value. */
-  isMissingProperty(value: any, path: string): boolean {
+  isMissingProperty(value: unknown, path: string): boolean {
     if (path.includes('*')) {
       throw new Error(`Unsupported property path ${path}`);
     }
-    const isMissing = (part: any, [name, ...rest]: string[]): boolean => {
+    const isMissing = (part: unknown, [name, ...rest]: string[]): boolean => {
       if (Array.isArray(part)) {
         return part.some((element) => isMissing(element, [name, ...rest]));
       }
@@ -111,7 +111,7 @@ const values = {
   },
 
   /** What the options ask for and the value lacks. */
-  getMissingPropertyPaths(value: any, options: QueryOptions): string[] {
+  getMissingPropertyPaths(value: unknown, options: QueryOptions): string[] {
     return selections
       .convertExpandSelectToPaths(options)
       .filter((path) => !path.includes('*') && values.isMissingProperty(value, path));

@@ -10,7 +10,7 @@ import type { ServiceResponse } from './ServiceResponse.ts';
 export interface BatchReceiver {
   readonly sServiceUrl: string;
   readonly connection: Connection;
-  reportHeaderMessages(resourcePath: string, messages: string | null, payload?: any): void;
+  reportHeaderMessages(resourcePath: string, messages: string | null, payload?: unknown): void;
 }
 
 type Entries = (QueuedRequest | QueuedRequest[])[];
