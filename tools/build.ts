@@ -91,6 +91,8 @@ copyData();
 writeStyleSheets();
 copyDeclarations();
 write('licences.txt', licences());
+
+// first as if cards ran everything, then by what they have run
 writeCode(new Set(fileOf.values()));
 const ofCards = inDependencyOrder(definitions, await findModulesOfCards(dist));
 writeCode(splitFiles(fileOf, new Set(ofCards.map(({ name }) => name))));

@@ -1,7 +1,7 @@
 /**
  * What goes into which built file. A library, a model, an engine or a family of controls that cards do
  * not need at their start gets a file of its own, which the loader fetches when somebody first asks for
- * a module that lies there. All other modules are in `runtime.js`.
+ * a module that lies there. All other modules that cards run are in `runtime.js`.
  *
  * The longest path that a module lies below says where it goes. Outside packages follow those who
  * import them.

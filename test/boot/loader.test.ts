@@ -176,6 +176,7 @@ describe('a bundle', () => {
     })`,
     'lib/inner/all.js': `kaw.ui.require.preload({ 'lib/inner/Two.js': [[], () => 'two'] })`,
     'lib/Single.js': `kaw.ui.define([], () => 'single')`,
+    'more/all.js': `kaw.ui.require.preload({ 'other/Four.js': [[], () => 'four'] })`,
   };
 
   beforeEach(() => {
@@ -192,6 +193,16 @@ describe('a bundle', () => {
     expect(requested).toEqual(
       ['lib/all', 'lib/inner/all', 'lib/Single'].map((name) => `resources/${name}.js`),
     );
+  });
+
+  it('may bring single modules, which are known before', async () => {
+    kaw.ui.loader.config({ bundledModules: { 'more/all': ['other/Four'] } });
+    const requested = answerScripts((url) => contents[url.replace('resources/', '')]);
+    const isKnown = (name: string) => kaw.ui.loader._.getModuleState(`${name}.js`) !== 0;
+
+    expect(['other/Four', 'other/Five'].map(isKnown)).toEqual([true, false]);
+    expect(await requireList(['other/Four'])).toEqual(['four']);
+    expect(requested).toEqual(['resources/more/all.js']);
   });
 
   it('comes at once for who asks so, also while it is under way', async () => {
