@@ -10,6 +10,9 @@ import isPlainObject from '../../base/util/isPlainObject.ts';
 import ObjectPath from '../../base/util/ObjectPath.ts';
 import resolveReference from '../../base/util/resolveReference.ts';
 
+/** Given by applications, for the values of one type. */
+type Normalizer = (value: any) => unknown;
+
 export type EnumValues = Readonly<Record<string, any>>;
 
 export interface DataTypeSettings {
@@ -22,7 +25,7 @@ export interface DataTypeSettings {
 /** Where names of functions are looked up. */
 export interface ParseOptions {
   context?: object;
-  locals?: Record<string, any>;
+  locals?: Record<string, unknown>;
 }
 
 export class DataType {
@@ -30,10 +33,10 @@ export class DataType {
   declare _base: DataType | undefined;
   declare _componentType: DataType | undefined;
   declare _enumValues: EnumValues | undefined;
-  declare _defaultValue: any;
+  declare _defaultValue: unknown;
   declare _isValid: ((value: unknown) => boolean) | undefined;
   declare _parse: DataTypeSettings['parseValue'];
-  declare _normalizer: ((value: unknown) => any) | undefined;
+  declare _normalizer: Normalizer | undefined;
 
   /** Types come from `getType` and `createType` only. */
   constructor() {
@@ -127,7 +130,7 @@ export class DataType {
     return this._componentType;
   }
 
-  getDefaultValue(): any {
+  getDefaultValue(): unknown {
     return this._defaultValue;
   }
 
@@ -151,12 +154,12 @@ export class DataType {
     return this._parse ? this._parse(text, options) : text;
   }
 
-  normalize(value: any): any {
+  normalize(value: unknown): unknown {
     return this._normalizer ? this._normalizer(value) : value;
   }
 
   /** The function sees every valid value that is set to a property of this type. */
-  setNormalizer(normalizer: ((value: any) => any) | undefined): void {
+  setNormalizer(normalizer: Normalizer | undefined): void {
     this._normalizer = normalizer;
   }
 }

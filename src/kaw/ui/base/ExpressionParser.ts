@@ -13,7 +13,7 @@ import type { BindingFormatter, PropertyBindingInfo } from './bindingRecords.ts'
 import { NameResolver, type NameScope } from './NameResolver.ts';
 
 /** Computes a part of the expression from the model values. */
-type Evaluate = (values: unknown[]) => any;
+type Evaluate = (values: unknown[]) => unknown;
 
 /** Reads the binding whose brace opens at the position, and tells where it ends. */
 export type ReadBinding = (position: number) => { info: PropertyBindingInfo; end: number };
@@ -40,7 +40,7 @@ const OPERATORS: [pattern: RegExp, precedence: number][] = [
   [/[*/%]/y, 7],
 ];
 
-const OPERATIONS: Record<string, (left: any, right: any) => any> = {
+const OPERATIONS: Record<string, (left: any, right: any) => unknown> = {
   '===': (left, right) => left === right,
   '!==': (left, right) => left !== right,
   // biome-ignore lint/suspicious/noDoubleEquals: the expression says so

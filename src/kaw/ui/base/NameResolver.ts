@@ -15,7 +15,7 @@ export interface NameScope {
   /** Names that begin with a dot are members of this object; others may be. */
   context?: any;
   /** Further names, which go before the members of the context. */
-  locals?: Record<string, any>;
+  locals?: Record<string, unknown>;
   /** Functions of the context run on the bound object instead of the context. */
   staticContext?: boolean;
   /** The members of the context go before the other names. */
@@ -45,7 +45,7 @@ export class NameResolver {
   }
 
   /** The member of an object. What all functions inherit is nobody's member. */
-  static readMember(owner: any, name: unknown): any {
+  static readMember(owner: any, name: unknown): unknown {
     // an object may give another text each time it is asked for its name
     const key = String(name);
     if (NameResolver.isRefused(key)) {
@@ -89,7 +89,7 @@ export class NameResolver {
    * The function of that name, bound to the object that holds it. The form "name.bind(other)" binds
    * it to the other object.
    */
-  resolveFunction(name: string): ((...args: unknown[]) => any) | undefined {
+  resolveFunction(name: string): ((...args: unknown[]) => unknown) | undefined {
     const [, functionName, receiverName] = /^([\w$.]+)\.bind\(([\w$.]+)\)$/.exec(name) ?? [];
     const { value, holder } = this.resolve(functionName ?? name) ?? {};
     if (typeof value !== 'function' || WRITERS.has(value) || isDateSetter(value, holder)) {

@@ -257,7 +257,7 @@ export class Component extends ManagedObject {
     return this.getMetadata().getManifestObject();
   }
 
-  getManifestEntry(key: string): any {
+  getManifestEntry(key: string): unknown {
     return this._getManifestEntry(key);
   }
 

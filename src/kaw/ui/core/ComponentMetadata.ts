@@ -98,7 +98,7 @@ export class ComponentMetadata extends ManagedMetadata {
     return this.getManifestObject().getJson();
   }
 
-  getManifestEntry(key: string, merged?: boolean): any {
+  getManifestEntry(key: string, merged?: boolean): unknown {
     return this._getManifestEntry(key, merged);
   }
 
@@ -107,7 +107,7 @@ export class ComponentMetadata extends ManagedMetadata {
   }
 
   /** Records are merged over those of the base classes; anything else replaces them. */
-  _getEntryOf(manifest: Manifest, key: string, merged?: boolean): any {
+  _getEntryOf(manifest: Manifest, key: string, merged?: boolean): unknown {
     const own = manifest.getEntry(key);
     const parent = merged && this._getParentComponent();
     if (!parent || (own !== undefined && !isPlainObject(own))) {

@@ -43,7 +43,7 @@ export interface DelegateRecord {
 export interface FocusInfo {
   id?: string;
   preventScroll?: boolean;
-  [detail: string]: any;
+  [detail: string]: unknown;
 }
 
 export interface FocusFailEvent extends ControlEvent {
@@ -362,11 +362,11 @@ export class Element extends ManagedObject {
     return this.insertAggregation('dependents', dependent, index, true);
   }
 
-  removeDependent(dependent: Element | string | number): any {
+  removeDependent(dependent: Element | string | number): unknown {
     return this.removeAggregation('dependents', dependent, true);
   }
 
-  removeAllDependents(): any[] {
+  removeAllDependents(): unknown[] {
     return this.removeAllAggregation('dependents', true);
   }
 

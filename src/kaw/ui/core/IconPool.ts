@@ -9,7 +9,7 @@ import glyphs from './icons/glyphs.ts';
 import { IconInfo } from './icons/IconInfo.ts';
 import mimeTypes from './icons/mimeTypes.ts';
 
-type ControlSettings = Record<string, any>;
+type ControlSettings = Record<string, unknown>;
 type ImageClass<Image> = new (settings: ControlSettings) => Image;
 
 const SCHEME = 'kaw-icon://';

@@ -230,7 +230,7 @@ export class Lib extends LibraryRecord {
 type Libraries = string | LibraryDescription | (string | LibraryDescription)[];
 
 /** The object under the dotted name of a library, from the global object. */
-function namespaceOf(name: string): Record<string, any> {
+function namespaceOf(name: string): Record<string, unknown> {
   if (!ObjectPath.get(name)) {
     ObjectPath.set(name, {});
   }

@@ -72,7 +72,7 @@ export class ClientListBinding extends ListBinding {
     return this._keys.length;
   }
 
-  override getDistinctValues(path: string): any[] {
+  override getDistinctValues(path: string): unknown[] {
     const values = Object.keys(this._entries).map((key) => this._getValue(key, path));
     return [...new Set(values)].filter((value) => value !== null && value !== undefined);
   }
@@ -171,7 +171,7 @@ export class ClientListBinding extends ListBinding {
     return this.oModel.getContext(this._getEntryPath(key));
   }
 
-  _getValue(key: string, path: string): any {
+  _getValue(key: string, path: string): unknown {
     return this.oModel.getProperty(`${this._getEntryPath(key)}/${path}`);
   }
 

@@ -124,7 +124,7 @@ export abstract class ClientModel extends Model {
 }
 export default ClientModel;
 
-function readPath(data: unknown, path: string): any {
+function readPath(data: unknown, path: string): unknown {
   let value = data;
   let start = 1;
 

@@ -13,7 +13,7 @@ export class ClientPropertyBinding extends PropertyBinding {
 
   declare oModel: Model;
   /** The value that was reported last. */
-  declare oValue: any;
+  declare oValue: unknown;
   /** What it looked like then, when it is more than a plain value. */
   declare _snapshot: DataSnapshot | undefined;
 
@@ -65,7 +65,7 @@ export class ClientPropertyBinding extends PropertyBinding {
     this._keepValue(this._readValue());
   }
 
-  _readValue(): any {
+  _readValue(): unknown {
     return this.oModel.getProperty(this.sPath, this.oContext);
   }
 

@@ -218,7 +218,7 @@ export class ClientTreeBinding extends TreeBinding {
 
   // entries
 
-  _readData(): any {
+  _readData(): unknown {
     return this.oModel._getObject(this.sPath, this.oContext);
   }
 

@@ -149,15 +149,15 @@ export class CompositeBinding extends PropertyBinding {
     return this.aBindings.map((part) => part.getValue());
   }
 
-  override getOriginalValue(): any[] {
+  override getOriginalValue(): unknown[] {
     return this.aBindings.map((part) => part.getOriginalValue());
   }
 
-  override getRawValue(): any[] {
+  override getRawValue(): unknown[] {
     return this.aBindings.map((part) => part.getRawValue());
   }
 
-  override getInternalValue(): any[] {
+  override getInternalValue(): unknown[] {
     return this.aBindings.map((part) => part.getInternalValue());
   }
 
@@ -182,7 +182,7 @@ export class CompositeBinding extends PropertyBinding {
       : parsedValues;
   }
 
-  override getExternalValue(): any {
+  override getExternalValue(): unknown {
     if (this.sInternalType === 'raw' || this.sInternalType === 'internal') {
       return super.getExternalValue();
     }
@@ -250,7 +250,7 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** The values for the parts. The input is kept as invalid value when the type refuses it. */
-  _parse(value: unknown): SyncPromise<any[]> {
+  _parse(value: unknown): SyncPromise<unknown[]> {
     const { oType: type, sInternalType: internalType } = this;
     if (!type) {
       return SyncPromise.resolve(this._split(value)) as SyncPromise<any[]>;
@@ -269,7 +269,7 @@ export class CompositeBinding extends PropertyBinding {
       });
   }
 
-  _split(value: unknown): any[] {
+  _split(value: unknown): unknown[] {
     if (Array.isArray(value) && this._isListWanted()) {
       return value;
     }

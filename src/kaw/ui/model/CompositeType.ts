@@ -26,7 +26,7 @@ export abstract class CompositeType extends SimpleType {
     internalType: string,
     currentValues?: unknown[],
   ): any;
-  abstract override validateValue(values: unknown[]): any;
+  abstract override validateValue(values: unknown[]): unknown;
 
   getUseRawValues(): boolean {
     return this.bUseRawValues;

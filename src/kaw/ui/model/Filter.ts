@@ -42,8 +42,8 @@ export class Filter extends BaseObject {
 
   declare sPath: string | undefined;
   declare sOperator: FilterOperator | undefined;
-  declare oValue1: any;
-  declare oValue2: any;
+  declare oValue1: unknown;
+  declare oValue2: unknown;
   declare sVariable: string | undefined;
   declare oCondition: Filter | undefined;
   declare aFilters: Filter[] | undefined;
@@ -163,11 +163,11 @@ export class Filter extends BaseObject {
     return this.sOperator;
   }
 
-  getValue1(): any {
+  getValue1(): unknown {
     return this.oValue1;
   }
 
-  getValue2(): any {
+  getValue2(): unknown {
     return this.oValue2;
   }
 

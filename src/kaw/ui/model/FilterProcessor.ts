@@ -12,7 +12,7 @@ interface FilteredBinding {
   oCombinedFilter: Filter | null | undefined;
 }
 
-type GetValue<T> = (entry: T, path: string) => any;
+type GetValue<T> = (entry: T, path: string) => unknown;
 type Test = (value: any) => boolean;
 
 /** Texts in the form in which they are compared, kept for the next evaluation. */
@@ -149,7 +149,7 @@ const OPPOSITES: Partial<Record<FilterOperator, FilterOperator>> = {
   NotEndsWith: FilterOperator.EndsWith,
 };
 
-function normalizeValue(value: unknown, caseSensitive: boolean, cache: NormalizeCache): any {
+function normalizeValue(value: unknown, caseSensitive: boolean, cache: NormalizeCache): unknown {
   if (value instanceof Date) {
     return value.getTime();
   }

@@ -96,7 +96,7 @@ export abstract class ListBinding extends Binding {
   }
 
   /** The different values at the path, where the binding knows them all. */
-  getDistinctValues(_path: string): any[] | null {
+  getDistinctValues(_path: string): unknown[] | null {
     return null;
   }
 

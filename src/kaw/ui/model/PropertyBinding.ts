@@ -45,7 +45,7 @@ export abstract class PropertyBinding extends Binding {
   abstract setValue(value: unknown, context?: Context | null): void;
 
   /** The value without any conversion by the model. */
-  getOriginalValue(): any {
+  getOriginalValue(): unknown {
     return this.getValue();
   }
 
@@ -93,7 +93,7 @@ export abstract class PropertyBinding extends Binding {
   }
 
   /** The value for the control, or a promise for it where the type takes its time. */
-  getExternalValue(): any {
+  getExternalValue(): unknown {
     switch (this.sInternalType) {
       case 'raw':
         return this.getRawValue();
@@ -104,7 +104,7 @@ export abstract class PropertyBinding extends Binding {
     }
   }
 
-  _toExternalValue(value: unknown): any {
+  _toExternalValue(value: unknown): unknown {
     const format = (formatted: unknown) =>
       this.fnFormatter ? this.fnFormatter(formatted) : formatted;
     const typed = this.oType ? this.oType.formatValue(value, this.sInternalType!) : value;
@@ -114,12 +114,12 @@ export abstract class PropertyBinding extends Binding {
       : format(typed);
   }
 
-  getRawValue(): any {
+  getRawValue(): unknown {
     return this.getValue();
   }
 
   /** The value in the internal format of the type: the date behind a text, for instance. */
-  getInternalValue(): any {
+  getInternalValue(): unknown {
     const value = this.getValue();
     return this.oType ? this.oType.getModelFormat().parse(value) : value;
   }

@@ -44,7 +44,7 @@ export abstract class SimpleType extends Type {
   /** The model value of an input, or a promise for it; raises a ParseValueException. */
   abstract parseValue(value: unknown, internalType: string): any;
   /** Raises a ValidateValueException when the model value is not allowed. */
-  abstract validateValue(value: unknown): any;
+  abstract validateValue(value: unknown): unknown;
 
   getFormatOptions(): TypeOptions {
     return { ...this.oFormatOptions };

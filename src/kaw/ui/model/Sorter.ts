@@ -7,7 +7,7 @@ import compareValues from './compareValues.ts';
 export interface Group {
   /** Entries with the same key belong to one group. */
   key: any;
-  [member: string]: any;
+  [member: string]: unknown;
 }
 
 /** Answers the group of an entry: its key, or a record with the key. */

@@ -8,7 +8,7 @@ export class StaticBinding extends PropertyBinding {
     declareClass(this, 'kaw.ui.model.StaticBinding');
   }
 
-  declare vValue: any;
+  declare vValue: unknown;
 
   constructor(value: unknown) {
     super();

@@ -12,7 +12,7 @@ import type { PropertyInfo } from '../metadata/PropertyInfo.ts';
 export abstract class ObjectWithProperties extends EventProvider {
   declare sId: string;
   /** Values set so far; a property that is not here has its default value. */
-  declare mProperties: Record<string, any>;
+  declare mProperties: Record<string, unknown>;
   /** The records of bound properties and aggregations. */
   declare mBindingInfos: Record<string, BindingRecord>;
   /** Told of every change while somebody watches. */

@@ -91,7 +91,7 @@ function addChildren(
   settings: Settings,
   original: ManagedObject,
   isCopied: (name: string) => boolean,
-  copyChild: (child: unknown) => any,
+  copyChild: (child: unknown) => unknown,
 ): void {
   const aggregations = original._classMetadata.getAllAggregations();
   for (const name in aggregations) {

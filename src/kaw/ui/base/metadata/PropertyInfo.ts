@@ -34,7 +34,7 @@ export class PropertyInfo extends SettingInfo {
   }
 
   /** Lists and records are new each time: who changes one must not change the default. */
-  getDefaultValue(): any {
+  getDefaultValue(): unknown {
     const value =
       this.defaultValue === undefined ? this.getType()?.getDefaultValue() : this.defaultValue;
     return typeof value === 'object' ? deepClone(value) : value;

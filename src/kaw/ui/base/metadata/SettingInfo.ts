@@ -3,7 +3,10 @@ import capitalize from '../../../base/strings/capitalize.ts';
 import type { ObjectClass, SettingDeclaration } from '../classInfo.ts';
 
 /** Takes one accessor; an accessor that the class has already stays in place. */
-export type AddAccessor = (name: string, accessor: (this: any, ...args: any[]) => unknown) => void;
+export type AddAccessor = (
+  name: string,
+  accessor: (this: any, ...args: unknown[]) => unknown,
+) => void;
 
 export abstract class SettingInfo {
   declare name: string;

@@ -37,7 +37,7 @@ export interface PatternSymbol<Part = FieldPart> {
 export type FieldSymbols<Letter extends FieldLetter> = Readonly<Record<Letter, PatternSymbol>>;
 
 /** The symbols by their letters; literal text has the empty one. */
-const oSymbols: Readonly<Record<FieldLetter | '', PatternSymbol<any>>> = {
+const oSymbols: Readonly<Record<FieldLetter | '', PatternSymbol<unknown>>> = {
   '': DateTextSymbol,
   ...DateYearSymbols,
   ...DateDaySymbols,

@@ -9,7 +9,7 @@ import { DataType } from '../../base/DataType.ts';
 
 const GUARDED = Symbol('guarded');
 
-type Namespace = Record<PropertyKey, any>;
+type Namespace = Record<PropertyKey, unknown>;
 
 function namespaceGuard(namespace: Namespace, name: string): Namespace {
   const prefix = `${name}.`;

@@ -13,7 +13,7 @@ export interface PropertyLookup {
   ): { type?: string; [member: string]: any } | undefined | null;
 }
 type Absent = null | undefined;
-type TypeRecord = { name?: string; [member: string]: any };
+type TypeRecord = { name?: string; [member: string]: unknown };
 
 /** One literal, or one word. Other text without a type could go on with an expression of its own. */
 const ONE_OPERAND = /^(?:[a-z]*'(?:[^']|'')*'|[^\s'(),]*)$/i;

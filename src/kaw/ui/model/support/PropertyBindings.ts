@@ -275,7 +275,7 @@ function leaveModelIfReadOnce(binding: PropertyBinding): void {
 function withReceiver(
   formatter: ((...values: any[]) => any) | undefined,
   receiver: object,
-): ((...values: unknown[]) => any) | undefined {
+): ((...values: unknown[]) => unknown) | undefined {
   return formatter && ((...values) => formatter.apply(receiver, values));
 }
 

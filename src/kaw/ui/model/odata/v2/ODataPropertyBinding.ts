@@ -33,7 +33,7 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
   }
 
   /** The value on the server. */
-  override getOriginalValue(): any {
+  override getOriginalValue(): unknown {
     return this.oModel.getOriginalProperty(this.sPath, this.oContext);
   }
 

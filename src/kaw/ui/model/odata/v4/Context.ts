@@ -28,7 +28,7 @@ import type { ODataParentBinding } from './ODataParentBinding.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.Context';
 
-const readCanonicalPath = _Helper.createGetMethod('fetchCanonicalPath', true);
+const readCanonicalPath = _Helper.createGetMethod<string>('fetchCanonicalPath', true);
 
 let lastGeneration = 0;
 

@@ -530,11 +530,11 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       return this.oModel;
     }
 
-    override fireDataRequested(isSilent?: any): void {
+    override fireDataRequested(isSilent?: unknown): void {
       this.fireEvent('dataRequested', undefined, false, !isSilent);
     }
 
-    override fireDataReceived(parameters?: Record<string, any>, isSilent?: boolean): void {
+    override fireDataReceived(parameters?: Record<string, unknown>, isSilent?: boolean): void {
       this.fireEvent('dataReceived', parameters, false, !isSilent);
     }
 

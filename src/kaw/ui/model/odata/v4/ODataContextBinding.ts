@@ -582,7 +582,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     path: string,
     listener?: ChangeListener | null,
     isCached?: boolean,
-  ): SyncPromise<any> {
+  ): SyncPromise<unknown> {
     const groupLock = isCached
       ? _GroupLock.$cached
       : (this.takeReadGroupLock() ?? this.lockGroup());

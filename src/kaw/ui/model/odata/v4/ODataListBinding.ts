@@ -1017,7 +1017,7 @@ export class ODataListBinding
 }
 export default ODataListBinding;
 
-const readDownloadUrl = _Helper.createGetMethod('fetchDownloadUrl', true);
+const readDownloadUrl = _Helper.createGetMethod<string | null>('fetchDownloadUrl', true);
 
 function contextsAbove(context: ParentContext): Context[] {
   const contexts: Context[] = [];

@@ -119,7 +119,7 @@ export class ODataMetaModel extends ClientModel {
     this.documents.oAnnotationSource = metaModel.documents;
   }
 
-  _getAnnotationsForSchema(namespace: string): Record<string, Record<string, any>> {
+  _getAnnotationsForSchema(namespace: string): Record<string, Record<string, unknown>> {
     return this.documents._getAnnotationsForSchema(namespace);
   }
 
@@ -268,7 +268,7 @@ export class ODataMetaModel extends ClientModel {
     rawValue: unknown,
     annotationPath: string,
     context: DataContext,
-  ): Promise<any> {
+  ): Promise<unknown> {
     const dataPath = _Helper.getMetaPath(context.getPath());
     const [name, ...rest] = _Helper.getRelativePath(annotationPath, dataPath)?.split('/') ?? [];
     const partner = rest.length > 0 && this.getObject(`${dataPath}/${name}`)?.$Partner;

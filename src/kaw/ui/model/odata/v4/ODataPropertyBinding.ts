@@ -120,7 +120,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   }
 
   /** The value, once it has been read. */
-  requestValue(): Promise<any> {
+  requestValue(): Promise<unknown> {
     return Promise.resolve(this.checkUpdateInternal()).then(() => this.vValue);
   }
 
@@ -314,7 +314,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   }
 
   /** The number of rows may be known although some of them could not be read. */
-  private getValueAtHand(): any {
+  private getValueAtHand(): unknown {
     return !this.oCache && this.oContext instanceof Context
       ? this.oContext.getValue(this.sReducedPath ?? this.sPath)
       : undefined;
@@ -324,7 +324,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     cache: _Cache,
     listener: ChangeListener,
     groupId?: string,
-  ): SyncPromise<any> {
+  ): SyncPromise<unknown> {
     const { messages } = this.oModel;
     const path = this.getResolvedPath();
     const groupLock = this.lockGroup(groupId);
@@ -353,7 +353,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     );
   }
 
-  private readMetadata(): SyncPromise<any> {
+  private readMetadata(): SyncPromise<unknown> {
     const [dataPath, metaPath = ''] = this.getResolvedPath()?.split('##') ?? [];
     const metaModel = this.oModel.getMetaModel();
     return dataPath === undefined

@@ -236,7 +236,7 @@ it.each(seeds)('is shown by a list as the service has it: %i', async (seed) => {
 
   binding.filter(new Filter('ID', 'GT', random(9))).sort(new Sorter('ID', true));
   await network.finish();
-  const limit = binding.aFilters[0].oValue1;
+  const limit = binding.aFilters[0].oValue1 as number;
   const names = store.products.filter(({ ID }) => ID > limit).map(({ Name }) => Name);
   for (let page = 0; page < names.length / 4; page++) {
     grow();

@@ -175,7 +175,7 @@ it.each([...seeds, ...UNLUCKY])(
       }
       network.trouble = 0;
     }
-    const limit = products.binding().aFilters[0]?.oValue1 ?? 0;
+    const limit = (products.binding().aFilters[0]?.oValue1 as number) ?? 0;
     const names = store.products.filter(({ ID }) => ID > limit).map(({ Name }) => Name);
     expect(textsOf(products.list).sort()).toEqual(names.sort());
     const shown = form.getBindingContext()?.getPath();

@@ -132,7 +132,7 @@ export class FunctionCalls {
   }
 
   /** The values as they stand in a URL, or nothing for a function that the service doesn't have. */
-  toUrlValues(name: string, method: string, given: Entity): Record<string, any> | undefined {
+  toUrlValues(name: string, method: string, given: Entity): Record<string, unknown> | undefined {
     const { model } = this;
     const { __metadata, $result, ...values } = given;
     const functionImport = model.oMetadata._getFunctionImportMetadata(name, method);

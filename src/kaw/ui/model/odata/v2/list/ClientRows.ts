@@ -10,7 +10,7 @@ import type { KeyList } from '../entities/EntityStore.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import edmValues from '../wire/edmValues.ts';
 
-type Compare = (a: any, b: any) => number;
+type Compare = (a: unknown, b: unknown) => number;
 
 export class ClientRows {
   private readonly binding: ODataListBinding;

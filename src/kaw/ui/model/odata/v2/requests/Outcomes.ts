@@ -108,7 +108,7 @@ export class Outcomes {
     request: RequestRecord,
     outcome?: WireResponse | ErrorInfo,
     parts?: RequestRecord[],
-  ): Record<string, any> {
+  ): Record<string, unknown> {
     const { requestID, requestUri, method, headers, async } = request;
     const isFailed = !!outcome && 'message' in outcome;
     return {

@@ -37,7 +37,7 @@ const NAMESPACES = ` xmlns="http://www.w3.org/2005/Atom" xmlns:d="${DATA}" xmlns
 
 // reading
 
-function readFeed(feed: Element, base: string): any {
+function readFeed(feed: Element, base: string): unknown {
   const root = resolve(feed.getAttribute('xml:base') ?? '', base);
   const count = find(feed, 'count')?.textContent;
   const next = findAll(feed, 'link').find((link) => link.getAttribute('rel') === 'next');
@@ -49,7 +49,7 @@ function readFeed(feed: Element, base: string): any {
   };
 }
 
-function readEntry(entry: Element, outerBase: string): any {
+function readEntry(entry: Element, outerBase: string): unknown {
   const base = resolve(entry.getAttribute('xml:base') ?? '', outerBase);
   const links = findAll(entry, 'link');
   const edit = links.find((link) => link.getAttribute('rel') === 'edit')?.getAttribute('href');

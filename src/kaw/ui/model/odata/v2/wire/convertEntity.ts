@@ -7,7 +7,7 @@ import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType, StructuredType } from '../metadata/types.ts';
 import edmValues from './edmValues.ts';
 
-export type ConvertValue = (value: any, type: string) => any;
+export type ConvertValue = (value: unknown, type: string) => unknown;
 
 /** How a member is to be treated: by its type, or as an entity or list of them. */
 type Plan = [name: string, type: string | StructuredType][];
@@ -20,7 +20,7 @@ function convertEntity(
   type: StructuredType | null | undefined,
   metadata: ODataMetadata,
   convert: ConvertValue,
-): any {
+): unknown {
   if (record === null || typeof record !== 'object') {
     return record;
   }

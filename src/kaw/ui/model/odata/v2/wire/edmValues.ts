@@ -45,7 +45,7 @@ const edmValues = {
   },
 
   /** The text of an XML element. */
-  readText(text: string, type: string | null): any {
+  readText(text: string, type: string | null): unknown {
     if (NUMBERS.test(type ?? '')) {
       return Number(text.replace('INF', 'Infinity'));
     }

@@ -9,7 +9,12 @@ interface Checked {
 }
 
 /** Throws for the parameter, with the beginning of the usual message. */
-type Check = (value: any, message: string, binding: Checked, parameters: BindingParameters) => void;
+type Check = (
+  value: unknown,
+  message: string,
+  binding: Checked,
+  parameters: BindingParameters,
+) => void;
 
 const CHECKS: Record<string, Check> = {
   $$aggregation() {},

@@ -7,7 +7,7 @@ export class MetaPropertyBinding extends ClientPropertyBinding {
     declareClass(this, 'kaw.ui.model.odata.v4.metaModel.MetaPropertyBinding');
   }
 
-  override _readValue(): any {
+  override _readValue(): unknown {
     return this.oModel.getObject(this.sPath, this.oContext, this.mParameters);
   }
 }

@@ -2,7 +2,7 @@
 import decimalText from '../../../../core/format/number/decimalText.ts';
 import type { Overload } from './operations.ts';
 
-type Compute = (operands: any[]) => unknown;
+type Compute = (operands: unknown[]) => unknown;
 
 const CONSTANTS = [
   '$Binary',

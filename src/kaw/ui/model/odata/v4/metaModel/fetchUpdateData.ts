@@ -13,7 +13,7 @@ export interface UpdateData {
 }
 
 /** Reads cached data at an absolute path. */
-export type ReadValue = (path: string) => PromiseLike<any>;
+export type ReadValue = (path: string) => PromiseLike<unknown>;
 
 /** A piece of the edit URL: a text, or the key of the entity at a path. */
 type Piece = string | { entityPath: string };

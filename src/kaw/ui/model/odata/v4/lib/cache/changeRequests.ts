@@ -127,7 +127,7 @@ function createPendingRequests(): PendingRequests {
 }
 
 /** Lists the request until it has ended, and answers how it ends. */
-function whileListed(cache: _Cache, change: Change, request: ChangeRequest): SyncPromise<any> {
+function whileListed(cache: _Cache, change: Change, request: ChangeRequest): SyncPromise<unknown> {
   const { path, isKeepAlive } = change;
   if (isKeepAlive) {
     request.$isKeepAlive = isKeepAlive;

@@ -98,7 +98,7 @@ function isEntity(value: any, index: number): boolean {
   );
 }
 
-function memberOf(value: any, segment: string): any {
+function memberOf(value: any, segment: string): unknown {
   if (segment.startsWith('(')) {
     return (value as EntityList).$byPredicate?.[segment];
   }

@@ -135,7 +135,10 @@ const creations = {
    * Makes a method that answers at once what the named one fetches. What is not at hand is absent, or
    * an error if `throws` is set.
    */
-  createGetMethod(name: string, throws?: boolean): (this: any, ...args: unknown[]) => any {
+  createGetMethod<Result>(
+    name: string,
+    throws?: boolean,
+  ): (this: any, ...args: unknown[]) => Result {
     return function (...args) {
       const promise: SyncPromise<unknown> = this[name](...args);
       if (promise.isFulfilled()) {
@@ -145,7 +148,7 @@ const creations = {
       if (throws) {
         throw promise.isRejected() ? promise.getResult() : new Error('Result pending');
       }
-      return undefined;
+      return undefined as Result;
     };
   },
 };

@@ -19,7 +19,7 @@ export interface QueuedRequest {
   /** Whether another change of the same entity comes with it, so that the ETag in its answer is out of date. */
   $isFollowed?: boolean;
   /** Told of an equal request that this one also stands for, with what that one's callback answers. */
-  $mergeRequests?: (merged?: any) => any;
+  $mergeRequests?: (merged?: any) => unknown;
   $metaPath?: string;
   $owner?: unknown;
   /** `$expand` and `$select`, which requests of one owner share. */
@@ -29,8 +29,8 @@ export interface QueuedRequest {
   /** What messages refer to. */
   $resourcePath: string;
   /** Called just before the request is sent. */
-  $submit?: ((headers?: Record<string, any>) => void) | null;
-  $promise?: Promise<any>;
+  $submit?: ((headers?: Record<string, unknown>) => void) | null;
+  $promise?: Promise<unknown>;
   $ContentID?: string;
 }
 
