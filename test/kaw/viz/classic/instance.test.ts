@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { ChartOptions } from '../../../../src/kaw/viz/classic/api/core/VizInstance.ts';
 import core from '../../../../src/kaw/viz/classic/api/core.ts';
 import CrosstableDataset from '../../../../src/kaw/viz/classic/api/data/CrosstableDataset.ts';
+import type FlatTableDataset from '../../../../src/kaw/viz/classic/api/data/FlatTableDataset.ts';
 import extensionCore from '../../../../src/kaw/viz/classic/extapi/core.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import { crosstable } from '../../../support/classicData.ts';
@@ -110,7 +111,7 @@ describe('a chart', () => {
     chart.data(flatData([136, 25, 80]));
     vi.runAllTimers();
     expect(barsOf()).toEqual([before[1], before[0], before[2]]);
-    expect(chart.data().data().data[0]).toEqual(['China', 136]);
+    expect((chart.data() as FlatTableDataset).data().data![0]).toEqual(['China', 136]);
     expect(initialized).toHaveBeenCalled();
 
     chart.off('initialized');
@@ -129,7 +130,8 @@ describe('a chart', () => {
     const chart = create({ data: empty });
 
     expect(page.container.querySelector('svg')!.getAttribute('display')).toBe('none');
-    expect(chart.data().data().analysisAxis[0].data[0].values).toEqual([]);
+    const { analysisAxis } = (chart.data() as CrosstableDataset).data()!;
+    expect(analysisAxis![0].data[0].values).toEqual([]);
     chart.data(crossData());
     expect(barsOf()).toHaveLength(3);
   });

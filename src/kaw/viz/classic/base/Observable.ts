@@ -82,7 +82,8 @@ export class Observable {
     }
   }
 
-  getSupportedEvents(): string[] {
+  /** Their names. A chart tells of its modules instead. */
+  getSupportedEvents(): unknown[] {
     return [...this._events.keys()];
   }
 }

@@ -1,5 +1,6 @@
 import type { Box, Size } from '../../../ui/dom/Geometry.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
+import type MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
 import type { AnalysisAxisData, LabelColumn } from '../data/types.ts';
 import type { ContinuousScale, TimeScale } from '../svg/continuousScale.ts';
 import createDispatcher from '../svg/createDispatcher.ts';
@@ -33,7 +34,7 @@ export class Axis extends Base {
   private readonly _events = createDispatcher('initialized');
   private readonly _defaultColor: string;
   private readonly _properties: AxisProperties;
-  private _data: any = null;
+  private _data: MultiAxesDataAdapter | null = null;
   private _scale: AxisScale | null = null;
   private _scaleKey = '';
   private _plotTitle?: string | null;
@@ -74,7 +75,7 @@ export class Axis extends Base {
   }
 
   /** An adapter with the axis' own dimensions. */
-  data(adapter?: any): unknown {
+  data(adapter?: MultiAxesDataAdapter | null): unknown {
     if (adapter === undefined) {
       return this._data;
     }
@@ -315,7 +316,7 @@ export class Axis extends Base {
       defaultColor: register(this._defaultColor),
       ...this._angles,
       title: this._canHaveTitle ? this._titleText() : '',
-      limit: axisShare.lengthOf(maxSizeRatio, this._space, this._hasOpposite, type ?? 'value'),
+      limit: axisShare.lengthOf(maxSizeRatio!, this._space, this._hasOpposite, type ?? 'value'),
       hasBody: this._hasBody(),
     });
 

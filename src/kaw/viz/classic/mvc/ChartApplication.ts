@@ -1,15 +1,20 @@
 import type { Size } from '../../../ui/dom/Geometry.ts';
+import type { FeedingEntry } from '../../framework/chartmodel/feed/feeder.ts';
 import TemplateManager from '../../framework/common/template/TemplateManager.ts';
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
 import type { ExportOptions, PropertyTree } from '../../framework/core/options.ts';
 import SvgText from '../../framework/export/SvgText.ts';
+import type { Feeding } from '../api/core/datasets.ts';
+import type FlatTableDataset from '../api/data/FlatTableDataset.ts';
 import VizManifests from '../api/manifest/Viz.ts';
 import Analyzer from '../base/utils/log/Analyzer.ts';
 import config from '../config.ts';
 import CrosstableDataset from '../data/CrosstableDataset.ts';
 import createDataAdapter from '../data/createDataAdapter.ts';
 import flatFeeding from '../data/flatFeeding.ts';
+import type { SelectionObject } from '../data/handler/RuntimeSelectionDataHandler.ts';
 import MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
+import type { FlatFeeding } from '../data/utils/TF2CTFConvertUtil.ts';
 import type { PropertyZone } from '../modules/util/propertyZone.ts';
 import type { FeedingZone } from '../util/feedingZones/types.ts';
 import ChartApplicationBase, { type LaunchOptions } from './ChartApplicationBase.ts';
@@ -19,9 +24,9 @@ export interface ChartChanges {
   properties?: PropertyTree | null;
   css?: string | null;
   cssProperty?: { selector: string; style: string; value: unknown } | null;
-  data?: any;
+  data?: unknown;
   /** Null takes the present one away. */
-  feeding?: any;
+  feeding?: Feeding | null;
 }
 
 /** How a chart limits what it draws on a canvas. */
@@ -42,8 +47,8 @@ export class ChartApplication extends ChartApplicationBase {
   declare controller: ChartController | null;
   declare _templateId: string | null;
   declare _vc_vizType: string;
-  declare _vc_dataset: any;
-  declare _vc_feeding: any;
+  declare _vc_dataset: unknown;
+  declare _vc_feeding: Feeding | null | undefined;
   declare _vc_properties: PropertyTree;
   declare _vc_css: string;
   /** How many data points are drawn on a canvas at most. */
@@ -153,8 +158,8 @@ export class ChartApplication extends ChartApplicationBase {
     return this.controller?.cssProperty(...given);
   }
 
-  getSelectedObjects(options?: unknown): any {
-    return this.controller?.getSelectedObjects(options);
+  getSelectedObjects(options?: unknown): SelectionObject[] {
+    return this.controller?.getSelectedObjects(options) as SelectionObject[];
   }
 
   setSelectedObjects(selection: unknown, options?: unknown): unknown {
@@ -182,8 +187,8 @@ export class ChartApplication extends ChartApplicationBase {
     return this.controller?.supportExportToSVG() ?? false;
   }
 
-  override getSupportedEvents(): any {
-    return this.controller?.getSupportedEvents();
+  override getSupportedEvents(): unknown[] {
+    return this.controller?.getSupportedEvents() ?? [];
   }
 
   getProperties(): PropertyTree | undefined {
@@ -193,7 +198,7 @@ export class ChartApplication extends ChartApplicationBase {
   // Data
 
   /** What the feeds do not take is refused before anything of it is kept. */
-  private _updateData(dataset: any, feeding: any): void {
+  private _updateData(dataset: unknown, feeding: Feeding | null | undefined): void {
     const data = this._toChartData(dataset, feeding);
 
     this._vc_dataset = dataset;
@@ -203,19 +208,31 @@ export class ChartApplication extends ChartApplicationBase {
   }
 
   /** The form in which the modules of the chart's type read the dataset, with the feeding in force. */
-  private _toChartData(dataset: any, feeding: any): { form: any; feeding: any } {
+  private _toChartData(
+    dataset: unknown,
+    feeding: Feeding | null | undefined,
+  ): { form: unknown; feeding: Feeding | null | undefined } {
     const vizType = this._vc_vizType;
     const type = VizManifests.get(vizType)[0];
     const isCrosstable = dataset instanceof CrosstableDataset;
 
     if (type.legacyDataAdapter && (isCrosstable || !dataset)) {
-      return { form: this._vc_createAdapter(vizType, dataset, feeding, this.max_canvas), feeding };
+      return {
+        form: this._vc_createAdapter(
+          vizType,
+          isCrosstable ? dataset : null,
+          feeding,
+          this.max_canvas,
+        ),
+        feeding,
+      };
     }
-    if (dataset?.type === FLAT_TABLE) {
+    if (isFlatTable(dataset)) {
       const feeds = type.allFeeds();
-      const complete = flatFeeding.checkNeedAutoMNDFeed(feeds, feeding)
-        ? flatFeeding.autoMNDFeed(feeding, feeds)
-        : feeding;
+      const fields = feeding as FlatFeeding | null | undefined;
+      const complete = flatFeeding.checkNeedAutoMNDFeed(feeds, fields)
+        ? flatFeeding.autoMNDFeed(fields!, feeds)
+        : fields;
       flatFeeding.checkFlatTableFeedingAcceptable(dataset, complete, feeds);
       return { form: { dataset, feeding: complete, vizType }, feeding: complete };
     }
@@ -226,7 +243,7 @@ export class ChartApplication extends ChartApplicationBase {
   private _vc_createAdapter(
     vizType: string,
     dataset: CrosstableDataset | null | undefined,
-    feeding: any,
+    feeding: Feeding | null | undefined,
     limit: number,
   ): MultiAxesDataAdapter {
     if (!dataset) {
@@ -234,7 +251,8 @@ export class ChartApplication extends ChartApplicationBase {
       adapter.emptyDataset(true);
       return adapter;
     }
-    return createDataAdapter(VizManifests.get(vizType)[0].allFeeds(true), dataset, feeding, limit);
+    const feeds = VizManifests.get(vizType)[0].allFeeds(true);
+    return createDataAdapter(feeds, dataset, feeding as readonly FeedingEntry[], limit);
   }
 
   private _canvasLimit(): number {
@@ -243,8 +261,13 @@ export class ChartApplication extends ChartApplicationBase {
   }
 }
 
-function rawDataOf(dataset: any): unknown {
-  return dataset?.type === FLAT_TABLE ? dataset._FlatTableD : dataset;
+/** Those of both engines count. */
+function isFlatTable(dataset: unknown): dataset is FlatTableDataset {
+  return (dataset as { type?: string } | null | undefined)?.type === FLAT_TABLE;
+}
+
+function rawDataOf(dataset: unknown): unknown {
+  return isFlatTable(dataset) ? dataset._FlatTableD : dataset;
 }
 
 export default ChartApplication;

@@ -1,5 +1,7 @@
 import type { Size } from '../../../ui/dom/Geometry.ts';
+import type { Listener } from '../../framework/common/util/EventDispatch.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
+import type { Feeding } from '../api/core/datasets.ts';
 import Observable from '../base/Observable.ts';
 import UIController from './UIController.ts';
 import VizFrame from './VizFrame.ts';
@@ -12,15 +14,13 @@ export interface LaunchOptions {
   css?: string | null;
   /** Without a size the chart follows its holder. */
   size?: (Partial<Size> & { auto?: boolean }) | null;
-  data: { rawData?: any };
-  feeding?: any;
+  data: { rawData?: unknown };
+  feeding?: Feeding | null;
   events?: Record<string, ChartListener> | null;
 }
 
 /** A function, or one with the object on which it is called. */
-export type ChartListener =
-  | ((...args: any[]) => unknown)
-  | { fn?: (...args: any[]) => unknown; callback?: (...args: any[]) => unknown; scope?: unknown };
+export type ChartListener = Listener | { fn?: Listener; callback?: Listener; scope?: unknown };
 
 /** An application of one window: it has a frame in the page, and a controller for what stands there. */
 export abstract class ChartApplicationBase extends Observable {

@@ -1,4 +1,5 @@
 import isPlainObject from '../../../base/util/isPlainObject.ts';
+import ObjectPath from '../../../base/util/ObjectPath.ts';
 import Timers from '../../../base/util/Timers.ts';
 import Locale from '../../framework/common/locale/Locale.ts';
 import Logger from '../../framework/common/log/Logger.ts';
@@ -10,6 +11,7 @@ import type { ExportOptions, PropertyTree } from '../../framework/core/options.t
 import SvgText from '../../framework/export/SvgText.ts';
 import Analyzer from '../base/utils/log/Analyzer.ts';
 import BehaviorManager from '../behaviors/BehaviorManager.ts';
+import type MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
 import FormatManager from '../format/FormatManager.ts';
 import type { ModuleNode } from '../manifests/types.ts';
 import type { ChartType } from '../manifests/Viz.ts';
@@ -30,7 +32,7 @@ import UIComponent from './UIComponent.ts';
 export interface ChartStart {
   config: ChartType;
   /** The data in the form that the chart's modules read. */
-  dataset: any;
+  dataset: unknown;
   properties: PropertyTree;
   css: string;
   rawData: unknown;
@@ -42,6 +44,9 @@ export interface SupportedEvents {
   /** From each event to what it tells. */
   evtTypes: object;
 }
+
+/** Only an adapter tells of its data. */
+export type AdapterOrRaw = Partial<MultiAxesDataAdapter> | null | undefined;
 
 /** A picture of a chart can't move. */
 const STILL = { plotArea: { animation: { dataLoading: false, dataUpdating: false } } };
@@ -55,7 +60,7 @@ export class ChartComponent extends UIComponent {
   readonly _id = guid();
   readonly _dispatch = createDispatcher('initialized', 'renderComplete', 'dataTruncation');
   _config: ChartType | null = null;
-  _data: any = null;
+  _data: AdapterOrRaw = null;
   _properties: PropertyTree = {};
   /** The chart has been drawn at least once. */
   _initialized = false;
@@ -79,14 +84,14 @@ export class ChartComponent extends UIComponent {
   /** Makes the chart. It is not drawn by this. */
   initialize({ config, dataset, properties, css, rawData }: ChartStart): void {
     this._config = config;
-    this._data = dataset;
+    this._data = dataset as AdapterOrRaw;
     this._rawData = rawData;
     this._picture = new ChartPicture(this.container, config.id);
     this._mergeProperties(properties);
     this._styles.add(css);
 
     const tree = new ModuleTree(config, this._createContext(), this.container);
-    tree.create(dataset, this._properties, () => this._drawn());
+    tree.create(this._data, this._properties, () => this._drawn());
     this._tree = tree;
   }
 
@@ -127,13 +132,13 @@ export class ChartComponent extends UIComponent {
     return this;
   }
 
-  data(): any;
+  data(): unknown;
   data(data: unknown): this;
   data(...given: [unknown?]): unknown {
     if (given.length === 0) {
       return this._data;
     }
-    this._data = given[0];
+    this._data = given[0] as AdapterOrRaw;
     this._picture?.clear();
     this._mergeProperties({});
     this._tree?.properties(this._properties);
@@ -236,7 +241,7 @@ export class ChartComponent extends UIComponent {
   }
 
   /** What the modules of the type declare, each before those that it holds. */
-  override getSupportedEvents(): any[] {
+  override getSupportedEvents(): SupportedEvents[] {
     return supportedEvents(this._config?.modules);
   }
 
@@ -290,7 +295,7 @@ export class ChartComponent extends UIComponent {
         this._dispatch.renderComplete();
       }
       this._drawPicture();
-      setTimeout(() => (globalThis as any)._kaw_viz_notify_load_complete?.());
+      setTimeout(() => ObjectPath.get('_kaw_viz_notify_load_complete')?.());
     });
   }
 

@@ -12,7 +12,7 @@ import UIController from './UIController.ts';
 export interface ChartControllerStart {
   vizType: string;
   /** The data in the form that the chart's modules read. */
-  dataset: any;
+  dataset: unknown;
   option: PropertyTree;
   css: string;
   events?: Record<string, ChartListener> | null;

@@ -2,6 +2,7 @@ import type { Size } from '../../../ui/dom/Geometry.ts';
 import XMLHelper from '../../../ui/util/XMLHelper.ts';
 import config from '../config.ts';
 import CanvasPicture from './CanvasPicture.ts';
+import type { AdapterOrRaw } from './ChartComponent.ts';
 
 /** By type, how many data points charts draw. */
 interface Limits {
@@ -20,14 +21,15 @@ export class ChartPicture {
     this._limits = config.get<Limits>(chartType) ?? {};
   }
 
-  isFor(data: any): boolean {
+  isFor(data: AdapterOrRaw): boolean {
     const { max_canvas = Number.POSITIVE_INFINITY, max_svg = max_canvas } = this._limits;
-    return config.enableCanvg() && data?.dataPointCount?.() >= max_svg;
+    const count = data?.dataPointCount?.();
+    return config.enableCanvg() && count !== undefined && count >= max_svg;
   }
 
   /** Whether the chart has been given only a part of its data. */
-  isCut(data: any): boolean {
-    return data.dataPointCount() > (this._limits.max_canvas ?? Number.POSITIVE_INFINITY);
+  isCut(data: AdapterOrRaw): boolean {
+    return data!.dataPointCount!() > (this._limits.max_canvas ?? Number.POSITIVE_INFINITY);
   }
 
   /** The live chart is hidden when the picture is there; where none can be drawn, it stays. */

@@ -13,6 +13,7 @@ import NodeSelection from '../svg/NodeSelection.ts';
 import Constants from '../util/Constants.ts';
 import elementutil from '../util/elementutil.ts';
 import ignite from '../util/ignite.ts';
+import type { AdapterOrRaw } from './ChartComponent.ts';
 import modulePaths from './modulePaths.ts';
 import Wiring from './Wiring.ts';
 
@@ -36,7 +37,7 @@ export class ModuleTree {
   }
 
   /** What changes the data comes before those who read it. */
-  create(data: any, properties: PropertyTree, drawn: () => void): void {
+  create(data: AdapterOrRaw, properties: PropertyTree, drawn: () => void): void {
     const nodes = Object.entries(this._config.modules ?? {}).sort(
       ([a], [b]) => Number(b === 'dataTransform') - Number(a === 'dataTransform'),
     );
@@ -148,7 +149,12 @@ export class ModuleTree {
     }
   }
 
-  private _create(key: string, node: ModuleNode, data: any, properties: PropertyTree): void {
+  private _create(
+    key: string,
+    node: ModuleNode,
+    data: AdapterOrRaw,
+    properties: PropertyTree,
+  ): void {
     const { propertyCategory: category = '', properties: own } = node.configure ?? {};
     const className = Constants.CSS.CLASS.MODULEPREFIX + key;
     const element = this._createElement(className, manifests.get(node.id!, true)!.renderto);
@@ -156,7 +162,7 @@ export class ModuleTree {
       ignite(node.id!, this._context, className, element?.node()?.nodeName),
     );
     const share = Analyzer.profile('Engine:prepare_data', () =>
-      node.data ? data.createDataAdapterForModule(node.data) : data,
+      node.data ? data!.createDataAdapterForModule!(node.data) : data,
     );
 
     Analyzer.profile('Engine:set_data', () => {

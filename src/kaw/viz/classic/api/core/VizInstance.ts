@@ -1,14 +1,18 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type { Size } from '../../../../ui/dom/Geometry.ts';
+import type { ChartDataset } from '../../../framework/chartmodel/datasetTypes.ts';
+import type { Listener } from '../../../framework/common/util/EventDispatch.ts';
 import FunctionUtils from '../../../framework/common/util/FunctionUtils.ts';
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import config from '../../config.ts';
+import type { SelectionObject } from '../../data/handler/RuntimeSelectionDataHandler.ts';
 import extensionCore from '../../extapi/core.ts';
 import type { PropertyZone } from '../../modules/util/propertyZone.ts';
 import ChartApplication, { type ChartChanges } from '../../mvc/ChartApplication.ts';
 import type { ChartListener, LaunchOptions } from '../../mvc/ChartApplicationBase.ts';
 import type { FeedingZone } from '../../util/feedingZones/types.ts';
+import type FlatTableDataset from '../data/FlatTableDataset.ts';
 import VizManifests from '../manifest/Viz.ts';
 import datasets, { type DataKind, type Feeding } from './datasets.ts';
 import savedCharts, { type SavedChart } from './savedCharts.ts';
@@ -17,7 +21,7 @@ export interface ChartOptions extends Pick<LaunchOptions, 'template' | 'css' | '
   type: string;
   container: HTMLElement;
   /** A dataset of either chart engine, or what else the chart type reads. */
-  data?: any;
+  data?: unknown;
   feeding?: Feeding | null;
   /** The older name of `feeding`. */
   dataFeeding?: Feeding | null;
@@ -27,8 +31,16 @@ export interface ChartOptions extends Pick<LaunchOptions, 'template' | 'css' | '
   events?: Record<string, ChartListener> | null;
 }
 
+/** How a selection is read. */
+export interface SelectionOptions {
+  withDataCtx?: boolean;
+  withInfo?: boolean;
+  /** In a form that another chart can take up. */
+  toResume?: boolean;
+}
+
 export interface ListenerRecord {
-  callback: (...args: any[]) => unknown;
+  callback: Listener;
   scope?: unknown;
 }
 
@@ -48,7 +60,7 @@ export class VizInstance {
   _withFakeFlatTable = false;
   /** Stays as the first data has it. */
   _dataType: DataKind | undefined;
-  _data: any;
+  _data: unknown;
   _usrOptions: Partial<ChartOptions> = {};
   private _description: { type: string; classId?: string } | null = null;
 
@@ -86,7 +98,7 @@ export class VizInstance {
     const next: ChartChanges = others;
     const hasData = this._checkDataType(data);
     const hasFeeding = feeding === null || this._isFeeding(feeding);
-    const newData = hasData ? datasets.take(data) : this._data;
+    const newData = hasData ? datasets.take(data as ChartDataset) : this._data;
     const newFeeding = hasFeeding ? feeding : this._feeding;
 
     if (hasData) {
@@ -96,7 +108,7 @@ export class VizInstance {
       next.feeding = feeding;
     }
     if (this._withFakeFlatTable) {
-      const table = this._convert(newData, newFeeding ?? this._feeding);
+      const table = this._convert(newData as FlatTableDataset, newFeeding ?? this._feeding);
       next.data = datasets.engineSideOf(table.data);
       next.feeding = table.feeding;
     }
@@ -110,13 +122,13 @@ export class VizInstance {
 
   // Each reads without an argument
 
-  data(): any;
+  data(): unknown;
   data(data: unknown): this;
   data(...given: [unknown?]): unknown {
     if (given.length === 0) {
       return this._dataType === 'json'
         ? ObjectUtils.clone(this.app!.getDataset())
-        : this._data && datasets.copy(this._data);
+        : this._data && datasets.copy(this._data as FlatTableDataset);
     }
     if (!this._checkDataType(given[0])) {
       FunctionUtils.error('Wrong Data Type');
@@ -179,7 +191,9 @@ export class VizInstance {
   // What the user does
 
   /** A list selects these data points; anything else reads, and is taken for options. */
-  selection(...given: [selectionOrOptions?: unknown, options?: unknown]): any {
+  selection(options?: SelectionOptions): SelectionObject[];
+  selection(points: readonly unknown[], options?: object): unknown;
+  selection(...given: [selectionOrOptions?: unknown, options?: unknown]): unknown {
     return Array.isArray(given[0])
       ? this.app!.setSelectedObjects(...(given as [unknown, unknown?]))
       : this.app!.getSelectedObjects(given[0]);
@@ -188,12 +202,12 @@ export class VizInstance {
   /** Does what an extension has registered under the name, with the chart's main module. */
   action(name: string, ...given: [argument?: unknown]): unknown {
     const path = extensionCore._actionMap[name]?.split('.') ?? [];
-    let owner: any;
-    let member: any = this.app!.controller?.rootUIComponent?.modules()['root.main'];
+    let owner: unknown;
+    let member: unknown = this.app!.controller?.rootUIComponent?.modules()['root.main'];
 
     for (const step of path) {
       owner = member;
-      member = owner?.[step];
+      member = (owner as Record<string, unknown> | null | undefined)?.[step];
     }
     const result = owner && typeof member === 'function' ? member.apply(owner, given) : undefined;
     return Array.isArray(result) || isPlainObject(result)
@@ -254,9 +268,9 @@ export class VizInstance {
 
   // Data
 
-  _initializeViz(data: any, type: string): void {
+  _initializeViz(data: unknown, type: string): void {
     this._dataType = datasets.kindOf(data);
-    this._data = data && datasets.take(data);
+    this._data = data && datasets.take(data as ChartDataset);
     this._withFakeFlatTable =
       this._dataType === 'flatTable' && !(typeof type === 'string' && type.startsWith('info/'));
   }
@@ -272,14 +286,14 @@ export class VizInstance {
       return { data: this._data, feeding };
     }
     if (this._dataType === 'flatTable') {
-      return this._convert(this._data, feeding);
+      return this._convert(this._data as FlatTableDataset, feeding);
     }
     return this._dataType === 'crosstable' && feeding && !Array.isArray(feeding)
       ? FunctionUtils.error('Binding Not Match')
       : { data: this._data, feeding };
   }
 
-  private _convert(table: any, feeding: Feeding | null | undefined) {
+  private _convert(table: FlatTableDataset, feeding: Feeding | null | undefined) {
     return datasets.toCrosstable(VizManifests.get(this.type)[0], table, feeding);
   }
 

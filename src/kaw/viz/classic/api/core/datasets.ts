@@ -23,8 +23,8 @@ const KINDS: Record<string, DataKind> = {
 
 const datasets = {
   /** Either chart engine's datasets count, and any other value is plain JSON. Nothing has no kind. */
-  kindOf(data: any): DataKind | undefined {
-    return data ? (KINDS[data.type] ?? 'json') : undefined;
+  kindOf(data: unknown): DataKind | undefined {
+    return data ? (KINDS[String((data as { type?: unknown }).type)] ?? 'json') : undefined;
   },
 
   /** A copy of a dataset, which can be drawn also when it is empty. Other values stay as they are. */
@@ -44,7 +44,7 @@ const datasets = {
   },
 
   /** What the engine draws. */
-  engineSideOf(data: any): unknown {
+  engineSideOf(data: unknown): unknown {
     return data instanceof CrosstableDataset ? data._crosstableDataset : data;
   },
 

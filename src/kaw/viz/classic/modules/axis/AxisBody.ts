@@ -1,5 +1,7 @@
 import type { LabelColumn } from '../../data/types.ts';
+import type { ContinuousScale, TimeScale } from '../../svg/continuousScale.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
+import type { AxisScale } from '../axis.ts';
 import categoryAxisCore from './categoryAxisCore.ts';
 import categoryLevels, { type CategoryScale } from './categoryLevels.ts';
 import type {
@@ -14,11 +16,14 @@ import type {
 import timeValueAxisCore from './timeValueAxisCore.ts';
 import valueAxisCore from './valueAxisCore.ts';
 
+/** What its scale is, only who makes it knows. */
+type AnyCore = AxisCore<never>;
+
 export interface AxisBodyInput {
   properties: AxisProperties;
   style: AxisStyle;
   position: AxisPosition;
-  scale: any;
+  scale: AxisScale | CategoryScale | null;
   /** The dimensions of a category axis. */
   columns: readonly LabelColumn[];
   defaultColor: string;
@@ -35,7 +40,7 @@ const FEW = 2;
 /** The body of an axis, with the core that its type asks for. It may have to do with less room. */
 export class AxisBody {
   private readonly _input: AxisBodyInput;
-  private _core: AxisCore<any>;
+  private _core: AnyCore;
   private _hasLabels: boolean;
   private _isShown = true;
 
@@ -107,7 +112,7 @@ export class AxisBody {
   }
 
   /** With shorter values, which shares don't have. */
-  private _coreInUnits(): AxisCore<any> | null {
+  private _coreInUnits(): AnyCore | null {
     const { type, isPercentMode } = this._input.properties;
     const isPlain = type === 'value' && !isPercentMode && this._hasLabels;
 
@@ -120,7 +125,7 @@ export class AxisBody {
     return Boolean(formatString || numberFormat);
   }
 
-  private _coreWith(label: AxisLabelProperties): AxisCore<any> {
+  private _coreWith(label: AxisLabelProperties): AnyCore {
     const { properties } = this._input;
     return createCore({
       ...this._input,
@@ -129,16 +134,16 @@ export class AxisBody {
   }
 }
 
-function labelsOf(core: AxisCore<any>): number {
+function labelsOf(core: AnyCore): number {
   return (core as ValueAxisCore).countLabels();
 }
 
-function createCore(input: AxisBodyInput): AxisCore<any> {
+function createCore(input: AxisBodyInput): AnyCore {
   const { properties, style, position, scale, angle = 0, tickAngle = 0 } = input;
-  const core: AxisCore<any> = {
+  const core: AnyCore = {
     category: () => createCategoryCore(input),
-    timeValue: () => timeValueAxisCore().axScale(scale),
-    value: () => valueAxisCore().axScale(scale),
+    timeValue: () => timeValueAxisCore().axScale(scale as TimeScale),
+    value: () => valueAxisCore().axScale(scale as ContinuousScale),
   }[properties.type ?? 'value']();
 
   return core

@@ -9,8 +9,8 @@ const NAMES = { pixels: 100, most: 0.4 };
 /** The largest share of a chart's main area that an axis may take across its direction. */
 const axisShare = {
   /** What cannot be a share stands for the default one. */
-  parse(value: any): number {
-    const share = Number.parseFloat(value);
+  parse(value: unknown): number {
+    const share = Number.parseFloat(String(value));
     return share >= 0 && share <= 1 ? share : DEFAULT;
   },
 

@@ -1,6 +1,7 @@
 /** What an axis and those who draw its body agree on. */
 
 import type { Size } from '../../../../ui/dom/Geometry.ts';
+import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
 import type { FeedValueCell, SelectionContext } from '../../data/types.ts';
 import type ElementStyle from '../../style/ElementStyle.ts';
 import type { ContinuousScale, TimeScale } from '../../svg/continuousScale.ts';
@@ -15,7 +16,7 @@ export type AxisPosition = 'top' | 'bottom' | 'left' | 'right';
 
 export interface AxisLabelProperties {
   visible?: boolean;
-  formatString?: any;
+  formatString?: unknown;
   numberFormat?: string;
   unitFormatType?: 'FinancialUnits' | 'MetricUnits';
   hideSubLevels?: boolean;
@@ -47,9 +48,9 @@ export interface AxisProperties {
   axisTick?: { visible?: boolean };
   scale?: {
     fixedRange?: boolean;
-    minValue?: any;
-    maxValue?: any;
-    fixedTicks?: readonly { value: any }[];
+    minValue?: unknown;
+    maxValue?: unknown;
+    fixedTicks?: readonly { value: number }[];
   };
   indicator?: { enable?: boolean };
   color?: string;
@@ -57,7 +58,8 @@ export interface AxisProperties {
   customizedColor?: string;
   hideTitleFirst?: boolean;
   isIndependentMode?: boolean;
-  maxSizeRatio?: any;
+  /** Of the chart's main area, across the axis. */
+  maxSizeRatio?: number;
   isPercentMode?: boolean;
   forceVerticalFont?: boolean;
   isTruncateAvailable?: boolean;
@@ -173,7 +175,7 @@ type Possible = 'color' | 'columns' | 'shares' | 'labels' | 'withoutLabels' | 'd
 /** The module that draws an axis. */
 export interface AxisModule extends Module, Pick<Axis, Needed>, Partial<Pick<Axis, Possible>> {
   properties: Accessor<AxisProperties, AxisProperties | null | undefined>;
-  data: Accessor<any>;
+  data: Accessor<MultiAxesDataAdapter | null>;
   scale: Accessor<AxisScale | null, AxisScale | null | undefined>;
   title: Accessor<string, string | null | undefined>;
   width: Accessor<number>;

@@ -6,7 +6,7 @@ export interface FixedRange {
   max: number;
   from: 'axis';
   /** Of a time axis, in their order. */
-  ticks?: { value: any }[];
+  ticks?: { value: number }[];
 }
 
 /** What the plot has to adopt from the axis; nothing when no valid range is fixed. */

@@ -22,8 +22,9 @@ function mergeAxisProperties(present: AxisProperties, changes: AxisProperties): 
     present.initializeLastLine ||= 'showLastLine' in gridline;
   }
   // a chart has a list of formats for each of its measures
-  if (Array.isArray(label?.formatString?.[0])) {
-    present.label!.formatString = label.formatString[0][0];
+  const [format] = [label?.formatString].flat();
+  if (Array.isArray(format)) {
+    present.label!.formatString = format[0];
   }
   present.maxSizeRatio = axisShare.parse(present.maxSizeRatio);
   present.hideTitleFirst ??= true;

@@ -4,7 +4,7 @@ import type { TimeScale } from '../../svg/continuousScale.ts';
 import type { AxisTick } from './contract.ts';
 
 interface UserTick {
-  value: any;
+  value: unknown;
   text?: string | null;
 }
 

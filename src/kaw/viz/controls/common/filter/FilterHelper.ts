@@ -93,7 +93,8 @@ const FilterHelper = {
     }
     const result = [...filters];
     const offsets: Record<number, number> = {};
-    const { table, additional } = contentOf(dataset as CrosstableDataset);
+    const source = dataset as CrosstableDataset;
+    const [table, additional] = [source.data(), source.info?.('additionalData')];
 
     for (const { info, axis, position } of fedDimensions(feeds, feeding)) {
       const level = FilterHelper._pathsIndex(info.hierarchyInfo);
@@ -205,10 +206,6 @@ const FilterHelper = {
   _isValueExisted: (values: readonly FilterValue[] | null | undefined, value: FilterValue) =>
     !!values?.some((one) => FilterHelper._filterValueEquals(one, value)),
 };
-
-function contentOf(dataset: CrosstableDataset) {
-  return { table: dataset.data(), additional: dataset.info?.('additionalData') };
-}
 
 /** Rows and columns of a trellis are one list of dimensions in the data. */
 function fedDimensions(
