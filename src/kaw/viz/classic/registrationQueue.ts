@@ -8,7 +8,7 @@ import publishMissing from './publishMissing.ts';
 
 /** What keeps the entries of one kind once the engine has started. */
 export interface Registry {
-  register(entry: any): unknown;
+  register(entry: unknown): unknown;
   unregister(id: string): unknown;
 }
 
@@ -86,7 +86,7 @@ function operationsFor(kind: 'viz' | 'module') {
 }
 
 /** An entry that is refused costs the others nothing. */
-function handOver(entries: readonly unknown[], take: (entry: any) => unknown): void {
+function handOver(entries: readonly unknown[], take: (entry: unknown) => unknown): void {
   for (const entry of entries) {
     try {
       take(entry);
@@ -97,8 +97,8 @@ function handOver(entries: readonly unknown[], take: (entry: any) => unknown): v
 }
 
 /** An entry is withdrawn by itself or by its id. */
-function idOf(entry: any): string {
-  return String(entry?.id ?? entry);
+function idOf(entry: unknown): string {
+  return String((entry as { id?: string } | null | undefined)?.id ?? entry);
 }
 
 export default registrationQueue;

@@ -4,6 +4,7 @@ import core from '../../../../src/kaw/viz/classic/api/core.ts';
 import CrosstableDataset from '../../../../src/kaw/viz/classic/api/data/CrosstableDataset.ts';
 import type FlatTableDataset from '../../../../src/kaw/viz/classic/api/data/FlatTableDataset.ts';
 import extensionCore from '../../../../src/kaw/viz/classic/extapi/core.ts';
+import type { CrosstableValue } from '../../../../src/kaw/viz/framework/chartmodel/datasetTypes.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import { crosstable } from '../../../support/classicData.ts';
 import type { ClassicModule } from '../../../support/classicModule.ts';
@@ -94,7 +95,8 @@ describe('a chart', () => {
 
     expect(chart.toJSON().data.info).toBeDefined();
     const { val, info: none } = chart.toJSON({ emptyDataset: true }).data;
-    expect([val.analysisAxis[0].data[0].values, none]).toEqual([[], undefined]);
+    const { analysisAxis } = val as CrosstableValue;
+    expect([analysisAxis![0].data[0].values, none]).toEqual([[], undefined]);
   });
 
   it('shows new values of either kind of data, and keeps its listeners', () => {

@@ -68,5 +68,5 @@ interface NamedField {
 export interface NamedPoint {
   dimension?: NamedField[] | null;
   measure?: NamedField[] | null;
-  context?: any;
+  context?: unknown;
 }

@@ -1,7 +1,7 @@
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import type { ModuleNode } from '../manifests/types.ts';
-import createDispatcher from '../svg/createDispatcher.ts';
+import createDispatcher, { type Dispatcher } from '../svg/createDispatcher.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import Constants from '../util/Constants.ts';
 import Base from './Base.ts';
@@ -149,7 +149,7 @@ export class BaseComposition extends Base {
     }
   }
 
-  private _childEvents(): any[] {
+  private _childEvents(): Dispatcher[] {
     return Object.values(this._modules).flatMap((child) => child.dispatch?.() ?? []);
   }
 

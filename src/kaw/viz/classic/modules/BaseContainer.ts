@@ -48,7 +48,7 @@ export class BaseContainer extends BaseComposition {
   _bc_height = 0;
   /** What is done when new data has changed the modules. */
   _bc_update_checklist: (() => void)[] = [
-    () => this._bindControllers((controller) => controller() ?? controller),
+    () => this._bindControllers((controller) => (controller() ?? controller) as Module),
   ];
   _bc_backgroundModule: BackgroundModule | null;
   /** The layout of a container whose configuration names none. */
@@ -215,14 +215,14 @@ export class BaseContainer extends BaseComposition {
   }
 
   /** Hands each controller the sibling that it drives. */
-  private _bindControllers(targetOf: (controller: Module) => any): void {
+  private _bindControllers(targetOf: (controller: Module) => Module): void {
     for (const controller of this._modulesOf(Controller).filter(({ module }) => module)) {
       const { id, configure } = this._config.modules![controller.alias!]!;
 
       if (!configure?.clientID) {
         Logger.error(`A clientID is required for a controller module:${id}`);
       }
-      targetOf(controller).module(this._modules[configure?.clientID ?? '']);
+      targetOf(controller).module!(this._modules[configure?.clientID ?? '']);
     }
   }
 

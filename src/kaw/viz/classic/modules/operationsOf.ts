@@ -1,6 +1,9 @@
 import type { Module } from './contract.ts';
 
-type Operations = Readonly<Record<string, ((...given: any[]) => any) | undefined>>;
+/** What it takes and answers, who looks it up knows. */
+export type Operation = (...given: any[]) => any;
+
+type Operations = Readonly<Record<string, Operation | undefined>>;
 
 /** The operations of a module by names that are not known here, such as those that a manifest gives. */
 function operationsOf(module: Module | undefined): Operations {

@@ -1,6 +1,7 @@
 import type { Sector } from '../../chart/components/plots/types.ts';
 import sectorOutline from '../../chart/components/renderers/sectorOutline.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
+import type { DrawnElement } from '../../framework/common/svg/Selection.ts';
 import DataGraphics from '../../framework/common/util/DataGraphics.ts';
 import type { FeedValueCell, MeasureColumn, NamedPoint, ValueCell } from '../data/types.ts';
 import NodeSelection from '../svg/NodeSelection.ts';
@@ -160,7 +161,7 @@ export class Pie extends BasePlot {
   }
 
   /** Each in a group of its own, which a selection moves. */
-  private _joinSectors(pie: NodeSelection): NodeSelection<any, PieSectorDatum> {
+  private _joinSectors(pie: NodeSelection): NodeSelection<DrawnElement, PieSectorDatum> {
     const plain = { class: 'v-datapoint', ...markStates.plain(this.markLook) };
     const groups = pie
       .selectAll(':scope > .v-datashape')
@@ -180,7 +181,7 @@ export class Pie extends BasePlot {
   }
 
   /** New sectors open from the top, others go there from where they were. */
-  private _move(marks: NodeSelection<any, PieSectorDatum>): Transition {
+  private _move(marks: NodeSelection<DrawnElement, PieSectorDatum>): Transition {
     const isNew = this.isNewDrawing();
 
     return marks

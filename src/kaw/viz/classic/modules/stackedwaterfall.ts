@@ -105,8 +105,8 @@ export class StackedWaterfall extends BaseHorizontalBar {
     }
     const data = this._rawData?.ctx2ArrayData({ path: totalOf });
     return {
-      dimension: data?.dimension?.filter(({ value }: any) => value !== undefined),
-      measure: data?.measure?.map(({ key }: any) => ({ key, value: val })),
+      dimension: data?.dimension?.filter(({ value }) => value !== undefined),
+      measure: data?.measure?.map(({ key }) => ({ key, value: val })),
       context: ctx,
     };
   }

@@ -1,3 +1,4 @@
+import type { DrawnElement } from '../../framework/common/svg/Selection.ts';
 import ColorUtils from '../../framework/common/util/ColorUtils.ts';
 import type { MeasureColumn } from '../data/types.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
@@ -139,7 +140,7 @@ export class TreeMap extends RangePlot {
 
   /** As much of each label as has room. */
   private _write<D>(
-    texts: NodeSelection<any, D>,
+    texts: NodeSelection<DrawnElement, D>,
     roomOf: (datum: D) => { label: unknown; width: number; height: number },
   ): void {
     texts.attr('pointer-events', 'none').each((datum, _index, _group, node) => {

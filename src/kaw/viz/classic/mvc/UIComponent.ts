@@ -6,6 +6,7 @@ import LinkedHashSet from '../base/utils/LinkedHashSet.ts';
 import autosizing from './autosizing.ts';
 import type { Point, PointArguments } from './componentSpace.ts';
 import componentSpace from './componentSpace.ts';
+import type { TouchListener } from './FrameInput.ts';
 import type MouseEvent from './MouseEvent.ts';
 import Sight from './Sight.ts';
 
@@ -19,7 +20,7 @@ export interface UIComponentOptions extends ObservableConfig {
   size?: Size | { w: number; h: number };
 }
 
-type Reaction = (old: any, present: any) => void;
+type Reaction = (old: never, present: never) => void;
 
 const STYLE = {
   position: 'relative',
@@ -53,7 +54,7 @@ export class UIComponent extends Observable {
   parent?: UIComponent;
   /** The last one lies in front. */
   readonly children = new LinkedHashSet<UIComponent>(({ id }) => id);
-  readonly gestureDetectors: any[] = [];
+  readonly gestureDetectors: TouchListener[] = [];
   /** Without it the component lays its children out itself, in `doLayout`. */
   autoResizable = true;
   /** How the component follows its parent's size: flags of `Autosizing`. */
@@ -311,7 +312,7 @@ export class UIComponent extends Observable {
   }
 
   /** The detector watches this component from now on. */
-  addGestureDetector(detector: any): void {
+  addGestureDetector(detector: TouchListener & { watchedComponent?: UIComponent }): void {
     this.gestureDetectors.push(detector);
     detector.watchedComponent = this;
   }

@@ -22,7 +22,7 @@ export type Dispatcher<Type extends string = string> = { [Name in Type]: Trigger
 
 /** A trigger that is copied from one dispatcher to another can be listened to at both. */
 function createDispatcher<Type extends string>(...types: Type[]): Dispatcher<Type> {
-  const triggers: Record<string, any> = {};
+  const triggers: Record<string, Trigger> = {};
 
   const on = (name: string, listener: Listener | null | undefined) => {
     const type = EventDispatch.typeOf(name);

@@ -9,7 +9,7 @@ const atRest: Readonly<Record<string, string>> = { translate: '0', rotate: '0', 
 const interpolate = {
   /** Between numbers, colours, lists, and texts by the numbers in them. What has no way jumps. */
   values<V>(from: V, to: V): Way<V> {
-    return between(from as any, to as any) as Way<V>;
+    return between(from as string, to as string) as Way<V>;
   },
 
   /** Between transforms. One that does not have the target's steps starts from where they move nothing. */

@@ -8,7 +8,7 @@ interface Hooks {
   /** May complete the options. */
   addtionalCreateDataModelObj(options: DataModelOptions, properties: PropertyManager): void;
   /** Handed to the validation of the bindings. */
-  allowDuplicatedBindings(...args: any[]): boolean;
+  allowDuplicatedBindings(...args: unknown[]): boolean;
 }
 
 const registrations: { chartType: string; name: keyof Hooks; hook: unknown }[] = [];

@@ -19,7 +19,10 @@ const ChartPropertyRegistry = {
     properties: PropertyTree,
     metadata?: ChartProperties['metadata'],
   ): void {
-    entries.set(chartType, { properties: filtered(properties), metadata: metadata ?? {} });
+    entries.set(chartType, {
+      properties: filtered(properties) as PropertyTree,
+      metadata: metadata ?? {},
+    });
   },
 
   unregister(chartType: string): void {
@@ -31,7 +34,7 @@ const ChartPropertyRegistry = {
   },
 };
 
-function filtered(value: any): any {
+function filtered(value: unknown): unknown {
   if (typeof value !== 'object' || value === null) {
     return value;
   }

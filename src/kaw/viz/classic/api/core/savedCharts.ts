@@ -1,5 +1,6 @@
 import type { Size } from '../../../../ui/dom/Geometry.ts';
 import VERSION from '../../../api/VERSION.ts';
+import type { DatasetJSON } from '../../../framework/chartmodel/datasetTypes.ts';
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import ChartViewRegistry from '../../../framework/core/ChartViewRegistry.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
@@ -12,7 +13,7 @@ import type { ChartOptions, VizInstance } from './VizInstance.ts';
 export interface SavedChart {
   type: string;
   bundleVersion?: string;
-  data: { type: 'Crosstable' | 'FlatTable' | 'JSON'; val: any; info?: any };
+  data: { type: 'Crosstable' | 'FlatTable' | 'JSON'; val: unknown; info?: unknown };
   properties: PropertyTree;
   template: string | null;
   css: string;
@@ -72,14 +73,16 @@ const savedCharts = {
 };
 
 function writeData(
-  data: any,
+  data: unknown,
   type: string,
   options?: { emptyDataset?: boolean },
 ): SavedChart['data'] {
-  const form = type !== RAW_TABLE && typeof data?.toJSON === 'function' && data.toJSON(options);
+  const dataset = data as Partial<CrosstableDataset> | null | undefined;
+  const isDataset = type !== RAW_TABLE && typeof dataset?.toJSON === 'function';
+  const form = isDataset ? (dataset!.toJSON!(options) as DatasetJSON<unknown>) : undefined;
   const kind = DATASETS.find(({ id }) => id === form?.id);
 
-  return kind
+  return kind && form
     ? { type: kind.type, val: form.data, ...(form.info && { info: form.info }) }
     : { type: 'JSON', val: options?.emptyDataset ? {} : ObjectUtils.clone(data) };
 }

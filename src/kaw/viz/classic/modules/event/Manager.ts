@@ -1,11 +1,13 @@
+import type { Listener } from '../../../framework/common/util/EventDispatch.ts';
+import type { TouchListener } from '../../mvc/FrameInput.ts';
 import type UIComponent from '../../mvc/UIComponent.ts';
 
 /** Through it the modules of a chart reach the chart's top component. */
 export interface EventManager {
   UIComponent(): UIComponent | null;
   UIComponent(component: UIComponent): EventManager;
-  on(type: string, listener: (...args: any[]) => unknown): EventManager;
-  addGestureDetector(detector?: object): EventManager | undefined;
+  on(type: string, listener: Listener): EventManager;
+  addGestureDetector(detector?: TouchListener): EventManager | undefined;
   destroy(): void;
 }
 
@@ -21,12 +23,12 @@ function Manager(): EventManager {
       return manager;
     }) as EventManager['UIComponent'],
 
-    on(type: string, listener: (...args: any[]) => unknown): EventManager {
+    on(type: string, listener: Listener): EventManager {
       component?.on(type, listener);
       return manager;
     },
 
-    addGestureDetector(detector?: object): EventManager | undefined {
+    addGestureDetector(detector?: TouchListener): EventManager | undefined {
       if (!detector) {
         return undefined;
       }

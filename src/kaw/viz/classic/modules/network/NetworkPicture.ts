@@ -1,4 +1,5 @@
 import type { Box, Point } from '../../../chart/components/contracts.ts';
+import type { DrawnElement } from '../../../framework/common/svg/Selection.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import Constants from '../../util/Constants.ts';
 import TextUtils from '../../util/TextUtils.ts';
@@ -36,8 +37,8 @@ const FONT = {
 /** The points and lines of one drawing. */
 export class NetworkPicture {
   private readonly _options: NetworkOptions;
-  private readonly _nodes: NodeSelection<any, PlacedNode>;
-  private readonly _links: NodeSelection<any, PlacedLink>;
+  private readonly _nodes: NodeSelection<DrawnElement, PlacedNode>;
+  private readonly _links: NodeSelection<DrawnElement, PlacedLink>;
   private readonly _graph: Graph;
   /** By the index of the node. */
   private readonly _labelBoxes: Box[];

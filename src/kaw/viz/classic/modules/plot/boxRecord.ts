@@ -1,7 +1,7 @@
 import LangManager from '../../../framework/common/lang/LangManager.ts';
 import type { PlotPoint } from '../../data/handler/splitMeasureValuesGroups.ts';
 import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
-import type { LabelColumn } from '../../data/types.ts';
+import type { LabelColumn, SelectionPath } from '../../data/types.ts';
 import legendLabels from '../legend/legendLabels.ts';
 import selectionUtil from '../util/selectionUtil.ts';
 import type { BoxValues } from './boxStatistics.ts';
@@ -21,7 +21,10 @@ function boxRecord(values: BoxValues | undefined, origin: BoxOrigin) {
   const measure = data.getMeasureValuesGroupDataByIdx(0)?.values[mi ?? 0]?.col;
   const series = data.getAnalysisAxisDataByIdx(1)?.values ?? [];
   const isOfSeries = ({ ctx }: LabelColumn['rows'][number]) =>
-    selectionUtil.ctxEqual(legendLabels.toLegendContextPath(ctx.path) as any, point.ctx.path);
+    selectionUtil.ctxEqual(
+      legendLabels.toLegendContextPath(ctx.path) as SelectionPath,
+      point.ctx.path,
+    );
 
   return {
     dimension: [

@@ -11,7 +11,7 @@ function drawTags(
   tags: Tag[],
   font: string,
   isAnimated: boolean,
-): Transition<any, any>[] {
+): Transition[] {
   const groups = holder
     .selectAll(':scope > .v-tag')
     .data(tags, ({ order, originalWord }) => `${order} ${originalWord}`);

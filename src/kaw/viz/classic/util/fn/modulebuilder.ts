@@ -1,5 +1,6 @@
 import ObjectUtils from '../../../framework/common/util/ObjectUtils.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
+import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
 import type { ModuleNode } from '../../manifests/types.ts';
 import type { Module, ModuleContext } from '../../modules/contract.ts';
 import modules from '../../modules/Manifest.ts';
@@ -9,7 +10,7 @@ import ignite from '../ignite.ts';
 
 export interface ModuleRequest {
   /** The data adapter of the parent. */
-  dataset: any;
+  dataset: MultiAxesDataAdapter;
   /** All properties of the chart, by category. */
   props: PropertyTree;
   conf: ModuleNode;

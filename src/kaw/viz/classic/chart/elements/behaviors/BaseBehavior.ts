@@ -1,6 +1,5 @@
 import Base from '../../../elements/common/Base.ts';
-
-type Operation = (...given: any[]) => unknown;
+import type { Operation } from '../../../modules/operationsOf.ts';
 
 /**
  * The base of what answers the input on a chart. Handlers say what to do by the key of a trigger, and

@@ -9,6 +9,7 @@ import type MultiAxesDataAdapter from '../../../data/MultiAxesDataAdapter.ts';
 import type { NamedPoint } from '../../../data/types.ts';
 import type { Module, ModuleContext, ResolvedModuleManifest } from '../../../modules/contract.ts';
 import GlobalConstants from '../../../modules/GlobalConstants.ts';
+import type { Operation } from '../../../modules/operationsOf.ts';
 import defaultSelectionUtil from '../../../modules/util/defaultSelectionUtil.ts';
 import flattenModules from '../../../modules/util/flattenModules.ts';
 import type NodeSelection from '../../../svg/NodeSelection.ts';
@@ -219,7 +220,7 @@ export class Interaction extends BaseBehavior {
     return Boolean(this._properties.pan?.enable && pan?.isZoomed?.());
   }
 
-  extensionPoint(name: string): ((...given: any[]) => any) | undefined {
+  extensionPoint(name: string): Operation | undefined {
     return InteractionHelper.extensionPoint(this._properties, name);
   }
 
@@ -419,9 +420,9 @@ export class Interaction extends BaseBehavior {
   }
 
   /** For a call of the chart's interface the input is the list of its arguments. */
-  _selb_logic(input: any, trigger: Trigger): unknown {
+  _selb_logic(input: unknown, trigger: Trigger): unknown {
     const isCall = trigger.type === BehaviorManager.API_TRIGGER;
-    const given = isCall ? [...input, trigger] : [input, trigger, this._selb_plots];
+    const given = isCall ? [...(input as unknown[]), trigger] : [input, trigger, this._selb_plots];
     const results = (this.getTriggerHandler(trigger.key) ?? []).map((handler) => handler(...given));
     return isCall ? results.at(-1) : undefined;
   }

@@ -2,6 +2,7 @@ import Geometry, { type Box } from '../../../../../ui/dom/Geometry.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import type { SelectionContext, SelectionPath } from '../../../data/types.ts';
 import type { Module } from '../../../modules/contract.ts';
+import type { Operation } from '../../../modules/operationsOf.ts';
 import type NodeSelection from '../../../svg/NodeSelection.ts';
 
 /** What the interaction of a chart looks up in the drawn chart. */
@@ -9,7 +10,7 @@ import type NodeSelection from '../../../svg/NodeSelection.ts';
 /** By key, such as "main.plot"; a place that holds several modules has a list of them. */
 export type Modules = Readonly<Record<string, Module | Module[]>>;
 
-type Context = { path?: any } | null | undefined;
+type Context = { path?: SelectionPath | SelectionPath[] } | null | undefined;
 type Paths = Readonly<Record<string, unknown>>;
 
 const PLOT = 'v-m-plot';
@@ -28,13 +29,13 @@ const InteractionHelper = {
     contexts: readonly Context[] | null | undefined,
     candidates: NodeSelection,
   ): Element[] {
-    const paths = (contexts ?? []).flatMap((context): SelectionPath[] => context?.path ?? []);
+    const paths = (contexts ?? []).flatMap((context) => context?.path ?? []);
     return findPoints(candidates, (path) => paths.some((label) => isOfLabel(path, label)));
   },
 
   /** The data points that an item of the legend stands for. */
   findSeriesForLegend(context: Context, candidates: NodeSelection): Element[] {
-    const paths: Paths[] = [context?.path ?? []].flat();
+    const paths = [context?.path ?? []].flat() as Paths[];
     return findPoints(candidates, (path) => paths.some((legend) => isOfLegend(path, legend)));
   },
 
@@ -77,9 +78,9 @@ const InteractionHelper = {
   extensionPoint(
     options: { extensionPoints?: Record<string, unknown> | null },
     name: string,
-  ): ((...given: any[]) => any) | undefined {
+  ): Operation | undefined {
     const point = options.extensionPoints?.[name];
-    return typeof point === 'function' ? (point as () => unknown) : undefined;
+    return typeof point === 'function' ? (point as Operation) : undefined;
   },
 };
 

@@ -1,6 +1,7 @@
 import type { PropertyTree } from '../../../../framework/core/options.ts';
 import type { Trigger } from '../../../behaviors/contract.ts';
 import type { GestureProperties } from '../../../modules/controller/GestureController.ts';
+import type { Operation } from '../../../modules/operationsOf.ts';
 
 /** What an application and a chart's manifest set up for the interaction. */
 export interface InteractionProperties extends PropertyTree {
@@ -25,8 +26,8 @@ export interface InteractionProperties extends PropertyTree {
    * of the chart do by the name of the decoration. Handlers are called on the interaction.
    */
   triggers?: Record<string, Trigger> | null;
-  handlers?: Record<string, (...given: any[]) => unknown> | null;
-  decorations?: Record<string, (...given: any[]) => unknown> | null;
+  handlers?: Record<string, Operation> | null;
+  decorations?: Record<string, Operation> | null;
 }
 
 /** The events that the interaction raises. */

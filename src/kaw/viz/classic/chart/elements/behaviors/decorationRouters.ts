@@ -1,8 +1,7 @@
 import type { Module } from '../../../modules/contract.ts';
-import operationsOf from '../../../modules/operationsOf.ts';
+import operationsOf, { type Operation } from '../../../modules/operationsOf.ts';
 import InteractionHelper from './InteractionHelper.ts';
 
-type Operation = (...given: any[]) => unknown;
 type Nodes = Element | readonly Element[];
 
 /** Find the module that a decoration of the interaction means. */

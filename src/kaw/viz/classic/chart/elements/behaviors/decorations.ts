@@ -1,11 +1,9 @@
 import type { Point } from '../../../../chart/components/contracts.ts';
 import type { Module } from '../../../modules/contract.ts';
-import operationsOf from '../../../modules/operationsOf.ts';
+import operationsOf, { type Operation } from '../../../modules/operationsOf.ts';
 import type LassoDecoration from '../utils/LassoDecoration.ts';
 import decorationRouters from './decorationRouters.ts';
 import InteractionHelper, { type Modules } from './InteractionHelper.ts';
-
-type Operation = (...given: any[]) => unknown;
 
 /** What the modules of a chart do for its interaction. They are looked up anew each time, since they change. */
 function createDecorations(
