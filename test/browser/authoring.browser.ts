@@ -119,3 +119,49 @@ it('can be used by keyboard alone', async () => {
     .poll(() => page.locator('.viz-controls-builder-header').textContent())
     .not.toBe('Column Chart');
 });
+
+it.each(['PopUpMenu', 'Menu'])('walks by arrows through a %s and those within it', async (kind) => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  await page.evaluate((name) => {
+    const opener = document.body.appendChild(document.createElement('button'));
+    const choose = (text: string) => {
+      document.title = text;
+    };
+    opener.focus();
+
+    if (name === 'Menu') {
+      const Menu = kaw.ui.requireSync('kaw/viz/controls/contextmenu/views/Menu');
+      const item = (text: string) => ({ text, click: () => choose(text) });
+      const submenu = [item('Name'), item('Value')];
+      new Menu([item('Copy'), { text: 'Sort', submenu }]).show({ left: 9, top: 9 });
+      return;
+    }
+    const [PopUpMenu, MenuGroup, MenuItem] = (['PopUpMenu', 'MenuGroup', 'MenuItem'] as const).map(
+      (part) => kaw.ui.requireSync(`kaw/viz/controls/common/views/menu/${part}`),
+    ) as any[];
+    const item = (text: string, groups?: object[]) => new MenuItem(text, text, groups);
+    const inner = new MenuGroup([item('Name'), item('Value')]);
+    const menu = new PopUpMenu(document.createElement('div'), [
+      new MenuGroup([item('Copy'), item('Sort', [inner])]),
+    ]);
+    menu.addEventListener('itemSelected', ({ data }: any) => choose(data.selectedItem.id()));
+    menu.open(kaw.ui.requireSync('kaw/ui/dom/jQuery')(opener), 'up');
+  }, kind);
+  const focused = async (...keys: string[]) => {
+    for (const key of keys) {
+      await page.keyboard.press(key);
+    }
+    return page.evaluate(() => document.activeElement!.textContent);
+  };
+
+  expect(await focused('ArrowDown', 'ArrowDown')).toBe('Sort');
+  expect(await focused('ArrowRight')).toBe('Name');
+  expect(await focused('ArrowLeft')).toBe('Sort');
+  expect(await focused('Enter', 'ArrowDown')).toBe('Value');
+  expect(await focused('Escape')).toBe('Sort');
+  expect(await focused('ArrowRight', 'ArrowDown', 'Enter')).toBe('');
+  expect(await page.evaluate(() => [document.title, document.activeElement!.tagName])).toEqual([
+    'Value',
+    'BUTTON',
+  ]);
+});

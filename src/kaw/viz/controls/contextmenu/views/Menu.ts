@@ -14,6 +14,8 @@ export interface MenuPosition {
   top?: number;
   /** The element beside which the menu opens, in place of a point in the container. */
   dock?: HTMLElement;
+  /** The user has opened it from there by keys. */
+  byKeys?: boolean;
 }
 
 const { CONTEXTMENU_PREFIX: MENU } = CSSConst;
@@ -33,7 +35,8 @@ export class Menu {
   private readonly _list$ = createPart(`${MENU}list`, 'ul');
   private readonly _parent: Menu | undefined;
   private _container: HTMLElement | undefined;
-  private _subMenus: Menu[] = [];
+  /** By the entry on which each hangs. */
+  private readonly _subMenus = new Map<HTMLElement, Menu>();
   private _shownSubMenus = 0;
   private _isShown = false;
   private _stopWalking: (() => void) | undefined;
@@ -89,6 +92,11 @@ export class Menu {
       rows: () => this._list$.children<HTMLElement>(`.${MENU}MnuItm`).toArray(),
       close: () => this.hide(),
       isCovered: () => this._shownSubMenus > 0,
+      open: (entry) => {
+        this._subMenus.get(entry)?.show({ dock: entry, byKeys: true });
+        return this._subMenus.has(entry);
+      },
+      openedBy: this._parent && (position.byKeys ? 'keys' : 'mouse'),
     });
   }
 
@@ -96,7 +104,7 @@ export class Menu {
     if (!this._isShown) {
       return;
     }
-    for (const menu of this._subMenus) {
+    for (const menu of this._subMenus.values()) {
       menu.hide();
     }
     this._isShown = false;
@@ -171,7 +179,7 @@ export class Menu {
     const subMenu = item.submenu && new Menu(item.submenu, this, this._container);
     if (subMenu) {
       view.root$.addClass(`${MENU}MnuItm-Parent`);
-      this._subMenus.push(subMenu);
+      this._subMenus.set(view.root$[0], subMenu);
     }
     // a finger cannot point without pressing: its first tap only opens the menu below the entry
     let isOnlyOpening = false;
@@ -180,7 +188,7 @@ export class Menu {
         isOnlyOpening = subMenu?.isShown() === false;
       })
       .on('mouseenter', () => {
-        for (const menu of this._subMenus) {
+        for (const menu of this._subMenus.values()) {
           if (menu !== subMenu) {
             menu.hide();
           }
@@ -197,10 +205,10 @@ export class Menu {
   }
 
   private _dropSubMenus(): void {
-    for (const menu of this._subMenus) {
+    for (const menu of this._subMenus.values()) {
       menu.destroy();
     }
-    this._subMenus = [];
+    this._subMenus.clear();
   }
 
   private readonly _onPress = ({ target }: MouseEvent): void => {

@@ -5,6 +5,7 @@ import UIControl from '../../UIControl.ts';
 import className from '../../utils/className.ts';
 import createPart from '../../utils/createPart.ts';
 import Utils from '../../utils/Utils.ts';
+import walkByKeys from '../walkByKeys.ts';
 import watchOutside from '../watchOutside.ts';
 import DockStrategy from './DockStrategy.ts';
 import type MenuGroup from './MenuGroup.ts';
@@ -12,6 +13,7 @@ import type MenuItem from './MenuItem.ts';
 import PopUpMenuEvent from './PopUpMenuEvent.ts';
 
 type Wrapped = JQuery<HTMLElement>;
+type Groups = readonly (MenuGroup | null | undefined)[];
 
 const { COMMON_PREFIX } = CSSConst;
 const CLASS = `${COMMON_PREFIX}menu`;
@@ -32,8 +34,13 @@ export class PopUpMenu extends UIControl<PopUpMenuEvent> {
   private _offsets = { x: 0, y: 0 };
   private _subMenu: PopUpMenu | undefined;
   private _stopWatching: (() => void) | undefined;
+  private _stopWalking: (() => void) | undefined;
+  /** Set for a menu that hangs on an item of another. */
+  private _openedBy: 'mouse' | 'keys' | undefined;
+  /** What hangs on the items of this one. */
+  private readonly _groupsBelow = new Map<HTMLElement, Groups>();
 
-  constructor(element: HTMLElement, groups: readonly (MenuGroup | null | undefined)[] = []) {
+  constructor(element: HTMLElement, groups: Groups = []) {
     super(element);
     this._root$
       .addClass(CLASS)
@@ -62,6 +69,13 @@ export class PopUpMenu extends UIControl<PopUpMenuEvent> {
       (target) => this._isOwn(target),
       () => this.close(),
     );
+    this._stopWalking = walkByKeys(this._root$[0], {
+      rows: () => this._root$.find<HTMLElement>(`li:not(.${CLASS}-item-disabled)`).toArray(),
+      close: () => this.close(),
+      isCovered: () => !!this._subMenu?._dom,
+      open: (item) => this._openSubMenu(item, 'keys'),
+      openedBy: this._openedBy,
+    });
   }
 
   close(): void {
@@ -70,6 +84,7 @@ export class PopUpMenu extends UIControl<PopUpMenuEvent> {
     }
     this._stopWatching?.();
     this._closeSubMenu();
+    this._stopWalking?.();
     this._dispatchEvent(new PopUpMenuEvent(PopUpMenuEvent.CLOSED, this));
     this.removeAllEventListeners();
     Utils.delay(() => this._root$.removeClass(TRANSITION).remove(), DURATION);
@@ -95,16 +110,13 @@ export class PopUpMenu extends UIControl<PopUpMenuEvent> {
       .toggleClass(`${CLASS}-arrow`, DockStrategy.arrow(strategy))
       .attr('data-dock', strategy)
       .css({
-        visibility: 'hidden',
         opacity: 0,
         left: menu.left() - slideX,
         top: menu.top() - slideY,
       });
     Utils.defer(() => {
       if (this._dom) {
-        this._root$
-          .addClass(TRANSITION)
-          .css({ visibility: '', opacity: 1, left: menu.left(), top: menu.top() });
+        this._root$.addClass(TRANSITION).css({ opacity: 1, left: menu.left(), top: menu.top() });
         Utils.delay(() => this._dom && this._root$.removeClass(TRANSITION), DURATION);
       }
     });
@@ -154,25 +166,32 @@ export class PopUpMenu extends UIControl<PopUpMenuEvent> {
 
     item$.on('mouseenter', () => {
       this._closeSubMenu();
-      if (groups?.length && item.enabled()) {
-        this._openSubMenu(item$, groups);
-      }
+      this._openSubMenu(item$[0], 'mouse');
     });
     if (groups?.length) {
       item$.addClass(`${CLASS}-item-parent`);
+      if (item.enabled()) {
+        this._groupsBelow.set(item$[0], groups);
+      }
     } else if (item.enabled()) {
       item$.on('click', () => this._choose(item));
     }
     return item$;
   }
 
-  private _openSubMenu(item$: Wrapped, groups: readonly (MenuGroup | null | undefined)[]): void {
+  private _openSubMenu(item: HTMLElement, by: 'mouse' | 'keys'): boolean {
+    const groups = this._groupsBelow.get(item);
+    if (!groups) {
+      return false;
+    }
     const menu = new PopUpMenu(document.createElement('div'), groups);
     menu.addEventListener(PopUpMenuEvent.ITEM_SELECTED, ({ data }) =>
       this._choose(data.selectedItem),
     );
     this._subMenu = menu;
-    menu.open(item$, DockStrategy.RIGHT);
+    menu._openedBy = by;
+    menu.open(jQuery(item), DockStrategy.RIGHT);
+    return true;
   }
 
   private _choose(selectedItem: MenuItem): void {
