@@ -99,11 +99,16 @@ const wide = (orientation: string) => ({
   },
   feeds: { secondaryValues: { min: 1, isNamed: false } },
 });
+/** Where both axes show values, only their titles tell which is which. */
+const titled = { title: { visible: true } };
+const untitled: ModuleNode = { configure: { properties: { title: { visible: false } } } };
 /** Marks that lie by two measures. */
 const scattered = {
   axes: { xAxis: value('bottom'), yAxis: value('left') },
   legend: [1, 2],
   properties: {
+    xAxis: titled,
+    yAxis: { ...titled, maxSizeRatio: 0.35 },
     legend: { type: 'BubbleColorLegend' },
     dataLabel: { isBubbleChart: true, automaticInOutside: false },
   },
@@ -460,7 +465,13 @@ const builtInTypes: Readonly<Record<string, ChartTypeRow>> = {
       modules: {
         xAxis2: null,
         yAxis: null,
-        plot: { modules: { plot: { id: 'kaw.viz.modules.scatterInMatrix' } } },
+        // each plot is named as a whole
+        plot: {
+          modules: {
+            ...{ xAxis: untitled, yAxis: untitled },
+            plot: { id: 'kaw.viz.modules.scatterInMatrix' },
+          },
+        },
       },
     },
   },

@@ -38,6 +38,8 @@ const FLATTEST = 0.5;
 const SURPLUS = 1.25;
 /** Axes that take more of the chart are left out. */
 const LARGEST_SHARE = 1 / 3;
+/** They tell the scale of an axis. */
+const LEAST_NUMBERS = 2;
 
 /** The main area of a chart in space: a box that can be turned, with the axes along its edges. */
 export class XYZContainer extends XYContainer {
@@ -139,15 +141,20 @@ export class XYZContainer extends XYContainer {
     return plot ? [{ name: 'plot', bound: [cornersOf(Geometry.boxOf(plot))] }] : [];
   }
 
-  /** The labels at the foot of the upright axis go before those of the others that meet there. */
+  /**
+   * Labels meet at the foot of the upright axis. A number goes before a name, since others tell its scale,
+   * and otherwise the upright axis keeps its own.
+   */
   private _clearCorner(): void {
     const labelsOf = (name: AxisName) =>
       this._xyc_selections[name]?.selectAll<SVGTextElement>('.v-body text').nodes() ?? [];
     const upright = labelsOf('yAxis');
+    const spare = this._plot().axes().y.labels ? 0 : upright.length - LEAST_NUMBERS;
 
     for (const label of [...labelsOf('xAxis'), ...labelsOf('zAxis')]) {
-      if (upright.some((one) => doTextsCross(one, label))) {
-        label.remove();
+      const met = upright.filter((one) => one.isConnected && doTextsCross(one, label));
+      for (const text of met.length <= spare ? met : [label]) {
+        text.remove();
       }
     }
   }

@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import Bubble from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Bubble.ts';
 import Scatter from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Scatter.ts';
 import NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
+import { createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
 import { drawPlot, markersOf } from '../../../../support/classicPlots.ts';
 
@@ -29,6 +30,19 @@ function sizesOf(root: NodeSelection<any, any>): Record<number, [width: number, 
 }
 
 describe('the axes of bubbles', () => {
+  it.each(['scatter', 'bubble'])('are named where both show values: %s', (type) => {
+    const { svg } = createClassicChart({
+      type,
+      dataset: crosstable(
+        [{ year: [2010, 2011] }],
+        [...[{ Drought: [[20000, 57]] }, { Flood: [[8356, 6163]] }, { Storm: [[1, 2]] }]],
+      ),
+      size: [343, 200],
+    });
+    const titles = ['x', 'y'].map((axis) => svg.querySelector(`.v-m-${axis}Axis .v-title`));
+    expect(titles.map((title) => title?.textContent)).toEqual(['Drought', 'Flood']);
+  });
+
   it.each<[string, Values, object, object, number[]]>([
     ['have zero and a margin', [10, 50], {}, { min: 0, max: 50 }, [0, 60]],
     ['also of negative values', [-50, -10], {}, { min: -50, max: 0 }, [-60, 0]],

@@ -21,6 +21,16 @@ it.each([
   expect(draw(value, label).text()).toBe(text);
 });
 
+it.each([
+  [300, ['588', 'sales']],
+  [20, ['588']],
+])('a number chart with a height of %i shows %j', (height, texts) => {
+  installTextMeasuring();
+  const all = draw(588, {}, { width: 400, height }).node()!.parentElement!.querySelectorAll('text');
+
+  expect([...all].map((text) => text.textContent)).toEqual(texts);
+});
+
 it('a number that is too large for its chart is written smaller', () => {
   installTextMeasuring();
   const sizes = [400, 100].map((width) => draw(1234567, {}, { width, height: 300 }));

@@ -194,7 +194,7 @@ describe('3D bars and columns', () => {
     }
   });
 
-  it('have one label where two axes meet', () => {
+  it('have one label where two axes meet, which is the name', () => {
     const names = Array.from({ length: 80 }, (_, index) => `Member ${index}`);
     const values = [names.map((_, index) => index)];
     const { svg } = createClassicChart({
@@ -206,9 +206,20 @@ describe('3D bars and columns', () => {
         (text) => text.firstChild?.nodeValue,
       );
 
-    expect(labelsOf('yAxis')).toContain('0');
-    expect(labelsOf('xAxis')).not.toContain('Member 0');
-    expect(labelsOf('xAxis')).toContain('Member 79');
+    expect(labelsOf('yAxis')).not.toContain('0');
+    expect(labelsOf('yAxis').length).toBeGreaterThan(1);
+    expect(labelsOf('xAxis')[0]).toBe('Member 0');
+    expect(labelsOf('xAxis').at(-1)).toBe('Member 79');
+  });
+
+  it('tell in short how far they reach where whole numbers have no room', () => {
+    const { svg } = createClassicChart({
+      type: '3d_column',
+      dataset: crosstable([{ name: ['China', 'India'] }], [{ people: [[1304887562, 1154676322]] }]),
+      size: [343, 200],
+    });
+    const labels = [...svg.querySelectorAll('.v-m-yAxis .v-body text')];
+    expect(labels.map((text) => text.textContent)).toContain('1.3B');
   });
 
   it('turn as the user drags them, and stay selected', () => {

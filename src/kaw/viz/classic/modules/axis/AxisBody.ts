@@ -52,8 +52,12 @@ export class AxisBody {
 
   /** Across the direction of the axis. */
   thickness(): number {
-    const isBeside = ['left', 'right'].includes(this._input.position);
-    return this._isShown ? this._core.getPreferredSize()[isBeside ? 'width' : 'height'] : 0;
+    return this._isShown ? this._thicknessOf(this._core) : 0;
+  }
+
+  /** What it makes do with before it gives up anything. */
+  leastThickness(): number {
+    return Math.min(this.thickness(), this._thicknessOf(this._coreInUnits() ?? this._core));
   }
 
   /**
@@ -99,6 +103,11 @@ export class AxisBody {
 
   destroy(): void {
     (this._core as CategoryAxisCore).scaleAndDrawDestroy?.();
+  }
+
+  private _thicknessOf(core: AxisCore<any>): number {
+    const isBeside = ['left', 'right'].includes(this._input.position);
+    return core.getPreferredSize()[isBeside ? 'width' : 'height'];
   }
 
   /** Whether any labels are left. */

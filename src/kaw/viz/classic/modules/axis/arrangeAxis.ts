@@ -31,7 +31,7 @@ function arrangeAxis({ title, limit, hasBody, ...input }: AxisArrangementInput):
     settings?.visible && title
       ? TextUtils.measure(title, input.style.realStyle.titleString).height
       : 0;
-  const bodyThickness = hideTitleFirst ? (body?.thickness() ?? 0) : 0;
+  const bodyThickness = hideTitleFirst ? (body?.leastThickness() ?? 0) : 0;
   const isTitleShown = height > 0 && height + TITLE_GAP + bodyThickness <= limit;
   const titleHeight = isTitleShown ? height : 0;
   const titleSpace = isTitleShown ? height + TITLE_GAP : 0;

@@ -5,6 +5,8 @@ import type { ContinuousScale } from '../../svg/continuousScale.ts';
 import type { AxisProperties, AxisTick } from './contract.ts';
 
 const DEFAULT_COUNT = 5;
+/** 1500000000 is written as 1.5B. */
+const UNITS = 'u';
 
 /** Round values along the axis, and always both of its ends. */
 function valueTicks(scale: ContinuousScale, properties: AxisProperties): AxisTick[] {
@@ -13,8 +15,18 @@ function valueTicks(scale: ContinuousScale, properties: AxisProperties): AxisTic
   const [low, high] = LinearTicks.extentOf(domain).map(round);
   const inner = scale.ticks(scale.tickHint || DEFAULT_COUNT).map(round);
   const values = inner.length > 0 ? new Set([low, ...inner, high]) : [];
+  const written = properties.label?.formatString === UNITS ? hundredthsOf(high - low) : round;
 
-  return Array.from(values, (value) => ({ value, text: textOf(value, properties, round) }));
+  return Array.from(values, (value) => ({
+    value,
+    text: textOf(written(value), properties, round),
+  }));
+}
+
+/** In short, an end that is not round is told as exactly as it can be read off: 1.3B for 1304887562. */
+function hundredthsOf(span: number): (value: number) => number {
+  const step = 10 ** (Math.ceil(Math.log10(span)) - 2);
+  return (value) => (step >= 1 ? Math.round(value / step) * step : value);
 }
 
 /** A share is shown as a percentage, unless a format says how. */

@@ -216,8 +216,7 @@ export class Interaction extends BaseBehavior {
 
   /** There is nothing to move unless a plot has been zoomed. */
   canPan(): boolean {
-    const pan = this._selb_plots.pan as Module | undefined;
-    return Boolean(this._properties.pan?.enable && pan?.isZoomed?.());
+    return Boolean(this._properties.pan?.enable && this._siblings.pan?.isZoomed?.());
   }
 
   extensionPoint(name: string): Operation | undefined {
@@ -394,9 +393,8 @@ export class Interaction extends BaseBehavior {
 
   private _register(): void {
     const manager: BehaviorManager | undefined = this._context.behaviorManager;
-    const pan = this._selb_plots.pan as Module | undefined;
 
-    pan?.properties?.(this._properties.pan);
+    this._siblings.pan?.properties?.(this._properties.pan);
     this._isRegistered = true;
     this._decorations = {};
     this._triggerHandlers = {};
