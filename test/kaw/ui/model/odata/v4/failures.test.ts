@@ -112,6 +112,27 @@ it('a change of what others have deleted is given up, and holds back no other', 
   list.destroy();
 });
 
+it('a new row below what others have deleted is given up, and holds back no other', async () => {
+  const { model, store, urls } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const items = { path: 'Items', template: new Input({ value: '{Text}' }) };
+  const list = new VBox({ models: model, items });
+  list.bindObject({ path: "/Orders('1')" });
+  const other = new Input({ models: model, value: '{Note}' }).bindObject({ path: "/Orders('2')" });
+  await platform.flush();
+  store.orders.shift();
+  (list.getBinding('items') as ODataListBinding).create({ Text: 'New' });
+  other.setValue('typed');
+  for (const count of [1, 0]) {
+    urls();
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    expect(urls().filter((url) => url.startsWith('POST'))).toHaveLength(count);
+  }
+  expect([told(), model.hasPendingChanges('later')]).toEqual([['No order 1'], false]);
+  expect([store.orders[0]!.Note, list.getItems().length]).toEqual(['typed', 1]);
+  list.destroy();
+  other.destroy();
+});
+
 it('a field of a new row is marked until the row is accepted', async () => {
   const { model, failures } = open();
   const items = { path: '/Orders', template: new Input({ value: '{Note}' }) };

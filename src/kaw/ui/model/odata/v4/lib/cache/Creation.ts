@@ -9,6 +9,7 @@ import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
+import giveUpIfGone from './giveUpIfGone.ts';
 import positions from './positions.ts';
 import type { Entity, EntityList } from './types.ts';
 
@@ -165,7 +166,20 @@ export class Creation {
     this.forgetError();
     this.lastError = error;
     this.newEntity.onError?.(error);
+    const [, owner] = /^(.+\))\//.exec(postPath) ?? [];
+    if (owner) {
+      giveUpIfGone(this.cache, error, owner, () => this.giveUp());
+    }
     return nextAttempt;
+  }
+
+  private giveUp(): void {
+    // on its way again, it will fail again
+    if (!this.isCanceled && !this.endFlight) {
+      // the user still has to know what has become of the entity
+      this.lastError = undefined;
+      this.withdraw();
+    }
   }
 
   private forgetError(): void {

@@ -12,6 +12,7 @@ import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import changeRequests from './changeRequests.ts';
 import { Flight } from './Flight.ts';
+import giveUpIfGone from './giveUpIfGone.ts';
 import type { Entity } from './types.ts';
 import type { Update } from './updateEntity.ts';
 
@@ -227,9 +228,12 @@ export class Patch {
       this.lastError = error;
       onError(error);
       const attempt = this.attemptAgain();
-      if (isNotFound(error)) {
-        this.giveUpIfGone();
-      }
+      giveUpIfGone(this.cache, error, this.update.editUrl, () => {
+        this.isPointless = true;
+        // the user still has to know what has become of the change
+        this.lastError = undefined;
+        this.cache.oRequestor.removeChangeRequest(this.request);
+      });
       return attempt;
     } finally {
       letOthersGoOn?.();
@@ -244,25 +248,6 @@ export class Patch {
     const attempt = this.attempt(oRequestor.lockGroup(nextGroup, this.cache), true);
     this.isWaiting = true;
     return attempt;
-  }
-
-  /**
-   * Others may have deleted the entity, and then the change would fail for ever, with all that is sent with it. The
-   * answer to a change set names no entity, so that the server is asked for this one.
-   */
-  private giveUpIfGone(): void {
-    const { oRequestor } = this.cache;
-    const url = this.update.editUrl + this.cache.getCustomQuery();
-    oRequestor
-      .send({ method: 'GET', url, groupLock: oRequestor.lockGroup('$single', this.cache) })
-      .catch((error) => {
-        if (isNotFound(error)) {
-          this.isPointless = true;
-          // the user still has to know what has become of the change
-          this.lastError = undefined;
-          oRequestor.removeChangeRequest(this.request);
-        }
-      });
   }
 
   private takeBack(): void {
@@ -348,10 +333,6 @@ export default Patch;
 function membersOf(response: Entity | null): Entity {
   const members = Object.entries(response ?? {}).filter(([, member]) => !Array.isArray(member));
   return _Helper.clone(Object.fromEntries(members));
-}
-
-function isNotFound({ status }: { status?: number }): boolean {
-  return status === 404 || status === 410;
 }
 
 function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {
