@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
@@ -399,6 +400,41 @@ it('that a save got no answer is told until the change is saved', async () => {
   submit(model);
   await platform.flush();
   expect([told(), model.hasPendingChanges()]).toEqual([0, false]);
+});
+
+it.each<[what: string, change: (model: ODataModel, product: Context) => unknown]>([
+  ['a change', (model) => model.setProperty('/Products(1)/Name', 'typed')],
+  ['a new part', (model, context) => model.createEntry('Parts', { context })],
+])('%s of what others have deleted fails once, and is given up', async (_what, change) => {
+  const { service, model } = await start();
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  change(model, model.getContext('/Products(1)'));
+  const save = async () => {
+    const { outcomes } = submit(model);
+    await platform.flush();
+    return [outcomes.length, model.hasPendingChanges()];
+  };
+  service.answers = {};
+  for (const status of [503, 404]) {
+    service.respond = () => ({ status, json: { error: { message: 'There is no such product' } } });
+    expect(await save()).toEqual([1, status !== 404]);
+  }
+  expect(Object.values(model.mMessages ?? {}).flat()).not.toEqual([]);
+  service.log.length = 0;
+  await save();
+  expect(service.log).toEqual([]);
+});
+
+it('what others have deleted leaves with the attempt to delete it', async () => {
+  const { service, model } = await start();
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  service.answers = { 'DELETE Products(1)': { status: 404 } };
+  const product = model.getContext('/Products(1)');
+  const deletion = product.delete();
+  submit(model);
+  await expect(deletion).rejects.toMatchObject({ statusCode: 404 });
+  await platform.flush();
+  expect(product.getObject()).toBeUndefined();
 });
 
 it('a new entity that is saved leaves alone what was typed below it meanwhile', async () => {

@@ -108,17 +108,23 @@ export class EntityChanges {
     const messages = model.getMessagesByEntity(key);
 
     if (deletesEntity) {
-      const context = model.mContexts[`/${key}`];
-      const abort = model._getEntity(key)?.__metadata?.created?.abort;
-      context?.removeFromTransientParent();
-      model._getCreatedContextsCache().findAndRemoveContext(context);
-      model._removeEntity(key);
-      abort?.(Outcomes.createAbortedError());
+      this.drop(key);
     } else {
       delete model.mChangedEntities[key];
     }
     Messaging.removeMessages(messages);
     return model.oMetadata.loaded();
+  }
+
+  /** Forgets the entity and all that was changed of it. */
+  drop(key: string): void {
+    const { model } = this;
+    const context = model.mContexts[`/${key}`];
+    const abort = model._getEntity(key)?.__metadata?.created?.abort;
+    context?.removeFromTransientParent();
+    model._getCreatedContextsCache().findAndRemoveContext(context);
+    model._removeEntity(key);
+    abort?.(Outcomes.createAbortedError());
   }
 
   reset(

@@ -4,7 +4,12 @@
  */
 import type { _Cache } from '../_Cache.ts';
 
-function giveUpIfGone(cache: _Cache, error: { status?: number }, editUrl: string, giveUp: () => void): void {
+function giveUpIfGone(
+  cache: _Cache,
+  error: { status?: number },
+  editUrl: string,
+  giveUp: () => void,
+): void {
   if (isNotFound(error)) {
     const groupLock = cache.oRequestor.lockGroup('$single', cache);
     cache.oRequestor

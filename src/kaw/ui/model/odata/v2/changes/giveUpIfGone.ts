@@ -1,0 +1,28 @@
+/**
+ * Others may have deleted the entity that a change needs, and then the change would fail with every save. The answer
+ * to a change set names no entity, so that the server is asked for this one.
+ */
+import type { ODataModel } from '../ODataModel.ts';
+import type { ErrorInfo, RequestRecord } from '../requests/types.ts';
+
+function giveUpIfGone(model: ODataModel, request: RequestRecord, failure: ErrorInfo): void {
+  const key = request.key ?? request.deletedKey;
+  const created = key && model._getEntity(key)?.__metadata?.created;
+  const [, path] = created ? (/^(.+\))\//.exec(created.path) ?? []) : [undefined, `/${key}`];
+  if (key && path && isNotFound(failure) && !created?.functionImport) {
+    model.read(path, {
+      error: (answer) => {
+        // the user still has to know what has become of the change, so that its messages stay
+        if (isNotFound(answer) && model._getEntity(key)) {
+          model._parts.changes.drop(key);
+          model.checkUpdate();
+        }
+      },
+    });
+  }
+}
+export default giveUpIfGone;
+
+function isNotFound({ statusCode }: Partial<ErrorInfo>): boolean {
+  return Number(statusCode) === 404 || Number(statusCode) === 410;
+}
