@@ -2,12 +2,18 @@
 
 export type ValueState = 'None' | 'Error';
 
-/** Shows its child of the slot "valueStateMessage" while it is in error. */
-export class StateElement extends HTMLElement {
-  required = false;
+/**
+ * Shows its child of the slot "valueStateMessage" while it is in error.
+ *
+ * Names of elements don't reach into a shadow tree. So what lies outside of it and is said of the
+ * control (its label and the message) is handed to it as text.
+ */
+export abstract class StateElement extends HTMLElement {
+  static readonly observedAttributes = ['accessible-name-ref', 'aria-labelledby'];
 
   protected readonly root = this.attachShadow({ mode: 'open' });
   private readonly message = document.createElement('slot');
+  private isRequired = false;
 
   constructor() {
     super();
@@ -15,17 +21,73 @@ export class StateElement extends HTMLElement {
     this.root.append(document.createElement('slot'), this.message);
   }
 
+  /** The form control that the label names; none where it names the whole element. */
+  protected abstract readonly labelled: Element | null;
+
+  /** All that a screen reader tells the state of. */
+  protected abstract readonly stateful: Element[];
+
+  get required(): boolean {
+    return this.isRequired;
+  }
+
+  set required(isRequired: boolean) {
+    this.isRequired = isRequired;
+    this.labelled?.setAttribute('aria-required', String(isRequired));
+  }
+
   get valueState(): ValueState {
     return this.message.hidden ? 'None' : 'Error';
   }
 
   set valueState(state: ValueState) {
-    this.message.hidden = state !== 'Error';
+    const isError = state === 'Error';
+    const message = this.querySelector(':scope > [slot="valueStateMessage"]')?.textContent;
+
+    this.message.hidden = !isError;
+    for (const element of this.stateful) {
+      write(element, 'aria-invalid', isError ? 'true' : undefined);
+      write(element, 'aria-description', isError ? message : undefined);
+    }
+  }
+
+  /** Only now can the label be found. */
+  connectedCallback(): void {
+    this.takeName();
+  }
+
+  attributeChangedCallback(): void {
+    this.takeName();
+  }
+
+  protected nameFor(label: string): string {
+    return label;
+  }
+
+  private takeName(): void {
+    const [id] = StateElement.observedAttributes
+      .map((name) => this.getAttribute(name))
+      .filter(Boolean);
+    const label = id && document.getElementById(id)?.textContent;
+
+    if (this.labelled) {
+      write(this.labelled, 'aria-label', label ? this.nameFor(label) : undefined);
+    }
   }
 }
 
 /** Frames the form controls that are its children. */
 export class ChoiceSet extends StateElement {
+  protected get labelled(): Element | null {
+    return this.querySelector('select');
+  }
+
+  protected get stateful(): Element[] {
+    return this.getAttribute('role') === 'radiogroup'
+      ? [this]
+      : [...this.querySelectorAll('input, select')];
+  }
+
   override focus(): void {
     this.querySelector<HTMLElement>('input, select')?.focus();
   }
@@ -46,6 +108,14 @@ class Field<Control extends HTMLInputElement | HTMLTextAreaElement> extends Stat
     );
   }
 
+  protected get labelled(): Element {
+    return this.control;
+  }
+
+  protected get stateful(): Element[] {
+    return [this.control];
+  }
+
   get value(): string {
     return this.control.value;
   }
@@ -59,7 +129,7 @@ class Field<Control extends HTMLInputElement | HTMLTextAreaElement> extends Stat
   }
 
   set placeholder(text: string | undefined) {
-    this.write('placeholder', text);
+    write(this.control, 'placeholder', text);
   }
 
   get maxlength(): number | undefined {
@@ -67,7 +137,7 @@ class Field<Control extends HTMLInputElement | HTMLTextAreaElement> extends Stat
   }
 
   set maxlength(length: number | undefined) {
-    this.write('maxlength', length);
+    write(this.control, 'maxlength', length);
   }
 
   override focus(): void {
@@ -77,14 +147,6 @@ class Field<Control extends HTMLInputElement | HTMLTextAreaElement> extends Stat
   protected readNumber(attribute: string): number | undefined {
     const text = this.control.getAttribute(attribute);
     return text === null ? undefined : Number(text);
-  }
-
-  protected write(attribute: string, value: string | number | undefined): void {
-    if (value === undefined) {
-      this.control.removeAttribute(attribute);
-    } else {
-      this.control.setAttribute(attribute, String(value));
-    }
   }
 }
 
@@ -98,7 +160,7 @@ export class Input extends Field<HTMLInputElement> {
   }
 
   set type(type: string) {
-    this.write('type', type);
+    write(this.control, 'type', type);
   }
 }
 
@@ -118,7 +180,7 @@ export class StepInput extends Field<HTMLInputElement> {
   }
 
   set min(limit: number | undefined) {
-    this.write('min', limit);
+    write(this.control, 'min', limit);
   }
 
   get max(): number | undefined {
@@ -126,7 +188,7 @@ export class StepInput extends Field<HTMLInputElement> {
   }
 
   set max(limit: number | undefined) {
-    this.write('max', limit);
+    write(this.control, 'max', limit);
   }
 }
 
@@ -189,12 +251,25 @@ export class CheckBox extends Field<HTMLInputElement> {
     this.label.textContent = text;
   }
 
+  /** The text beside the box says what is chosen, the label above what it is about. */
+  protected override nameFor(label: string): string {
+    return `${label} ${this.text}`.trim();
+  }
+
   get wrappingType(): 'Normal' | 'None' {
     return this.label.style.whiteSpace === 'nowrap' ? 'None' : 'Normal';
   }
 
   set wrappingType(type: 'Normal' | 'None') {
     this.label.style.whiteSpace = type === 'None' ? 'nowrap' : '';
+  }
+}
+
+function write(element: Element, attribute: string, value: string | number | undefined): void {
+  if (value === undefined) {
+    element.removeAttribute(attribute);
+  } else {
+    element.setAttribute(attribute, String(value));
   }
 }
 
