@@ -12,7 +12,7 @@ const SlideTileRenderer = {
     rm.openStart('div', slides).class('kawMST').class(`kawMSTScope${slides.getScope()}`);
     rm.class(slides._isInActionScope() && showsNews(slides) ? 'kawMSTDarkBackground' : '');
     rm.attr('tabindex', '0').accessibilityState({
-      role: 'application',
+      role: 'group',
       roledescription: getText('SLIDETILE_ROLE_DESCRIPTION'),
       describedby: description.getId(),
     });

@@ -16,7 +16,6 @@ import type { Model } from '../model/Model.ts';
 import Measurement from '../performance/Measurement.ts';
 import initTraces from '../performance/trace/initTraces.ts';
 import RecorderHotkeyListener from '../test/RecorderHotkeyListener.ts';
-import ControlBehavior from './ControlBehavior.ts';
 import ElementRegistry from './ElementRegistry.ts';
 import { Lib, type LibraryDescription } from './Lib.ts';
 import { LocaleData } from './LocaleData.ts';
@@ -257,13 +256,11 @@ export class Core extends LegacyCore {
     Core.oRootComponent = createRootComponent();
   }
 
-  /** The page is an application, not a text to be read. */
-  static _setBodyAccessibilityRole(): void {
-    const { body } = document;
-    if (ControlBehavior.isAccessibilityEnabled() && !body.hasAttribute('role')) {
-      body.setAttribute('role', 'application');
-    }
-  }
+  /**
+   * For pages that give their body a role. By default it has none: as an "application" it would keep
+   * the arrow keys of a screen reader from its texts.
+   */
+  static _setBodyAccessibilityRole(): void {}
 }
 
 type Propagated = typeof ManagedObject._oEmptyPropagatedProperties;
