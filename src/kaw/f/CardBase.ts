@@ -54,7 +54,7 @@ export abstract class CardBase extends Control {
     this.setRoleDescription();
   }
 
-  abstract getCardHeader(): Control | null;
+  abstract getCardHeader(): (Control & { getTitleId?(): string }) | null;
   abstract getCardContent(): Control | null;
   abstract getCardFooter(): Control | null;
 
@@ -65,6 +65,12 @@ export abstract class CardBase extends Control {
   /** The hidden text that says what kind of card this is; headers name it in their labels. */
   getAriaText(): InvisibleText {
     return this.getAggregation('_ariaText')!;
+  }
+
+  /** The ids of what names the card among others, separated by blanks. */
+  getNameIds(): string {
+    const titleId = this.getCardHeader()?.getTitleId?.();
+    return [this.getAriaText().getId(), titleId].filter(Boolean).join(' ');
   }
 
   setRoleDescription(kind?: string): void {

@@ -51,7 +51,7 @@ const CardBaseRenderer = {
     }
     rm.accessibilityState(card, {
       role: card.getGridItemRole() ?? card.getSemanticRole().toLowerCase(),
-      labelledby: card.getAriaText().getId(),
+      labelledby: card.getNameIds(),
     });
   },
 

@@ -11,6 +11,7 @@ const WebPageContentRenderer = {
   /** The restrictions come before the source: a frame loads with those that it has then. */
   renderContent(rm: RendererInterface, content: WebPageContent): void {
     rm.openStart('iframe', content.getId('frame')).class('kawUiIntWPCFrame').attr('tabindex', '0');
+    rm.attr('aria-labelledby', content.getCardInstance().getNameIds());
     if (!content.getOverflowWithShowMore()) {
       rm.style(
         'height',
