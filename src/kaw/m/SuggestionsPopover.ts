@@ -230,6 +230,7 @@ export class SuggestionsPopover {
       width: '100%',
       showSeparators: 'None',
       busyIndicatorDelay: 0,
+      ariaLabelledBy: InvisibleText.getStaticId('kaw.m', 'INPUT_AVALIABLE_VALUES'),
     });
     list.applyAriaRole('listbox');
     return list;

@@ -1,4 +1,5 @@
 import ControlBehavior from '../core/ControlBehavior.ts';
+import Reference from '../core/popup/Reference.ts';
 import type { RendererInterface } from '../core/rendering/RendererInterface.ts';
 import type { Menu } from './Menu.ts';
 import itemGroups from './menu/itemGroups.ts';
@@ -12,7 +13,14 @@ const MenuRenderer = {
     if (tooltip) {
       rm.attr('title', tooltip);
     }
-    rm.accessibilityState(menu, { disabled: null }).class('kawUiMnu');
+    // a menu that opens without the keyboard has the focus itself, so it says what it belongs to
+    const opener = Reference.getElement(menu._opener)?.id;
+    rm.accessibilityState(menu, {
+      disabled: null,
+      role: 'group',
+      labelledby: opener ? { value: opener, append: true } : undefined,
+    });
+    rm.class('kawUiMnu');
     rm.class(menu.isSubMenu() ? 'kawUiSubmenu' : '');
     rm.class(menu.getRootMenu().bUseTopStyle ? 'kawUiMnuTop' : '').openEnd();
     this.renderItems(rm, menu);
