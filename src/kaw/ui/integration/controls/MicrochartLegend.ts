@@ -53,6 +53,11 @@ export class MicrochartLegend extends Control {
     this._loadLegendColors();
   }
 
+  /** The colours are written out. */
+  override onThemeChanged(): void {
+    this.invalidate();
+  }
+
   override onAfterRendering(): void {
     this._equalizeWidths();
   }

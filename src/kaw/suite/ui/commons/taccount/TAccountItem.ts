@@ -91,6 +91,11 @@ export class TAccountItem extends Control {
     this.getDomRef()?.setAttribute('aria-label', this._getAriaLabel());
   }
 
+  /** The colour of its group is written out. */
+  override onThemeChanged(): void {
+    this.invalidate();
+  }
+
   override ontap(event: ControlEvent): void {
     event.setMarked();
     highlight.toggle(this);
