@@ -36,14 +36,15 @@ function createVertical(item: TimelineItem, timeline: Timeline): HtmlElement {
     div('ItemBubble').addChildren(div('ItemArrow'), createOutline(item, timeline)),
     div('ItemBarWrapperV').addChildren(marker, bar),
   );
-  const entry = element('li', 'Item', item._isLast && 'LastItem')
+  const entry = listItem('Item', item._isLast && 'LastItem')
     .setAttribute('aria-labelledby', item.getAriaLabelledBy(), true)
     .addChild(wrapper);
   if (item._groupID === undefined) {
     return entry;
   }
   entry.setAttribute('groupid', item._groupID).setAttribute('aria-level', 2);
-  return hiddenIf(item._isGroupCollapsed(), element('ul', 'ItemUlWrapper').addChild(entry));
+  const list = element('ul', 'ItemUlWrapper').setAttribute('role', 'none').addChild(entry);
+  return hiddenIf(item._isGroupCollapsed(), list);
 }
 
 function createHorizontal(item: TimelineItem, timeline: Timeline): HtmlElement {
@@ -51,7 +52,7 @@ function createHorizontal(item: TimelineItem, timeline: Timeline): HtmlElement {
   const parts = [div('ItemArrow'), createOutline(item, timeline)];
   const bubble = div('ItemBubble').addChildren(...(isTop ? parts.reverse() : parts));
 
-  const entry = element('li', 'ItemLiWrapperV', isTop ? 'ItemHTop' : 'ItemHBottom')
+  const entry = listItem('ItemLiWrapperV', isTop ? 'ItemHTop' : 'ItemHBottom')
     .setAttribute('groupid', item._groupID)
     .setAttribute('firstgroupevenitem', item._isFirstGroupEvenItem || undefined)
     .addChild(
@@ -84,6 +85,11 @@ function createGroupHeader(header: TimelineItem, timeline: Timeline): HtmlElemen
     .setAttribute('nodeType', 'GroupHeader')
     .setAttribute('aria-expanded', !isCollapsed)
     .addChildren(main, bar && hiddenIf(!isCollapsed, bar));
+}
+
+/** To a screen reader, what the list holds are the outlines, which take the focus. */
+function listItem(...names: (string | false)[]): HtmlElement {
+  return element('li', ...names).setAttribute('role', 'none');
 }
 
 function sideOf(item: TimelineItem): string {

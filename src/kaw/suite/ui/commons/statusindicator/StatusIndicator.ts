@@ -1,5 +1,6 @@
 import '../library.ts';
 import Log from '../../../../base/Log.ts';
+import ariaAssociations from '../../../../m/shared/ariaAssociations.ts';
 import { Text } from '../../../../m/Text.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
@@ -50,6 +51,7 @@ export class StatusIndicator extends Control {
           discreteThresholds: { type: `${PATH}.DiscreteThreshold`, multiple: true },
           label: { type: 'kaw.m.Text', multiple: false },
         },
+        associations: { ariaLabelledBy: ariaAssociations.ariaLabelledBy },
         events: { press: {} },
       },
       renderer: StatusIndicatorRenderer,
@@ -81,6 +83,11 @@ export class StatusIndicator extends Control {
   override onAfterRendering(): void {
     this._valueShown();
     this._propagateValueToGroups();
+  }
+
+  /** Its colours are written out. */
+  override onThemeChanged(): void {
+    this.invalidate();
   }
 
   override ontap(event: ControlEvent): void {

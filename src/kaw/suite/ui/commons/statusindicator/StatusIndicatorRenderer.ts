@@ -10,9 +10,14 @@ const StatusIndicatorRenderer = {
     const value = indicator.getValue();
     const position = indicator.getLabelPosition();
     rm.openStart('div', indicator).class(CLASS).class(`${CLASS}${indicator.getSize()}`);
-    rm.class(`${CLASS}Label${position}`).attr('role', 'progressbar').attr('tabindex', '0');
-    rm.attr('aria-valuemin', 0).attr('aria-valuemax', 100).attr('aria-valuenow', value);
-    rm.attr('aria-valuetext', indicator._createValueTextMessage(value));
+    rm.class(`${CLASS}Label${position}`).attr('tabindex', '0');
+    rm.accessibilityState(indicator, {
+      role: 'progressbar',
+      valuemin: 0,
+      valuemax: 100,
+      valuenow: value,
+      valuetext: indicator._createValueTextMessage(value),
+    });
     rm.style('width', indicator.getWidth()).style('height', indicator.getHeight()).openEnd();
 
     rm.openStart('svg', indicator.getId('svg')).class(`${CLASS}Shapes`);

@@ -13,6 +13,7 @@ import { SegmentedButtonItem } from '../../../../../m/SegmentedButtonItem.ts';
 import { Slider } from '../../../../../m/Slider.ts';
 import type { EventOf } from '../../../../../ui/base/declared.ts';
 import type { Control } from '../../../../../ui/core/Control.ts';
+import { InvisibleText } from '../../../../../ui/core/InvisibleText.ts';
 import { IntegerType } from '../../../../../ui/model/type/Integer.ts';
 import { FileUploader } from '../../../../../ui/unified/FileUploader.ts';
 import type { ImageEditorContainerTool } from '../../library.ts';
@@ -136,7 +137,9 @@ export class OptionsPanel {
     };
 
     return [
-      this._createTypes(TRANSFORM_TYPE, types, (key) => container._setTransformTypeByKey(key)),
+      this._createTypes('IMGEDITOR_PANEL_TRANSFORM', TRANSFORM_TYPE, types, (key) =>
+        container._setTransformTypeByKey(key),
+      ),
       only(this._createMobileSlider(rotation), TRANSFORM_TYPE, 'Rotate'),
       only(sizes, TRANSFORM_TYPE, 'Resize'),
       only(flips, TRANSFORM_TYPE, 'Flip'),
@@ -170,7 +173,9 @@ export class OptionsPanel {
     };
 
     return [
-      this._createTypes(CROP_TYPE, types, (key) => container._setCropTypeByKey(key)),
+      this._createTypes('IMGEDITOR_PANEL_CROP', CROP_TYPE, types, (key) =>
+        container._setCropTypeByKey(key),
+      ),
       only(this._createShapeContent(), CROP_TYPE, 'CustomShape'),
       list('Rectangle'),
       list('Ellipse'),
@@ -214,6 +219,7 @@ export class OptionsPanel {
 
   /** Buttons for the types of a tool. The one at the path is selected. */
   _createTypes<Key extends string>(
+    nameKey: string,
     path: string,
     texts: Record<Key, string>,
     choose: (key: Key) => void,
@@ -222,6 +228,7 @@ export class OptionsPanel {
       ([key, text]) => new SegmentedButtonItem({ key, text }),
     );
     const button = new SegmentedButton({
+      ariaLabelledBy: InvisibleText.getStaticId('kaw.suite.ui.commons', nameKey),
       width: '100%',
       items,
       selectionChange: (event) => choose(event.getParameter('item')!.getKey() as Key),
