@@ -10,7 +10,7 @@ import { ClientPropertyBinding } from './ClientPropertyBinding.ts';
 import { ClientTreeBinding } from './ClientTreeBinding.ts';
 import type { ContextBinding } from './ContextBinding.ts';
 import type { ListBinding } from './ListBinding.ts';
-import { type Filters, type MaybeContext, Model, type Sorters } from './Model.ts';
+import { type Filters, type MaybeContext, Model, type ModelData, type Sorters } from './Model.ts';
 import type { PropertyBinding } from './PropertyBinding.ts';
 import type { TreeBinding } from './TreeBinding.ts';
 
@@ -29,16 +29,16 @@ export abstract class ClientModel extends Model {
   }
 
   /** The raw data at a path. */
-  _getObject(path = '', context?: MaybeContext): any {
+  _getObject(path = '', context?: MaybeContext): ModelData {
     const resolvedPath = this.resolve(path, context);
     return resolvedPath === undefined ? undefined : readPath(this.oData, resolvedPath);
   }
 
-  getData(): any {
+  getData(): ModelData {
     return this.oData;
   }
 
-  override getProperty(path?: string, context?: MaybeContext): any {
+  override getProperty(path?: string, context?: MaybeContext): ModelData {
     return this._getObject(path, context);
   }
 
@@ -143,7 +143,7 @@ function readPath(data: unknown, path: string): unknown {
 }
 
 /** Inherited values are data, as in messages; inherited functions and prototypes are not. */
-function readMember(owner: any, name: string): any {
+function readMember(owner: ModelData, name: string): ModelData {
   const value = owner[name];
   const isData = typeof value !== 'function' && name !== '__proto__';
   return isData || Object.hasOwn(owner, name) ? value : undefined;

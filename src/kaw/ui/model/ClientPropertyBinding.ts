@@ -2,7 +2,7 @@ import { declareClass } from '../base/declareClass.ts';
 import type { BindingParameters } from './Binding.ts';
 import ChangeReason from './ChangeReason.ts';
 import { DataSnapshot } from './DataSnapshot.ts';
-import type { MaybeContext, Model } from './Model.ts';
+import type { MaybeContext, Model, ModelData } from './Model.ts';
 import { PropertyBinding } from './PropertyBinding.ts';
 
 /** Binds one value of a model that has its data at hand; also a whole list or record, whose changes it notices too. */
@@ -22,7 +22,7 @@ export class ClientPropertyBinding extends PropertyBinding {
     this._readContext();
   }
 
-  override getValue(): any {
+  override getValue(): ModelData {
     return this.oValue;
   }
 

@@ -7,7 +7,7 @@ import type { Context } from './Context.ts';
 import { DataSnapshot } from './DataSnapshot.ts';
 import FilterProcessor, { type NormalizeCache } from './FilterProcessor.ts';
 import FilterType from './FilterType.ts';
-import type { Filters, MaybeContext, Sorters } from './Model.ts';
+import type { Filters, MaybeContext, ModelData, Sorters } from './Model.ts';
 import SorterProcessor from './SorterProcessor.ts';
 import { TreeBinding } from './TreeBinding.ts';
 
@@ -111,7 +111,7 @@ export class ClientTreeBinding extends TreeBinding {
   }
 
   /** Counts the records in nested data, below the given members only if there are any. */
-  static _getTotalNodeCount(data: any, memberNames?: string[], skipSelf?: boolean): number {
+  static _getTotalNodeCount(data: ModelData, memberNames?: string[], skipSelf?: boolean): number {
     if (data === null || typeof data !== 'object') {
       return 0;
     }
@@ -240,7 +240,7 @@ export class ClientTreeBinding extends TreeBinding {
   }
 
   /** Calls back with each entry of a list, or with each entry that the members of a record hold. */
-  _forEachEntry(data: any, callback: (entry: unknown, key: string) => void): void {
+  _forEachEntry(data: ModelData, callback: (entry: unknown, key: string) => void): void {
     if (data === null || typeof data !== 'object') {
       return;
     }

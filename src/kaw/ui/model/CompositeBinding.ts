@@ -14,7 +14,7 @@ import ChangeReason from './ChangeReason.ts';
 import { CompositeType } from './CompositeType.ts';
 import { Context } from './Context.ts';
 import type { DataState } from './DataState.ts';
-import type { MaybeContext } from './Model.ts';
+import type { MaybeContext, ModelData } from './Model.ts';
 import { PropertyBinding } from './PropertyBinding.ts';
 import type { SimpleType } from './SimpleType.ts';
 
@@ -145,7 +145,7 @@ export class CompositeBinding extends PropertyBinding {
 
   // values
 
-  override getValue(): any[] {
+  override getValue(): ModelData[] {
     return this.aBindings.map((part) => part.getValue());
   }
 
@@ -162,7 +162,7 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** The values of the parts as the type wants them; a promise where a part takes its time. */
-  getCurrentValues(): any {
+  getCurrentValues(): ModelData {
     if (this.bRawValues) {
       return this.getRawValue();
     }
@@ -174,7 +174,7 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** What the parts will hold after the parsed values are written: absent ones stay as they are. */
-  getValidateValues(parsedValues: unknown[]): any {
+  getValidateValues(parsedValues: unknown[]): ModelData {
     return parsedValues.some((value) => value === undefined)
       ? SyncPromise.resolve(this.getCurrentValues()).then((currentValues: unknown[]) =>
           parsedValues.map((value, index) => (value === undefined ? currentValues[index] : value)),
@@ -195,7 +195,7 @@ export class CompositeBinding extends PropertyBinding {
   }
 
   /** One value for the control, made of those of the parts. */
-  _join(values: unknown[]): any {
+  _join(values: unknown[]): ModelData {
     if (this.oType) {
       return this._toExternalValue(values);
     }
@@ -225,7 +225,7 @@ export class CompositeBinding extends PropertyBinding {
     this.setRawValue(values);
   }
 
-  override setExternalValue(value: any): unknown {
+  override setExternalValue(value: ModelData): unknown {
     if (this.sInternalType === 'raw') {
       this.setRawValue(value);
       return undefined;
@@ -253,7 +253,7 @@ export class CompositeBinding extends PropertyBinding {
   _parse(value: unknown): SyncPromise<unknown[]> {
     const { oType: type, sInternalType: internalType } = this;
     if (!type) {
-      return SyncPromise.resolve(this._split(value)) as SyncPromise<any[]>;
+      return SyncPromise.resolve(this._split(value)) as SyncPromise<ModelData[]>;
     }
 
     return SyncPromise.resolve(type.getParseWithValues() ? this.getCurrentValues() : undefined)

@@ -5,7 +5,7 @@
 import { BaseObject } from '../base/BaseObject.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Message } from '../core/message/Message.ts';
-import type { Model } from './Model.ts';
+import type { Model, ModelData } from './Model.ts';
 
 export class Context extends BaseObject {
   static {
@@ -44,7 +44,7 @@ export class Context extends BaseObject {
     return this.sPath.endsWith('/') ? this.sPath + relativePath : `${this.sPath}/${relativePath}`;
   }
 
-  getProperty(path?: string): any {
+  getProperty(path?: string): ModelData {
     return this.oModel.getProperty(path, this);
   }
 
@@ -57,9 +57,9 @@ export class Context extends BaseObject {
     }
   }
 
-  getObject(parameters?: Record<string, unknown>): any;
-  getObject(path?: string, parameters?: Record<string, unknown>): any;
-  getObject(path?: string | Record<string, any>, parameters?: Record<string, unknown>): any {
+  getObject(parameters?: Record<string, unknown>): ModelData;
+  getObject(path?: string, parameters?: Record<string, unknown>): ModelData;
+  getObject(path?: string | Record<string, any>, parameters?: Record<string, unknown>): ModelData {
     return path !== null && typeof path === 'object'
       ? this.oModel.getObject(undefined, this, path)
       : this.oModel.getObject(path, this, parameters);

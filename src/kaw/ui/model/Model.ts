@@ -20,6 +20,8 @@ import type { PropertyBinding } from './PropertyBinding.ts';
 import type { Sorter } from './Sorter.ts';
 import type { TreeBinding } from './TreeBinding.ts';
 
+/** What a model holds at some path: anything that applications and services put there. */
+export type ModelData = any;
 export type MaybeContext = Context | null | undefined;
 export type Filters = Filter | Filter[] | null | undefined;
 export type Sorters = Sorter | Sorter[] | null | undefined;

@@ -9,7 +9,7 @@ import { Binding, type BindingParameters } from './Binding.ts';
 import BindingMode from './BindingMode.ts';
 import type { Context } from './Context.ts';
 import type { DataState } from './DataState.ts';
-import type { Model } from './Model.ts';
+import type { Model, ModelData } from './Model.ts';
 import type { SimpleType } from './SimpleType.ts';
 
 export type Formatter = (...values: any[]) => any;
@@ -39,7 +39,7 @@ export abstract class PropertyBinding extends Binding {
     this.sMode = model?.getDefaultBindingMode() ?? BindingMode.TwoWay;
   }
 
-  abstract getValue(): any;
+  abstract getValue(): ModelData;
 
   /** Writes the value into the model, below another context than the present one if it is given. */
   abstract setValue(value: unknown, context?: Context | null): void;

@@ -1,6 +1,8 @@
 /** Stands for a fixed value where other parts of a binding come from models. */
+
 import { declareClass } from '../base/declareClass.ts';
 import BindingMode from './BindingMode.ts';
+import type { ModelData } from './Model.ts';
 import { PropertyBinding } from './PropertyBinding.ts';
 
 export class StaticBinding extends PropertyBinding {
@@ -33,7 +35,7 @@ export class StaticBinding extends PropertyBinding {
     return true;
   }
 
-  override getValue(): any {
+  override getValue(): ModelData {
     return this.vValue;
   }
 

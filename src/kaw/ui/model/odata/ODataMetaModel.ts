@@ -7,7 +7,7 @@ import { SyncPromise } from '../../base/SyncPromise.ts';
 import type { BindingParameters } from '../Binding.ts';
 import type { Context } from '../Context.ts';
 import { JSONModel } from '../json/JSONModel.ts';
-import { type Filters, type MaybeContext, Model, type Sorters } from '../Model.ts';
+import { type Filters, type MaybeContext, Model, type ModelData, type Sorters } from '../Model.ts';
 import type { ODataMetadata } from './ODataMetadata.ts';
 import type { SchemaElement } from './v2/metadata/types.ts';
 import buildTree from './v2/metaModel/buildTree.ts';
@@ -82,14 +82,14 @@ export class ODataMetaModel extends Model {
   // the tree
 
   /** Nothing before it is loaded. With `asPath`, the path of what is there. */
-  _getObject(path = '', context?: MaybeContext, asPath?: boolean): any {
+  _getObject(path = '', context?: MaybeContext, asPath?: boolean): ModelData {
     const resolvedPath = this.resolve(path, context);
     const isLoaded = this.oLoadedPromiseSync.isFulfilled();
     const value = isLoaded && resolvedPath ? this.oModel._getObject(resolvedPath) : undefined;
     return asPath && value !== undefined ? resolvedPath : (value ?? undefined);
   }
 
-  override getProperty(path?: string, context?: MaybeContext): any {
+  override getProperty(path?: string, context?: MaybeContext): ModelData {
     return this._getObject(path, context);
   }
 

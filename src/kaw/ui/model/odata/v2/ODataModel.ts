@@ -11,7 +11,13 @@ import type { EventHandler } from '../../../base/EventProvider.ts';
 import type { SyncPromise } from '../../../base/SyncPromise.ts';
 import type { Message } from '../../../core/message/Message.ts';
 import type { BindingParameters } from '../../Binding.ts';
-import { type Filters, type MaybeContext, Model, type Sorters } from '../../Model.ts';
+import {
+  type Filters,
+  type MaybeContext,
+  Model,
+  type ModelData,
+  type Sorters,
+} from '../../Model.ts';
 import CountMode from '../CountMode.ts';
 import MessageScope from '../MessageScope.ts';
 import type { ODataMessageParser } from '../ODataMessageParser.ts';
@@ -260,22 +266,22 @@ export class ODataModel extends Model {
     return this._read(path, parameters);
   }
 
-  override getProperty(path?: string, context?: MaybeContext): any {
+  override getProperty(path?: string, context?: MaybeContext): ModelData {
     return this._getObject(path, context);
   }
 
   /** The value on the server, whatever was changed here. */
-  getOriginalProperty(path?: string, context?: MaybeContext): any {
+  getOriginalProperty(path?: string, context?: MaybeContext): ModelData {
     return this._getObject(path, context, true);
   }
 
-  override getObject(path?: string, context?: MaybeContext, parameters?: ReadOptions): any;
-  override getObject(path?: string, parameters?: ReadOptions): any;
+  override getObject(path?: string, context?: MaybeContext, parameters?: ReadOptions): ModelData;
+  override getObject(path?: string, parameters?: ReadOptions): ModelData;
   override getObject(
     path = '',
     context?: MaybeContext | ReadOptions,
     parameters?: ReadOptions,
-  ): any {
+  ): ModelData {
     const isContext = !context || 'getPath' in context;
     return isContext
       ? this._parts.selection.getObject(path, context as MaybeContext, parameters)
@@ -287,7 +293,7 @@ export class ODataModel extends Model {
     context?: MaybeContext,
     serverValues = false,
     absentInsteadOfNull = false,
-  ): any {
+  ): ModelData {
     const fallback = this.isLegacySyntax() ? this.oData : absentInsteadOfNull ? undefined : null;
     const canonicalPath = this.bCanonicalRequests ? this.resolve(path, context, true) : undefined;
     const resolvedPath = canonicalPath ?? this.resolve(path, context);

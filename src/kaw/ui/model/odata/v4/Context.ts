@@ -3,11 +3,13 @@
  * list. Only bindings make such contexts. The data are in their caches; the context knows what the client has
  * made of its entity.
  */
+
 import Log from '../../../../base/Log.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import { SyncPromise } from '../../../base/SyncPromise.ts';
 import { Context as BaseContext } from '../../Context.ts';
 import type { Filter } from '../../Filter.ts';
+import type { ModelData } from '../../Model.ts';
 import changing from './context/changing.ts';
 import deletion from './context/deletion.ts';
 import hierarchy, { type Move } from './context/hierarchy.ts';
@@ -253,7 +255,11 @@ export class Context extends BaseContext {
   // reading
 
   /** Reads at a path of the context, or at an absolute one. The listener hears of changes there. */
-  fetchValue(path = '', listener?: ChangeListener | null, isCached?: boolean): SyncPromise<any> {
+  fetchValue(
+    path = '',
+    listener?: ChangeListener | null,
+    isCached?: boolean,
+  ): SyncPromise<ModelData> {
     const { oModel: model, oBinding: binding, sPath: ownPath } = this;
     if (this.isVirtual() || !binding) {
       return SyncPromise.resolve(undefined);
@@ -275,7 +281,11 @@ export class Context extends BaseContext {
     );
   }
 
-  fetchPrimitiveValue(path: string, isExternal?: boolean, isCached?: boolean): SyncPromise<any> {
+  fetchPrimitiveValue(
+    path: string,
+    isExternal?: boolean,
+    isCached?: boolean,
+  ): SyncPromise<ModelData> {
     const resolvedPath = this.oModel.resolve(path, this)!;
     const type = isExternal ? this.oModel.getMetaModel().fetchZT5Type(resolvedPath) : undefined;
 
@@ -291,7 +301,7 @@ export class Context extends BaseContext {
   }
 
   /** What is at hand; nothing is requested. */
-  override getProperty(path = '', isExternal?: boolean): any {
+  override getProperty(path = '', isExternal?: boolean): ModelData {
     this.oBinding?.checkSuspended();
     const value = this.fetchPrimitiveValue(path, isExternal, true);
     if (value.isRejected()) {
@@ -310,7 +320,7 @@ export class Context extends BaseContext {
   }
 
   /** Reads properties also when nobody has needed them yet. */
-  requestProperty(path: string | string[], isExternal?: boolean): Promise<any> {
+  requestProperty(path: string | string[], isExternal?: boolean): Promise<ModelData> {
     const binding = this.getLiveBinding();
     const paths = Array.isArray(path) ? path : [path];
     binding.checkSuspended();
@@ -329,18 +339,18 @@ export class Context extends BaseContext {
   }
 
   /** The value at hand, as it is in the cache. */
-  getValue(path?: string): any {
+  getValue(path?: string): ModelData {
     const value = this.fetchValue(path, null, true);
     value.caught();
     return value.isFulfilled() ? value.getResult() : undefined;
   }
 
   /** A copy of the data at hand, without what only caches and bindings may know. */
-  override getObject(path?: unknown): any {
+  override getObject(path?: unknown): ModelData {
     return _Helper.publicClone(this.getValue(typeof path === 'string' ? path : undefined));
   }
 
-  requestObject(path?: string): Promise<any> {
+  requestObject(path?: string): Promise<ModelData> {
     this.getLiveBinding().checkSuspended();
     return Promise.resolve(this.fetchValue(path)).then((value) => _Helper.publicClone(value));
   }
@@ -398,7 +408,7 @@ export class Context extends BaseContext {
 
   // changing
 
-  override setProperty(path: string, value: unknown, groupId?: any, retries?: boolean): any {
+  override setProperty(path: string, value: unknown, groupId?: any, retries?: boolean): ModelData {
     return changing.setProperty(this, path, value, groupId, retries);
   }
 
@@ -622,7 +632,7 @@ export class Context extends BaseContext {
     path: string,
     listener: ChangeListener | null | undefined,
     isCached?: boolean,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     if (path === '') {
       if (listener) {
         throw new Error('Cannot register change listener for header context object');

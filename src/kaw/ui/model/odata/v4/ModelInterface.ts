@@ -1,4 +1,5 @@
 /** What the requestor and the caches use of the model that owns them. */
+import type { RequestError } from './lib/helper/errors.ts';
 import type { Entity } from './lib/helper/predicates.ts';
 import type { FetchMetadata } from './lib/queryOptions.ts';
 
@@ -33,7 +34,7 @@ export interface ModelInterface {
   getGroupProperty(groupId: string, name: string): string;
   /** A group that had no queue has got one; the model submits automatic groups. */
   onQueueCreated?(groupId: string): void;
-  getReporter(): (error: any) => void;
+  getReporter(): (error: RequestError) => void;
   isIgnoreETag(): boolean;
   /** The headers of every response, also of those within a batch. */
   onHttpResponse(headers: Record<string, string>): void;

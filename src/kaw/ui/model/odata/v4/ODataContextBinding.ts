@@ -8,7 +8,7 @@ import type { BindingParameters } from '../../Binding.ts';
 import type ChangeReason from '../../ChangeReason.ts';
 import { Context as BaseContext } from '../../Context.ts';
 import { ContextBinding } from '../../ContextBinding.ts';
-import type { MaybeContext } from '../../Model.ts';
+import type { MaybeContext, ModelData } from '../../Model.ts';
 import type { ParentContext } from './binding/ownCache.ts';
 import sideEffects from './binding/sideEffects.ts';
 import { Context } from './Context.ts';
@@ -245,7 +245,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   // reading
 
   /** The data of the entity, or of a part of it. */
-  requestObject(path?: string): Promise<any> {
+  requestObject(path?: string): Promise<ModelData> {
     this.checkSuspended();
     return this.oElementContext
       ? this.oElementContext.requestObject(path)
@@ -256,13 +256,13 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     path: string,
     listener?: ChangeListener | null,
     isCached?: boolean,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     if (this.isRootBindingSuspended()) {
       // it says nothing new to anybody
       const error = new Error('Suspended binding provides no value');
       throw Object.assign(error, { canceled: 'noDebugLog' });
     }
-    return this.fetchOwnCache(isCached).then((cache): any => {
+    return this.fetchOwnCache(isCached).then((cache): ModelData => {
       const relativePath = cache || this.oOperation ? this.getRelativePath(path) : undefined;
       if (this.oOperation && relativePath !== undefined && parameters.isParameter(relativePath)) {
         return parameters.read(this, relativePath, listener);

@@ -13,7 +13,7 @@ import { Context as BaseContext } from '../../Context.ts';
 import { Filter } from '../../Filter.ts';
 import type FilterType from '../../FilterType.ts';
 import { type ContextList, ListBinding } from '../../ListBinding.ts';
-import type { Filters, MaybeContext, Sorters } from '../../Model.ts';
+import type { Filters, MaybeContext, ModelData, Sorters } from '../../Model.ts';
 import type { FilterNode } from '../../toFilterTree.ts';
 import type { CallToken, ParentContext } from './binding/ownCache.ts';
 import { Context } from './Context.ts';
@@ -378,7 +378,7 @@ export class ODataListBinding
     onDataRequested?: () => void,
   ): SyncPromise<ReadData | undefined> {
     const { oContext: context } = this;
-    return this.oCachePromise.then((cache): any => {
+    return this.oCachePromise.then((cache): SyncPromise<ReadData> | undefined => {
       if (this.bRelative && this.oContext !== context) {
         groupLock.unlock();
         return undefined;
@@ -408,7 +408,7 @@ export class ODataListBinding
     path: string,
     listener?: ChangeListener | null,
     isCached?: boolean,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     return this.fetchOwnCache(isCached).then((cache) => {
       const relativePath = cache ? this.getRelativePath(path) : undefined;
       if (cache && relativePath !== undefined) {

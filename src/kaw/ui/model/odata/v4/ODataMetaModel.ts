@@ -2,6 +2,7 @@
  * The metadata of an OData V4 service as a model. Its paths lead through the entity container and the types:
  * "/Orders/Price" is a property, "/Orders/" a type, "/Orders/Price@Measures.Unit" an annotation.
  */
+
 import Log from '../../../../base/Log.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import { SyncPromise } from '../../../base/SyncPromise.ts';
@@ -15,6 +16,7 @@ import type { SimpleType, TypeOptions } from '../../SimpleType.ts';
 import _Helper from './lib/_Helper.ts';
 import type { MetadataRequestor } from './lib/_MetadataRequestor.ts';
 import type { Scope } from './lib/metadata/Scope.ts';
+import type { MetadataValue } from './lib/queryOptions.ts';
 import annotationValue from './metaModel/annotationValue.ts';
 import callAnnotation, { type ComputedDetails } from './metaModel/callAnnotation.ts';
 import fetchDeclaration, { type Found } from './metaModel/fetchDeclaration.ts';
@@ -39,7 +41,7 @@ export interface PathParameters {
 
 /** A context of the data, which can read values that are not there yet. */
 export interface DataContext extends Context {
-  fetchValue(path: string, listener?: null, isCached?: boolean): SyncPromise<any>;
+  fetchValue(path: string, listener?: null, isCached?: boolean): SyncPromise<MetadataValue>;
   requestProperty(path: string): Promise<unknown>;
 }
 
@@ -148,7 +150,7 @@ export class ODataMetaModel extends ClientModel {
     path?: string,
     context?: MaybeContext,
     parameters: PathParameters = {},
-  ): SyncPromise<any> {
+  ): SyncPromise<MetadataValue> {
     const resolvedPath = this.resolve(path, context);
     if (!resolvedPath) {
       Log.error('Invalid relative path w/o context', path, COMPONENT);
@@ -180,7 +182,11 @@ export class ODataMetaModel extends ClientModel {
   }
 
   /** The value when it is there; bindings are told when it comes. */
-  override getObject(path?: string, context?: MaybeContext, parameters?: PathParameters): any {
+  override getObject(
+    path?: string,
+    context?: MaybeContext,
+    parameters?: PathParameters,
+  ): MetadataValue {
     const value = this.fetchObject(path, context, parameters);
     if (value.isFulfilled()) {
       return value.getResult();
@@ -189,11 +195,15 @@ export class ODataMetaModel extends ClientModel {
     return undefined;
   }
 
-  requestObject(path?: string, context?: MaybeContext, parameters?: PathParameters): Promise<any> {
+  requestObject(
+    path?: string,
+    context?: MaybeContext,
+    parameters?: PathParameters,
+  ): Promise<MetadataValue> {
     return Promise.resolve(this.fetchObject(path, context, parameters));
   }
 
-  override _getObject(path?: string, context?: MaybeContext): any {
+  override _getObject(path?: string, context?: MaybeContext): MetadataValue {
     return this.getObject(path, context);
   }
 

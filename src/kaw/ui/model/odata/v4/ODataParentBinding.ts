@@ -7,6 +7,7 @@ import type { EventHandler } from '../../../base/EventProvider.ts';
 import { SyncPromise } from '../../../base/SyncPromise.ts';
 import type { Binding, BindingParameters } from '../../Binding.ts';
 import type ChangeReason from '../../ChangeReason.ts';
+import type { ModelData } from '../../Model.ts';
 import changeParameters from './binding/changeParameters.ts';
 import childNeeds, { type Decision } from './binding/childNeeds.ts';
 import createReadGroupLock from './binding/createReadGroupLock.ts';
@@ -76,7 +77,7 @@ function withODataParentBinding<Base extends AnyClass>(BaseClass: Base) {
       path: string,
       listener?: ChangeListener | null,
       isCached?: boolean,
-    ): SyncPromise<any>;
+    ): SyncPromise<ModelData>;
     abstract override requestSideEffects(
       groupId: string | undefined,
       paths: string[],

@@ -5,7 +5,7 @@ import type { BindingParameters } from '../../Binding.ts';
 import type ChangeReason from '../../ChangeReason.ts';
 import { Context as BaseContext } from '../../Context.ts';
 import type { DataState } from '../../DataState.ts';
-import type { MaybeContext } from '../../Model.ts';
+import type { MaybeContext, ModelData } from '../../Model.ts';
 import { PropertyBinding } from '../../PropertyBinding.ts';
 import type { SimpleType } from '../../SimpleType.ts';
 import type { DateTimeOffset } from '../type/DateTimeOffset.ts';
@@ -115,7 +115,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
   // the value
 
-  override getValue(): any {
+  override getValue(): ModelData {
     return this.vValue;
   }
 
@@ -299,7 +299,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     }
   }
 
-  private readValue(listener: ChangeListener, groupId?: string): SyncPromise<any> {
+  private readValue(listener: ChangeListener, groupId?: string): SyncPromise<ModelData> {
     if (this.isMeta()) {
       return this.readMetadata();
     }

@@ -6,7 +6,7 @@ import deepClone from '../../../../../base/util/deepClone.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import { Context as BaseContext } from '../../../Context.ts';
-import type { MaybeContext } from '../../../Model.ts';
+import type { MaybeContext, ModelData } from '../../../Model.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { RequestRecord } from '../requests/types.ts';
 
@@ -80,7 +80,7 @@ export class EntityStore {
   }
 
   /** Stores the entities of an answer, and notes their keys. Answers the key of a single one. */
-  take(data: any, request: RequestRecord, keys: KeySet): string | undefined {
+  take(data: ModelData, request: RequestRecord, keys: KeySet): string | undefined {
     const { deepPath = '', sideEffects } = request;
     if (!Array.isArray(data?.results)) {
       return this.takeEntity(data, deepPath, keys, sideEffects);
@@ -123,7 +123,7 @@ export class EntityStore {
   }
 
   /** Entities of the model, or members of them, along a path whose first segment is a key. */
-  read(path: string, serverValues = false): any {
+  read(path: string, serverValues = false): ModelData {
     const [first, ...names] = path.slice(1).split('/');
     let [value, change] = this.lookUp(first);
 
@@ -147,12 +147,16 @@ export class EntityStore {
   }
 
   /** Takes away, on all levels, what only the model itself needs. */
-  removeInternalMetadata(data: any): { created?: any; deepPath?: string; invalid?: boolean } {
+  removeInternalMetadata(data: ModelData): {
+    created?: ModelData;
+    deepPath?: string;
+    invalid?: boolean;
+  } {
     const { created, deepPath, invalid, ...metadata } = data?.__metadata ?? {};
     if (data?.__metadata) {
       data.__metadata = metadata;
     }
-    for (const [name, value] of Object.entries<any>(data ?? {})) {
+    for (const [name, value] of Object.entries<ModelData>(data ?? {})) {
       for (const inner of name === '__metadata' ? [] : [value].flat()) {
         if (isPlainObject(inner)) {
           this.removeInternalMetadata(inner);
@@ -162,13 +166,13 @@ export class EntityStore {
     return { created, deepPath, invalid };
   }
 
-  private lookUp(key: string): [value: unknown, change: any] {
+  private lookUp(key: string): [value: unknown, change: ModelData] {
     const { oData, mChangedEntities } = this.model;
     return [own(oData, key), own(mChangedEntities, key)];
   }
 
   private takeEntity(
-    entity: any,
+    entity: ModelData,
     deepPath: string | undefined,
     keys: KeySet,
     sideEffects?: boolean,
@@ -187,14 +191,14 @@ export class EntityStore {
 
   /** Related entities are stored on their own. What an answer leaves out is not forgotten. */
   private toStored(
-    value: any,
-    known: any,
+    value: ModelData,
+    known: ModelData,
     deepPath: string | undefined,
     keys: KeySet,
     sideEffects: boolean,
   ): unknown {
     if (Array.isArray(value?.results)) {
-      const list: KeyList = value.results.flatMap((entity: any) => {
+      const list: KeyList = value.results.flatMap((entity: ModelData) => {
         const key = this.model._getKey(entity);
         return this.takeEntity(entity, key && deepPath && deepPath + predicateOf(key), keys) ?? [];
       });
@@ -215,13 +219,13 @@ export class EntityStore {
 export default EntityStore;
 
 /** Members that a record only inherits are none of its data. */
-function own(record: any, name: string): any {
+function own(record: ModelData, name: string): ModelData {
   return record !== null && typeof record === 'object' && Object.hasOwn(record, name)
     ? record[name]
     : undefined;
 }
 
-function overlay(value: any, change: Entity): Entity {
+function overlay(value: ModelData, change: Entity): Entity {
   const result: Entity = { ...value };
   for (const [name, changed] of Object.entries(change)) {
     const isPartial = isPlainObject(changed) && isPlainObject(result[name]) && !isLink(changed);

@@ -2,7 +2,7 @@
 
 import Log from '../../../../../base/Log.ts';
 import deepClone from '../../../../../base/util/deepClone.ts';
-import type { MaybeContext } from '../../../Model.ts';
+import type { MaybeContext, ModelData } from '../../../Model.ts';
 import type { EntityType } from '../metadata/types.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { Entity } from './EntityStore.ts';
@@ -22,7 +22,7 @@ export class SelectExpand {
   }
 
   /** A copy of an entity with what the options choose, or the data at any other path as it is. */
-  getObject(path: string, context: MaybeContext, { select, expand }: ReadOptions = {}): any {
+  getObject(path: string, context: MaybeContext, { select, expand }: ReadOptions = {}): ModelData {
     const { model } = this;
     const resolvedPath = model.resolve(path, context);
     const data = model._getObject(path, context);
@@ -119,7 +119,7 @@ export class SelectExpand {
 
   /** Undefined when it isn't complete; null when the entity has no link there. */
   private copyRelated(
-    link: any,
+    link: ModelData,
     type: EntityType,
     name: string,
     select: string[],

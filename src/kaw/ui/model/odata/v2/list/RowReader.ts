@@ -1,6 +1,8 @@
 /** Reads the rows of a list binding, as many pages as the server makes of them. */
+
 import Log from '../../../../../base/Log.ts';
 import { Filter } from '../../../Filter.ts';
+import type { ModelData } from '../../../Model.ts';
 import CountMode from '../../CountMode.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
@@ -11,7 +13,7 @@ import type { RowCount } from './RowCount.ts';
 import type { SkipAndTop } from './RowWindow.ts';
 
 interface Answer {
-  results?: any[];
+  results?: ModelData[];
   __count?: string | number;
   /** The server has more, but sends no more at a time. */
   __next?: string;

@@ -1,7 +1,9 @@
 /** Entities as Atom feeds and entries. They read like those of JSON. */
+
 import encodeXML from '../../../../../base/security/encodeXML.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import XMLHelper from '../../../../util/XMLHelper.ts';
+import type { ModelData } from '../../../Model.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType, Property, StructuredType } from '../metadata/types.ts';
 import edmValues from './edmValues.ts';
@@ -12,7 +14,7 @@ const METADATA = `${DATA}/metadata`;
 const RELATED = `${DATA}/related/`;
 
 const atomPayload = {
-  read(text: string): any {
+  read(text: string): ModelData {
     const { documentElement: root, parseError } = XMLHelper.parse(text);
     if (parseError.errorCode !== 0) {
       throw new SyntaxError(`The answer is no XML: ${parseError.reason}`);
@@ -123,7 +125,7 @@ function resolve(reference: string, base: string): string {
 // writing
 
 function writeEntry(
-  data: any,
+  data: ModelData,
   type: EntityType | undefined | null,
   metadata: ODataMetadata | undefined,
   attributes = '',
@@ -149,7 +151,12 @@ function writeEntry(
     .join('');
 }
 
-function writeLink(name: string, value: any, owner: EntityType, metadata: ODataMetadata): string {
+function writeLink(
+  name: string,
+  value: ModelData,
+  owner: EntityType,
+  metadata: ODataMetadata,
+): string {
   const target = metadata._getEntityTypeByNavProperty(owner, name);
   const uri = value?.__metadata?.uri;
   const kind = `rel="${RELATED}${encodeXML(name)}"`;
@@ -166,7 +173,7 @@ function writeLink(name: string, value: any, owner: EntityType, metadata: ODataM
 
 function writeProperty(
   name: string,
-  value: any,
+  value: ModelData,
   owner: StructuredType | undefined | null,
   metadata: ODataMetadata | undefined,
 ): string {

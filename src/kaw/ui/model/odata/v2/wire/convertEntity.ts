@@ -3,6 +3,7 @@
  * Only what differs between the two is touched: dates, times, and what can hold them.
  */
 
+import type { ModelData } from '../../../Model.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType, StructuredType } from '../metadata/types.ts';
 import edmValues from './edmValues.ts';
@@ -16,7 +17,7 @@ const plans = new WeakMap<StructuredType, Plan>();
 
 /** A record without known type stays as it is. Answers the record, which is changed in place. */
 function convertEntity(
-  record: any,
+  record: ModelData,
   type: StructuredType | null | undefined,
   metadata: ODataMetadata,
   convert: ConvertValue,

@@ -1,4 +1,5 @@
 /** The values of properties as payloads write them, and as the model holds them. */
+import type { ModelData } from '../../../Model.ts';
 
 /** Milliseconds since midnight. */
 export interface Time {
@@ -17,7 +18,7 @@ const edmValues = {
   },
 
   /** A value of JSON. What is no value of the type stays as it is. */
-  read(value: unknown, type: string): any {
+  read(value: unknown, type: string): ModelData {
     if (typeof value !== 'string') {
       return value;
     }
@@ -25,7 +26,7 @@ const edmValues = {
   },
 
   /** A value for JSON. */
-  write(value: unknown, type?: string): any {
+  write(value: unknown, type?: string): ModelData {
     if (value instanceof Date) {
       return `/Date(${value.getTime()}${type === 'Edm.DateTimeOffset' ? '+0000' : ''})/`;
     }
@@ -65,7 +66,7 @@ const edmValues = {
 };
 export default edmValues;
 
-function isTime(value: any): value is Time {
+function isTime(value: ModelData): value is Time {
   return value !== null && typeof value === 'object' && typeof value.ms === 'number';
 }
 

@@ -1,6 +1,8 @@
 /** Entities as the JSON of OData V2. */
+
 import deepClone from '../../../../../base/util/deepClone.ts';
 import parseJSON from '../../../../../base/util/parseJSON.ts';
+import type { ModelData } from '../../../Model.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType } from '../metadata/types.ts';
 import convertEntity from './convertEntity.ts';
@@ -11,7 +13,11 @@ const MAX_DEPTH = 100;
 
 const jsonPayload = {
   /** Lists come as `{ results }`, also where the service leaves that out. */
-  read(text: string, type: EntityType | undefined, { metadata, request }: PayloadContext): any {
+  read(
+    text: string,
+    type: EntityType | undefined,
+    { metadata, request }: PayloadContext,
+  ): ModelData {
     const parsed = parseJSON(text);
     const data = withResults(parsed?.d === undefined ? parsed : parsed.d);
     if (!metadata || data === null || typeof data !== 'object') {
@@ -45,13 +51,13 @@ const jsonPayload = {
 };
 export default jsonPayload;
 
-function withResults(data: unknown): any {
+function withResults(data: unknown): ModelData {
   return Array.isArray(data) ? { results: data } : data;
 }
 
 /** Expanded lists, at any depth. Only entities hold such: other lists have no metadata in them. */
-function wrapLists(entity: any): void {
-  for (const [name, value] of Object.entries<any>(entity ?? {})) {
+function wrapLists(entity: ModelData): void {
+  for (const [name, value] of Object.entries<ModelData>(entity ?? {})) {
     if (value === null || typeof value !== 'object' || name === '__metadata') {
       continue;
     }
@@ -64,8 +70,8 @@ function wrapLists(entity: any): void {
   }
 }
 
-function readResult(data: any, type: string, metadata: ODataMetadata): any {
-  const read = (value: any) =>
+function readResult(data: ModelData, type: string, metadata: ODataMetadata): ModelData {
+  const read = (value: ModelData) =>
     edmValues.isConverted(type)
       ? edmValues.read(value, type)
       : convertEntity(

@@ -1,4 +1,5 @@
 import type { FetchResponse, FetchSettings } from '../../../../../base/util/fetch.ts';
+import type { ModelData } from '../../../Model.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { FunctionImport } from '../metadata/types.ts';
 
@@ -9,7 +10,7 @@ export interface WireRequest {
   requestUri: string;
   method: string;
   headers: Headers;
-  data?: any;
+  data?: ModelData;
   async?: boolean | undefined;
   user?: string | undefined;
   password?: string | undefined;
@@ -26,7 +27,7 @@ export interface WireResponse {
   headers: Headers;
   body: string;
   /** What the payload handler has made of the body. */
-  data?: any;
+  data?: ModelData;
 }
 
 export interface WireError {

@@ -7,7 +7,7 @@ import Log from '../../../../../base/Log.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { QueryOptions } from '../lib/queryOptions.ts';
+import type { MetadataValue, QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 import type { ParentContext } from './ownCache.ts';
 
@@ -306,7 +306,7 @@ function selectKeys(binding: ODataParentBinding, context: ParentContext): void {
 function beginAggregation(
   binding: ODataParentBinding,
   own: QueryOptions | undefined,
-  type: any,
+  type: MetadataValue,
 ): void {
   if (binding.bAggregatedQueryOptionsInitial) {
     const aggregated = _Helper.clone(own ?? {});

@@ -2,6 +2,7 @@
  * Decides whether a binding has data of its own or reads those of the binding above it, and makes its cache.
  * While that is open, `oCache` is absent. Decisions can overtake each other; only the latest one counts.
  */
+
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context as BaseContext } from '../../../Context.ts';
 import { Context } from '../Context.ts';
@@ -201,7 +202,10 @@ const ownCache = {
 export default ownCache;
 
 /** For a decision that has been overtaken. */
-function followLatest(binding: AnyBinding, oldCache: _Cache | null | undefined): SyncPromise<any> {
+function followLatest(
+  binding: AnyBinding,
+  oldCache: _Cache | null | undefined,
+): SyncPromise<_Cache> {
   return binding.oCachePromise.then((cache) => {
     if (!cache || cache !== oldCache) {
       throw _Helper.createCanceledError('Cache discarded as a new cache has been created');

@@ -1,6 +1,7 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { RequestError } from '../lib/helper/errors.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 
 const sideEffects = {
@@ -11,7 +12,7 @@ const sideEffects = {
     component: string,
   ): SyncPromise<unknown> {
     const reads = promises.map((promise) =>
-      SyncPromise.resolve(promise).catch((error: any) => {
+      SyncPromise.resolve(promise).catch((error: RequestError) => {
         binding.oModel.reportError('Failed to request side effects', component, error);
         if (!error.canceled) {
           throw error;

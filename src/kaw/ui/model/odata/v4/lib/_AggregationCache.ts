@@ -2,7 +2,9 @@
  * The cache of a list that shows sums by group or a tree: one flat list of the rows in view, each of which can have
  * others below it. Behind it stand caches of single levels. What it can do is in aggregation/, by subject.
  */
+
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../Model.ts';
 import _AggregationHelper from './_AggregationHelper.ts';
 import _ConcatHelper, { type ExtraRow } from './_ConcatHelper.ts';
 import type { _GroupLock } from './_GroupLock.ts';
@@ -261,7 +263,7 @@ export class _AggregationCache extends Base {
     path: string,
     _onDataRequested?: (() => void) | null,
     listener?: ChangeListener | null,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     if (path === '$count') {
       this.registerChangeListener(path, listener);
       const { groupLevels, hierarchyQualifier } = this.oAggregation;

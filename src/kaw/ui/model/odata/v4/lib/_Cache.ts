@@ -6,7 +6,9 @@
  * This is the base of all caches. What it can do is in the files in cache/, by subject: each operation
  * here leads to one. The kinds of caches are there too.
  */
+
 import type { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../Model.ts';
 import { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
 import { CachedResource } from './cache/CachedResource.ts';
@@ -138,10 +140,10 @@ export abstract class _Cache extends CachedResource {
     onDataRequested?: (() => void) | null,
     listener?: ChangeListener | null,
     createsOnDemand?: boolean,
-  ): SyncPromise<any>;
+  ): SyncPromise<ModelData>;
 
   /** What is at hand at the path. */
-  getValue(path: string): any {
+  getValue(path: string): ModelData {
     const value = this.fetchValue(_GroupLock.$cached, path);
     if (value.isFulfilled()) {
       return value.getResult();
@@ -161,7 +163,7 @@ export abstract class _Cache extends CachedResource {
     path: string,
     groupLock: _GroupLock,
     createsOnDemand?: boolean,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     return dataPath.drillDown(this, data, path, groupLock, createsOnDemand);
   }
 

@@ -24,15 +24,18 @@ export interface QueryOptions {
 /** The name of a key property, or an alias with the path of a property within a complex one. */
 export type KeyEntry = string | Record<string, string>;
 
+/** What stands at some place of the metadata: an element, a list of them, an annotation or a plain value. */
+export type MetadataValue = any;
+
 /** An entity type or a complex type: its properties by name, besides members that begin with "$" or "@". */
 export interface StructuredType {
   $kind?: string;
   $Key?: KeyEntry[];
-  [member: string]: any;
+  [member: string]: MetadataValue;
 }
 
 /** Structured types by meta path, a resource path without key predicates: "/Orders/Items". */
 export type TypeMap = Record<string, StructuredType>;
 
 /** Reads the metadata at an absolute meta path; settled at once for what is loaded. */
-export type FetchMetadata = (metaPath: string) => SyncPromise<any>;
+export type FetchMetadata = (metaPath: string) => SyncPromise<MetadataValue>;

@@ -2,6 +2,7 @@
  * Rows that the client creates. They stand together at one end of the list until it is read anew, and are sent as
  * soon as they are active. The rows of an entity that is being created itself go along with it.
  */
+
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ParentContext } from '../binding/ownCache.ts';
 import { Context } from '../Context.ts';
@@ -10,6 +11,7 @@ import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
+import type { RequestError } from '../lib/helper/errors.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import tree from './tree.ts';
@@ -343,7 +345,7 @@ function remove(binding: ODataListBinding, path: string): void {
   }
 }
 
-function giveUp(binding: ODataListBinding, context: Context, error: any): void {
+function giveUp(binding: ODataListBinding, context: Context, error: RequestError): void {
   if (!error.canceled) {
     const message = `Failed to create ${context.getPath()}`;
     binding.oModel.reportError(message, COMPONENT, error);

@@ -3,9 +3,11 @@
  * place, which knows its element and under what names the element is annotated. A path that leads nowhere
  * gives nothing.
  */
+
 import Log from '../../../../../base/Log.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import type { Scope } from '../lib/metadata/Scope.ts';
+import type { MetadataValue } from '../lib/queryOptions.ts';
 import operations, { type Overload } from './operations.ts';
 import { type GetSchema, SchemaChildren } from './SchemaChildren.ts';
 
@@ -23,7 +25,7 @@ export interface ElementDetails {
 export type Warn = (...text: string[]) => void;
 
 interface Place {
-  value: any;
+  value: MetadataValue;
   /** The type, operation or container that the element is, or lies in. */
   schemaChildName?: string;
   /** The names by which the element can be annotated, the most exact first. */

@@ -1,7 +1,9 @@
 /** Finds types, operations and containers by their qualified names, in whatever document they are. */
+
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Scope } from '../lib/metadata/Scope.ts';
+import type { MetadataValue } from '../lib/queryOptions.ts';
 import type { LogStep } from './ScopeLoader.ts';
 import { Waiting } from './Waiting.ts';
 
@@ -23,7 +25,7 @@ export class SchemaChildren {
   }
 
   /** Throws a `Waiting` while the document is read. */
-  get(name: string): any {
+  get(name: string): MetadataValue {
     if (!Object.hasOwn(this.scope, name)) {
       const namespace = _Helper.namespace(name);
       const schema = this.getSchema(namespace, this.log);
@@ -39,7 +41,7 @@ export class SchemaChildren {
   }
 
   /** A type has what its base types have, but for being abstract. */
-  getComplete(name: string): any {
+  getComplete(name: string): MetadataValue {
     const type = this.get(name);
     if (!type?.$BaseType) {
       return type;

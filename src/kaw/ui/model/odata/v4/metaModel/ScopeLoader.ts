@@ -2,11 +2,13 @@
  * Holds the metadata of a service: its document merged with the annotation files, and with the schemas of
  * referenced documents, which are read only when somebody needs them.
  */
+
 import Log from '../../../../../base/Log.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { MetadataRequestor } from '../lib/_MetadataRequestor.ts';
 import type { Scope } from '../lib/metadata/Scope.ts';
+import type { MetadataValue } from '../lib/queryOptions.ts';
 
 export interface AnnotationChange {
   /** Leads to an element of the metadata, and behind "@" to the term. */
@@ -14,7 +16,7 @@ export interface AnnotationChange {
   value: unknown;
 }
 
-type Annotations = Record<string, Record<string, any>>;
+type Annotations = Record<string, Record<string, MetadataValue>>;
 
 /** Logs for the path that is being evaluated. */
 export type LogStep = (level: 'debug' | 'warning', ...text: string[]) => void;
@@ -86,7 +88,7 @@ export class ScopeLoader {
   }
 
   /** The schema, a promise of it while its document is read, or nothing when no document has it. */
-  _getOrFetchSchema(scope: Scope, namespace: string, log: LogStep): any {
+  _getOrFetchSchema(scope: Scope, namespace: string, log: LogStep): MetadataValue {
     if (Object.hasOwn(scope, namespace)) {
       return scope[namespace];
     }

@@ -8,12 +8,13 @@ import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import OperationMode from '../../OperationMode.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { MetadataValue } from '../lib/queryOptions.ts';
 import type { ODataMetaModel } from '../ODataMetaModel.ts';
 import operations, { type Overload } from './operations.ts';
 import type { ServiceModel } from './ServiceModel.ts';
 import ValueListKind from './ValueListKind.ts';
 
-type Terms = Record<string, any>;
+type Terms = Record<string, MetadataValue>;
 
 /** How a list is read, and which of its columns belong to which properties. */
 export interface ValueListMapping extends Terms {
@@ -160,7 +161,7 @@ export class ValueLists {
     mappings: Mappings,
     qualifiers: unknown,
     annotationPath: string,
-    context: any,
+    context: MetadataValue,
   ): Promise<Mappings> {
     const relevant = await this.metaModel.requestValue4Annotation(
       qualifiers,
@@ -261,7 +262,7 @@ export class ValueLists {
   private findTargets(
     candidates: string[],
     ownerName: string,
-    property: any,
+    property: MetadataValue,
     overloads: Overload[] = [],
   ): { own: string[]; others: string[] } {
     if (!property.$Name) {

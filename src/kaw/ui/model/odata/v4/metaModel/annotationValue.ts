@@ -1,5 +1,8 @@
 /** Computes what the value of an annotation says: a constant, a path, or something made from both. */
+
 import decimalText from '../../../../core/format/number/decimalText.ts';
+import type { ModelData } from '../../../Model.ts';
+import type { MetadataValue } from '../lib/queryOptions.ts';
 import type { Overload } from './operations.ts';
 
 type Compute = (operands: unknown[]) => unknown;
@@ -40,7 +43,7 @@ const annotationValue = {
     value: unknown,
     readValue: (path: string) => PromiseLike<unknown>,
     overload?: Overload,
-  ): Promise<any> {
+  ): Promise<MetadataValue> {
     const prefix = `${overload?.$IsBound ? overload.$Parameter?.[0]?.$Name : ''}/`;
     const paths: string[] = [];
     const evaluate = prepare(value, (path) => {
@@ -53,7 +56,10 @@ const annotationValue = {
 export default annotationValue;
 
 /** A function that computes the value from those of all paths. */
-function prepare(value: any, toIndex: (path: string) => number): (values: unknown[]) => unknown {
+function prepare(
+  value: MetadataValue,
+  toIndex: (path: string) => number,
+): (values: unknown[]) => unknown {
   if (Array.isArray(value)) {
     const items = value.map((item) => prepare(item, toIndex));
     return (values) => items.map((item) => item(values));
@@ -78,7 +84,7 @@ function prepare(value: any, toIndex: (path: string) => number): (values: unknow
 }
 
 /** Numbers can come as texts, on either side. Not a number for values without an order. */
-function compare(a: any, b: any): number {
+function compare(a: ModelData, b: ModelData): number {
   if (a === b) {
     return 0;
   }

@@ -1,4 +1,5 @@
 /** Calls functions that a path names behind "@@", with constant arguments: "@@.format(1,'x')". */
+
 import { LiteralReader } from '../../../../../base/util/LiteralReader.ts';
 import { NameResolver } from '../../../../base/NameResolver.ts';
 import type { Warn } from './PathEvaluation.ts';

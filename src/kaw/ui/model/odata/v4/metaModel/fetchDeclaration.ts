@@ -1,7 +1,7 @@
 import type { SyncPromise } from '../../../../base/SyncPromise.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Declaration } from '../lib/helper/valueTypes.ts';
-import type { FetchMetadata } from '../lib/queryOptions.ts';
+import type { FetchMetadata, MetadataValue } from '../lib/queryOptions.ts';
 
 /** What the metadata say of a value. */
 export interface Found {
@@ -39,12 +39,12 @@ function fetchDeclaration(
 
 export default fetchDeclaration;
 
-function isProperty(element: any): boolean {
+function isProperty(element: MetadataValue): boolean {
   return /^(Navigation)?Property$/.test(element?.$kind);
 }
 
 /** A single value, or a collection of them, is answered as "value". */
-function fetchResult(metaPath: string, fetchMetadata: FetchMetadata): SyncPromise<any> {
+function fetchResult(metaPath: string, fetchMetadata: FetchMetadata): SyncPromise<MetadataValue> {
   const operationPath = metaPath.replace(/\/value$/, '');
   return fetchMetadata(`${operationPath}/@$zt5.overload/0/$ReturnType`);
 }

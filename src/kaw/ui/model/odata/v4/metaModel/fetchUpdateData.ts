@@ -1,6 +1,6 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { FetchMetadata } from '../lib/queryOptions.ts';
+import type { FetchMetadata, MetadataValue } from '../lib/queryOptions.ts';
 import operations, { type Overload } from './operations.ts';
 
 export interface UpdateData {
@@ -70,7 +70,7 @@ export default fetchUpdateData;
 
 /** What the container of the service says of its sets and singletons. */
 class EntitySets {
-  private readonly container: Record<string, any>;
+  private readonly container: Record<string, MetadataValue>;
   private readonly name: string;
 
   constructor(container: Record<string, unknown>, name: string) {
@@ -78,7 +78,7 @@ class EntitySets {
     this.name = name;
   }
 
-  get(set: string | undefined): any {
+  get(set: string | undefined): MetadataValue {
     return set && Object.hasOwn(this.container, set) ? this.container[set] : undefined;
   }
 
@@ -91,13 +91,18 @@ class EntitySets {
 }
 
 /** Of an operation those overloads that are meant. */
-function fetchElement(metaPath: string, fetchMetadata: FetchMetadata): SyncPromise<any> {
+function fetchElement(metaPath: string, fetchMetadata: FetchMetadata): SyncPromise<MetadataValue> {
   return fetchMetadata(metaPath).then((element) =>
     operations.isOperation(element) ? fetchMetadata(`${metaPath}/@$zt5.overload`) : element,
   );
 }
 
-function advance(position: Position, segment: string, element: any, sets: EntitySets): Position {
+function advance(
+  position: Position,
+  segment: string,
+  element: MetadataValue,
+  sets: EntitySets,
+): Position {
   const [, name = '', predicate = ''] = /^([^(]*)(.*)$/s.exec(segment)!;
   const entityPath = `${position.entityPath}${position.propertyPath && `/${position.propertyPath}`}/${segment}`;
   const key: Piece = predicate && !predicate.startsWith('($uid=') ? predicate : { entityPath };
@@ -153,7 +158,7 @@ function startAt(
 function navigate(
   position: Position,
   name: string,
-  element: any,
+  element: MetadataValue,
   sets: EntitySets,
   key: Piece,
   entityPath: string,

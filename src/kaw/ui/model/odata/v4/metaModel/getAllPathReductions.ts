@@ -2,15 +2,17 @@
  * Shortens data paths that go from an entity to another and straight back: they lead to the entity that they
  * came from.
  */
+
 import _Helper from '../lib/_Helper.ts';
+import type { MetadataValue } from '../lib/queryOptions.ts';
 import operations, { type Overload } from './operations.ts';
 
-type GetObject = (metaPath: string) => any;
+type GetObject = (metaPath: string) => MetadataValue;
 
 interface Walk {
   segments: string[];
   /** The metadata of each segment. */
-  elements: any[];
+  elements: MetadataValue[];
 }
 
 const POSITION = /^-?\d+$/;

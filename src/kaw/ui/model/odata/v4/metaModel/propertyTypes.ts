@@ -1,4 +1,5 @@
 /** The model types for the types of OData, with the constraints that the metadata states. */
+
 import type { SimpleType, TypeOptions } from '../../../SimpleType.ts';
 import { EdmBoolean } from '../../type/Boolean.ts';
 import { Byte } from '../../type/Byte.ts';
@@ -15,6 +16,7 @@ import { SByte } from '../../type/SByte.ts';
 import { Single } from '../../type/Single.ts';
 import { EdmString } from '../../type/String.ts';
 import { TimeOfDay } from '../../type/TimeOfDay.ts';
+import type { MetadataValue } from '../lib/queryOptions.ts';
 
 interface Row {
   type: new (formatOptions?: TypeOptions, constraints?: TypeOptions) => SimpleType;
@@ -70,13 +72,13 @@ const propertyTypes = {
     return !!type && Object.hasOwn(TYPES, type);
   },
 
-  create(property: Record<string, any>, formatOptions?: TypeOptions): SimpleType {
+  create(property: Record<string, MetadataValue>, formatOptions?: TypeOptions): SimpleType {
     const { type: Type } = TYPES[property.$Type]!;
     return new Type(formatOptions, propertyTypes.getConstraints(property));
   },
 
   /** Nothing when there are none. */
-  getConstraints(property: Record<string, any>): TypeOptions | undefined {
+  getConstraints(property: Record<string, MetadataValue>): TypeOptions | undefined {
     if (!propertyTypes.isSupported(property.$Type)) {
       return undefined;
     }

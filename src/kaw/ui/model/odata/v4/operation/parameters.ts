@@ -1,5 +1,7 @@
 /** The parameters of an operation, as controls are bound to them and applications set them. */
+
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../Model.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ChangeListener } from '../lib/cache/types.ts';
@@ -48,7 +50,11 @@ const parameters = {
     return _Helper.hasPathPrefix(path, ROOT);
   },
 
-  read({ oOperation }: ODataContextBinding, path: string, listener?: ChangeListener | null): any {
+  read(
+    { oOperation }: ODataContextBinding,
+    path: string,
+    listener?: ChangeListener | null,
+  ): ModelData {
     const relativePath = _Helper.getRelativePath(path, ROOT);
     if (!relativePath || !oOperation) {
       return undefined;

@@ -1,6 +1,6 @@
 /** What the service is asked for where a list shows a tree: `$apply` with the functions on hierarchies. */
 import _Helper from '../_Helper.ts';
-import type { QueryOptions } from '../queryOptions.ts';
+import type { MetadataValue, QueryOptions } from '../queryOptions.ts';
 import type { Aggregation } from './Aggregation.ts';
 
 const STANDARD_TERM = '@Org.OData.Aggregation.V1.RecursiveHierarchy#';
@@ -161,7 +161,7 @@ function selectComputed(
   if (!options.$select) {
     return;
   }
-  let annotation: any;
+  let annotation: MetadataValue;
 
   for (const name of names) {
     if (!aggregation[`$${name}`]) {
@@ -185,13 +185,13 @@ function selectKeys(aggregation: Aggregation, options: QueryOptions): void {
   _Helper.selectKeyProperties(options, readNow(aggregation, `${aggregation.$metaPath}/`));
 }
 
-function readAnnotation(aggregation: Aggregation, term: string): any {
+function readAnnotation(aggregation: Aggregation, term: string): MetadataValue {
   const { $metaPath, hierarchyQualifier } = aggregation;
   return readNow(aggregation, `${$metaPath}/@${VOCABULARY}${term}#${hierarchyQualifier}`);
 }
 
 /** What is loaded of the metadata. */
-function readNow({ $fetchMetadata }: Aggregation, metaPath: string): any {
+function readNow({ $fetchMetadata }: Aggregation, metaPath: string): MetadataValue {
   const metadata = $fetchMetadata?.(metaPath);
   if (metadata?.isFulfilled()) {
     return metadata.getResult();

@@ -1,4 +1,5 @@
 /** Creates, deletes and moves nodes, and keeps the places right that the client knows of the others. */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _AggregationCache } from '../_AggregationCache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
@@ -12,6 +13,7 @@ import { Flight } from '../cache/Flight.ts';
 import positions from '../cache/positions.ts';
 import type { Entity } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
+import type { RequestError } from '../helper/errors.ts';
 import expansion from './expansion.ts';
 import flatList from './flatList.ts';
 import nodes from './nodes.ts';
@@ -201,7 +203,7 @@ const treeChanges = {
       });
     return SyncPromise.resolve(cache.mEditUrl2PatchPromise[editUrl!])
       .then(request)
-      .catch((error: any) => {
+      .catch((error: RequestError) => {
         // somebody else has deleted it
         if (error.status !== 404) {
           throw error;

@@ -2,7 +2,9 @@
  * The elements of a collection, read page by page. Only what is missing is requested, and who needs an
  * element that is being read waits for that request.
  */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import ODataUtils from '../../../ODataUtils.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -396,7 +398,7 @@ export class CollectionCache extends ListCache {
     _onDataRequested?: (() => void) | null,
     listener?: ChangeListener | null,
     createsOnDemand?: boolean,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     groupLock.unlock();
     this.registerChangeListener(path, listener);
     return SyncPromise.resolve(this.waitFor(path, groupLock)).then(() =>
@@ -427,7 +429,7 @@ export class CollectionCache extends ListCache {
   }
 
   /** Does not wait for what is being read elsewhere in the list. */
-  override getValue(path: string): any {
+  override getValue(path: string): ModelData {
     const value = this.drillDown(this.aElements, path, _GroupLock.$cached);
     if (value.isFulfilled()) {
       return value.getResult();

@@ -3,11 +3,13 @@
  * it is known by a predicate of the client, and what the user changes goes into the POST. One that fails
  * waits for the next change of the entity, or for the next sending of its group.
  */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
+import type { RequestError } from '../helper/errors.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import giveUpIfGone from './giveUpIfGone.ts';
 import positions from './positions.ts';
@@ -148,7 +150,7 @@ export class Creation {
     }
   }
 
-  private fail(error: any, groupLock: _GroupLock, postPath: string): SyncPromise<Entity> {
+  private fail(error: RequestError, groupLock: _GroupLock, postPath: string): SyncPromise<Entity> {
     const { oRequestor } = this.cache;
     if (error.canceled) {
       this.cancel();

@@ -2,11 +2,13 @@
  * A cache with elements of its own. This is what keeps a list current without reading it again from the
  * start, and what takes it back to what it was.
  */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
+import type { RequestError } from '../helper/errors.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import keptElements from './keptElements.ts';
 import positions from './positions.ts';
@@ -122,7 +124,7 @@ export abstract class ListCache extends _Cache {
       );
 
     return request()
-      .catch((error: any) => {
+      .catch((error: RequestError) => {
         // an entity may just have been deleted by somebody else
         if ((error.cause ?? error).status === 404) {
           return request();

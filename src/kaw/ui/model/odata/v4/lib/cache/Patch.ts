@@ -3,12 +3,14 @@
  * that fresh data leaves it alone. A change that fails is parked until its group is sent again; the next
  * change of the entity takes it along. One that is taken back leaves the old value.
  */
+
 import Log from '../../../../../../base/Log.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
+import type { RequestError } from '../helper/errors.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import changeRequests from './changeRequests.ts';
 import { Flight } from './Flight.ts';
@@ -209,7 +211,7 @@ export class Patch {
     );
   }
 
-  private fail(error: any): SyncPromise<void> {
+  private fail(error: RequestError): SyncPromise<void> {
     const { successor } = this;
     const { onError } = this.update;
     const letOthersGoOn = this.flight?.land();

@@ -1,11 +1,13 @@
 /** The value of a property, or of a resource that answers with a single value. It is read once. */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import type { ChangeListener } from './types.ts';
 
 export class PropertyCache extends _Cache {
-  oPromise?: SyncPromise<any>;
+  oPromise?: SyncPromise<ModelData>;
 
   override fetchValue(
     groupLock: _GroupLock,
@@ -13,7 +15,7 @@ export class PropertyCache extends _Cache {
     onDataRequested?: (() => void) | null,
     listener?: ChangeListener | null,
     createsOnDemand?: boolean,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     if (createsOnDemand) {
       throw new Error('Unsupported argument: bCreateOnDemand');
     }

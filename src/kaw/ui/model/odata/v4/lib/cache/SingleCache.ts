@@ -1,10 +1,12 @@
 /** One entity, or what an operation answers. */
+
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
+import type { RequestError } from '../helper/errors.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import sideEffects, { type SideEffects } from './sideEffects.ts';
 import type { ChangeListener, Entity, Requestor } from './types.ts';
@@ -228,7 +230,7 @@ export class SingleCache extends _Cache {
         end();
         return response;
       })
-      .catch((error: any) => {
+      .catch((error: RequestError) => {
         end();
         if (!confirm || !error.strictHandlingFailed) {
           throw error;

@@ -2,7 +2,9 @@
  * A property of a singleton. All that are read of one singleton share its cache, and so its request: each
  * adds its property to what that cache reads.
  */
+
 import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { QueryOptions } from '../queryOptions.ts';
@@ -43,7 +45,7 @@ export class SingletonPropertyCache extends PropertyCache {
     onDataRequested?: (() => void) | null,
     listener?: ChangeListener | null,
     createsOnDemand?: boolean,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     const { fetchMetadata } = this.oRequestor.getModelInterface();
     const metaPath = `/${_Helper.getMetaPath(this.sResourcePath)}`;
     const metadata = this.oMetadataPromise ?? fetchMetadata(metaPath);

@@ -1,5 +1,7 @@
 /** Which changes of a cache have not been sent or answered yet, and how they are taken back. */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -102,7 +104,7 @@ const changeRequests = {
    * Sends a change of an entity. The answer to a PATCH in flight brings a new ETag, without which the
    * server would refuse the next change, so that waits; its lock keeps the group from being sent.
    */
-  send(cache: _Cache, change: Change): SyncPromise<any> {
+  send(cache: _Cache, change: Change): SyncPromise<ModelData> {
     const inFlight = cache.mEditUrl2PatchPromise[change.editUrl];
     if (!inFlight) {
       return whileListed(cache, change, change.send());

@@ -1,7 +1,9 @@
 /** Follows a path into cached data, and reads what was not asked for at first. */
+
 import Log from '../../../../../../base/Log.ts';
 import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -26,7 +28,7 @@ const dataPath = {
     path: string,
     groupLock: _GroupLock,
     createsOnDemand = false,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     const segments = dataPath.toSegments(cache.withKeysAndCasts(path));
     const walk: Walk = { cache, path, segments, groupLock, createsOnDemand };
     const start: Position = { value: data, index: 0, entityIndex: 0 };
@@ -46,7 +48,7 @@ interface Walk {
 }
 
 interface Position {
-  value: any;
+  value: ModelData;
   /** The next segment. */
   index: number;
   /** The last entity on the way, and the first segment below it. */
@@ -54,7 +56,7 @@ interface Position {
   entityIndex: number;
 }
 
-function follow(walk: Walk, position: Position): any {
+function follow(walk: Walk, position: Position): ModelData {
   const { segments } = walk;
   let { value, index, entity, entityIndex } = position;
 
@@ -87,7 +89,7 @@ function follow(walk: Walk, position: Position): any {
 }
 
 /** What a cache of one entity holds counts even if its key is not known; what is being created has none yet. */
-function isEntity(value: any, index: number): boolean {
+function isEntity(value: ModelData, index: number): boolean {
   return (
     typeof value === 'object' &&
     value !== null &&
@@ -98,7 +100,7 @@ function isEntity(value: any, index: number): boolean {
   );
 }
 
-function memberOf(value: any, segment: string): unknown {
+function memberOf(value: ModelData, segment: string): unknown {
   if (segment.startsWith('(')) {
     return (value as EntityList).$byPredicate?.[segment];
   }
@@ -111,7 +113,7 @@ function memberOf(value: any, segment: string): unknown {
   return typeof value === 'object' && Object.hasOwn(value, segment) ? value[segment] : undefined;
 }
 
-function readMissing(walk: Walk, position: Position): any {
+function readMissing(walk: Walk, position: Position): ModelData {
   const { cache, segments, groupLock } = walk;
   const { value, index, entity, entityIndex } = position;
   const segment = segments[index];

@@ -1,9 +1,11 @@
 /** Deletes entities: they leave the cache at once, and come back if the server refuses. */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
+import type { RequestError } from '../helper/errors.ts';
 import changeRequests from './changeRequests.ts';
 import dataPath from './dataPath.ts';
 import entityCreation from './entityCreation.ts';
@@ -191,7 +193,7 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
 
   return changeRequests
     .send(cache, { path, editUrl, groupLock, send, cancel: restore })
-    .then(land, (error: any) => {
+    .then(land, (error: RequestError) => {
       land();
       // somebody else has deleted it
       if (error.status !== 404) {

@@ -1,5 +1,7 @@
 /** Reads single elements of collections again. */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import type { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -193,7 +195,7 @@ function get(
   options: QueryOptions,
   groupLock: _GroupLock,
   onSubmit?: () => void,
-): PromiseLike<any> {
+): PromiseLike<ModelData> {
   cache.bSentRequest = true;
   return cache.oRequestor.send({
     method: 'GET',

@@ -2,7 +2,9 @@
  * Navigation properties that are read by requests of their own, since they would hold up the rows. Each
  * is merged into the rows once these are there.
  */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import _Helper from '../_Helper.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
@@ -114,7 +116,7 @@ function takeAnswer(
   types: TypeMap,
   property: string,
   start: number,
-  response: any,
+  response: ModelData,
 ): void {
   const { $byPredicate = {} } = cache.aElements;
   cache.visitResponse(response, types, undefined, undefined, start);

@@ -1,5 +1,7 @@
 /** Reads again what an operation or a change may have changed on the server. */
+
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import type { _Cache, ReadStart } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -135,7 +137,7 @@ const sideEffects = {
     groupLock: _GroupLock,
     resourcePath: string,
     affected: SideEffects,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     const { paths, queryOptions } = affected;
     const { $expand, $select, ...options } = queryOptions;
     let isMerged = false;

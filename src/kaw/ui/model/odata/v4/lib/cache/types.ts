@@ -1,5 +1,7 @@
 /** The shapes of cached data, as caches, bindings and contexts see them. */
+
 import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import type { _Requestor as Requestor } from '../_Requestor.ts';
 import type { ChangeListener, ChangeListeners } from '../helper/changes.ts';
 import type { Entity } from '../helper/predicates.ts';
@@ -18,7 +20,7 @@ export interface Deletion {
 }
 
 /** A list of entities that knows them by key predicate; the created ones come first. */
-export interface EntityList extends Array<any> {
+export interface EntityList extends Array<ModelData> {
   /** Those that are not in the list count too, if they are kept alive or being deleted. */
   $byPredicate?: Record<string, Entity>;
   /** How many there are on the server and among the active created ones; absent while unknown. */

@@ -2,6 +2,7 @@
  * Prepares what the server sent, in place, before it enters the cache: entities learn their keys,
  * collections their counts, and URLs become absolute. Messages in it go to the model.
  */
+import type { ModelData } from '../../../../Model.ts';
 import type { ServerMessage } from '../../ModelInterface.ts';
 import type { _Cache } from '../_Cache.ts';
 import _Helper from '../_Helper.ts';
@@ -24,7 +25,7 @@ export interface Place {
   keepsReportedPath?: boolean;
 }
 
-function visitResponse(cache: _Cache, response: any, types: TypeMap, place: Place): void {
+function visitResponse(cache: _Cache, response: ModelData, types: TypeMap, place: Place): void {
   const { metaPath = cache.sMetaPath, rootPath, start, keepsReportedPath } = place;
   const baseUrl = cache.oRequestor.getServiceUrl() + cache.sResourcePath;
   const visitor = new Visitor(cache, types);

@@ -2,8 +2,10 @@
  * Tells bindings and contexts what changes in cached data. Each listener registers for one path and
  * hears of that path alone: who listens to "('1')" does not hear of "('1')/Name".
  */
+
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
+import type { ModelData } from '../../../../Model.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import paths from './paths.ts';
 
@@ -17,7 +19,7 @@ export interface ChangeListener {
 /** By path, relative to what holds the listeners; in the order of their registration. */
 export type ChangeListeners = Record<string, ChangeListener[]>;
 
-type Data = Record<string, any>;
+type Data = Record<string, ModelData>;
 
 const { PRIVATE: PRIVATE_ANNOTATIONS } = clientAnnotations;
 

@@ -2,18 +2,20 @@
  * Key predicates, which name one entity of a collection: "('42')", or "(ID='42',Item='10')" with
  * several keys. Entities that the server does not know yet have "($uid=…)".
  */
+
 import { Filter } from '../../../../Filter.ts';
 import FilterOperator from '../../../../FilterOperator.ts';
+import type { ModelData } from '../../../../Model.ts';
 import ODataUrlParser from '../ODataUrlParser.ts';
-import type { KeyEntry, StructuredType, TypeMap } from '../queryOptions.ts';
+import type { KeyEntry, MetadataValue, StructuredType, TypeMap } from '../queryOptions.ts';
 import literals from './literals.ts';
 import paths from './paths.ts';
 
 /** An entity or a part of it. */
-export type Entity = Record<string, any>;
+export type Entity = Record<string, ModelData>;
 
 interface TypeReader {
-  getObject(metaPath: string): any;
+  getObject(metaPath: string): MetadataValue;
 }
 
 interface Key {

@@ -1,8 +1,15 @@
 /** Combines, restricts and nests what `$select` and `$expand` of query options ask for. */
+
 import Log from '../../../../../../base/Log.ts';
 import isEmptyObject from '../../../../../../base/util/isEmptyObject.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
-import type { FetchMetadata, QueryOptions, StructuredType } from '../queryOptions.ts';
+import type { BindingParameters } from '../../../../Binding.ts';
+import type {
+  FetchMetadata,
+  MetadataValue,
+  QueryOptions,
+  StructuredType,
+} from '../queryOptions.ts';
 import paths from './paths.ts';
 import predicates from './predicates.ts';
 
@@ -248,7 +255,7 @@ const selections = {
   },
 
   /** The property at the path, once its type is loaded too; nothing when the path leads to none. */
-  fetchPropertyAndType(fetchMetadata: FetchMetadata, metaPath: string): SyncPromise<any> {
+  fetchPropertyAndType(fetchMetadata: FetchMetadata, metaPath: string): SyncPromise<MetadataValue> {
     return fetchMetadata(metaPath).then((property) => {
       const isProperty =
         property?.$kind === 'Property' ||
@@ -261,7 +268,7 @@ const selections = {
   },
 
   /** Whether data is aggregated, and not just shown as a hierarchy. */
-  isDataAggregation(parameters?: Record<string, any>): boolean {
+  isDataAggregation(parameters?: BindingParameters): boolean {
     const aggregation = parameters?.$$aggregation;
     return !!aggregation && !aggregation.hierarchyQualifier;
   },
@@ -357,7 +364,7 @@ function childLevel(options: QueryOptions, isShared?: boolean): QueryOptions {
 }
 
 /** What is loaded of the metadata; what is not yet there counts as missing. */
-function readNow(fetchMetadata: FetchMetadata, metaPath: string): any {
+function readNow(fetchMetadata: FetchMetadata, metaPath: string): MetadataValue {
   const metadata = fetchMetadata(metaPath);
   if (metadata.isFulfilled()) {
     return metadata.getResult();

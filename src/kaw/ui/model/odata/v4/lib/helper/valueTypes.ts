@@ -1,12 +1,12 @@
 /** The types of single values that a service declares itself: definitions on top of others, and enumerations. */
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
-import type { FetchMetadata } from '../queryOptions.ts';
+import type { FetchMetadata, MetadataValue } from '../queryOptions.ts';
 
 /** A property, a parameter or a result. */
 export interface Declaration {
   $Type?: string;
   $isCollection?: boolean;
-  [member: string]: any;
+  [member: string]: MetadataValue;
 }
 
 const valueTypes = {

@@ -1,6 +1,8 @@
 /** Reads and merges cached entities: what the user is changing survives fresh data of the server. */
+
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
+import type { ModelData } from '../../../../Model.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import changes, { type ChangeListeners } from './changes.ts';
@@ -16,7 +18,7 @@ export type KeyCheck = (path: string) => boolean;
 
 const values = {
   /** The value at the path, and nothing as soon as a step is missing. */
-  drillDown(value: any, path: string | string[]): any {
+  drillDown(value: ModelData, path: string | string[]): ModelData {
     const segments = Array.isArray(path) ? path : path.split('/').filter(Boolean);
     let found = value;
 
@@ -121,7 +123,7 @@ const values = {
    * Puts values that are on their way to the server back into fresh data. Where there is no fresh data
    * it answers a record of these values, if there are any.
    */
-  restoreUpdatingProperties(old: Entity | null | undefined, fresh: any): any {
+  restoreUpdatingProperties(old: Entity | null | undefined, fresh: ModelData): ModelData {
     let result = fresh;
 
     for (const name of Object.keys(old ?? {})) {
@@ -147,7 +149,7 @@ const values = {
   /** Takes the mark from the value at the path. */
   deleteUpdating(path: string, entity: Entity): void {
     const segments = path.split('/');
-    let owner: any = entity;
+    let owner: ModelData = entity;
 
     for (const [index, name] of segments.entries()) {
       const value = owner[name];

@@ -2,12 +2,14 @@
  * Turns the metadata of an OData 2.0 service into the form of a newer one: associations become navigation
  * properties that know their partners, and function imports operations.
  */
+
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
+import type { MetadataValue } from '../queryOptions.ts';
 import { Aliases } from './Aliases.ts';
 import elements from './elements.ts';
 import type { Scope } from './Scope.ts';
 
-type Item = Record<string, any>;
+type Item = Record<string, MetadataValue>;
 
 const { attribute, below, childrenOf } = elements;
 

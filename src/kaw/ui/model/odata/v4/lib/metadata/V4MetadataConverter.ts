@@ -2,13 +2,15 @@
  * Turns the metadata of an OData 4.0 service into records by qualified name. Names are written out, so nobody
  * behind it meets an alias; annotations stand apart from what they belong to, by target and term.
  */
+
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
+import type { MetadataValue } from '../queryOptions.ts';
 import { Aliases } from './Aliases.ts';
 import elements from './elements.ts';
 import expressions from './expressions.ts';
 import type { Scope } from './Scope.ts';
 
-type Item = Record<string, any>;
+type Item = Record<string, MetadataValue>;
 
 const { attribute, childrenOf } = elements;
 

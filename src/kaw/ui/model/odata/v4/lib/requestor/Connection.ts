@@ -2,9 +2,11 @@
  * Sends requests to the service one by one: with the security token and the server's session, and not before
  * the end of a pause that the server has asked for.
  */
+
 import Log from '../../../../../../base/Log.ts';
 import parseJSON from '../../../../../../base/util/parseJSON.ts';
 import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
+import type { ModelData } from '../../../../Model.ts';
 import type { ModelInterface } from '../../ModelInterface.ts';
 import _Helper from '../_Helper.ts';
 import requestHeaders, { type Headers } from './requestHeaders.ts';
@@ -15,7 +17,7 @@ import send from './send.ts';
 
 export interface Answer {
   /** A record where the service sends JSON; with an ETag it carries that of the response. */
-  body: any;
+  body: ModelData;
   contentType: string | null;
   /** The header with messages. */
   messages: string | null;
@@ -180,7 +182,7 @@ function wantsToken(response: ServiceResponse): boolean {
   return response.getResponseHeader('X-CSRF-Token')?.toLowerCase() === 'required';
 }
 
-function readBody(text: string, contentType: string | null, method: string): any {
+function readBody(text: string, contentType: string | null, method: string): ModelData {
   if (!text) {
     return method === 'GET' ? null : {};
   }

@@ -2,12 +2,14 @@
  * Sends the first batch of a page before the application has built it: as it was when the page was last
  * visited. When the application's batch then turns out to be the same, its answer is already on the way.
  */
+
 import Log from '../../../../../../base/Log.ts';
 import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
 import CacheManager from '../../../../../core/cache/CacheManagerNOP.ts';
 import type { ModelInterface } from '../../ModelInterface.ts';
 import _Helper from '../_Helper.ts';
 import type { Batch, BatchRequest, BatchResponse } from '../BatchSerializer.ts';
+import type { RequestError } from '../helper/errors.ts';
 import type { BatchQueue } from './batchQueue.ts';
 
 /** What is kept of a batch: requests that read, without what proves who asks. */
@@ -71,7 +73,7 @@ export class OptimisticBatch {
         Log.info('optimistic batch: sent ', withoutQuery(key), COMPONENT);
       }
     } catch (error) {
-      this.model.getReporter()(error);
+      this.model.getReporter()(error as RequestError);
     }
   }
 

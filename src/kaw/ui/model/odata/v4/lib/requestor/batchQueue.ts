@@ -2,6 +2,7 @@
  * The requests of one group that wait to be sent: first its change sets, then what it reads, in the order
  * of arrival.
  */
+import type { ModelData } from '../../../../Model.ts';
 import _Helper from '../_Helper.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import type { SettledLater } from './settledLater.ts';
@@ -12,7 +13,7 @@ export interface QueuedRequest {
   url: string;
   /** "If-Match" can hold an entity, whose ETag is taken when the request is sent. */
   headers: Record<string, any>;
-  body?: any;
+  body?: ModelData;
 
   /** Told when the request is canceled, with the flag of `cancelChanges`; true keeps it waiting. */
   $cancel?: (all?: boolean) => unknown;
@@ -24,7 +25,7 @@ export interface QueuedRequest {
   $owner?: unknown;
   /** `$expand` and `$select`, which requests of one owner share. */
   $queryOptions?: QueryOptions;
-  $resolve: (value?: any) => void;
+  $resolve: (value?: ModelData) => void;
   $reject: (error: Error) => void;
   /** What messages refer to. */
   $resourcePath: string;
@@ -167,7 +168,7 @@ function expectNewETags(queue: BatchQueue): void {
 /** What a change is based on. */
 interface State {
   url: string;
-  entity: any;
+  entity: ModelData;
 }
 
 function stateOf({ url, headers }: QueuedRequest): State {
