@@ -67,6 +67,23 @@ it('gives the days of a calendar with clocks all the width of a narrow window', 
   await expect.poll(async () => (await boxOf(day)).width).toBeGreaterThan(30);
 });
 
+it.each(['TimePicker', 'DateTimePicker'])(
+  'shows all hours of the clock of a %s in a low window',
+  async (name) => {
+    const page = await showPage();
+    await page.setViewportSize({ width: 800, height: 650 });
+    await showView(page, `<VBox height="17rem" /><${name} id="field" />`, {});
+    await page.locator('#view--field .kawUiIcon').click();
+
+    const six = page.locator('.kawMTPCActive .kawMTPCNumber').getByText('6', { exact: true });
+    const { x, y, width, height } = await boxOf(six);
+    await page.mouse.click(x + width / 2, y + height / 2);
+    await expect
+      .poll(() => page.getByRole('spinbutton').first().getAttribute('aria-valuenow'))
+      .toBe('6');
+  },
+);
+
 it('shows placeholders in place of the content', async () => {
   const page = await show({ width: 1680, query: { loading: '' } });
 
