@@ -154,6 +154,21 @@ it('shows the values of a slider above its handles', async () => {
   await expect.poll(() => centres('.kawMSliderTooltip')).toEqual(handles);
 });
 
+it('keeps the handle of a slider at the mouse on a page that is zoomed in', async () => {
+  const page = await showPage();
+  await page.evaluate(() => {
+    document.documentElement.style.zoom = '1.5';
+  });
+  await showView(page, '<Slider value="20" />', {});
+
+  const handle = page.getByRole('slider');
+  const start = await boxOf(handle);
+  await page.mouse.move(start.left + start.width / 2, start.top + start.height / 2);
+  await page.mouse.down();
+  await page.mouse.move(start.left + start.width / 2 + 300, start.top, { steps: 3 });
+  await expect.poll(async () => (await boxOf(handle)).left - start.left).toBeGreaterThan(290);
+});
+
 it.each(['slide', 'fade', 'flip', 'door'])('moves from page to page: %s', async (transition) => {
   const page = await showPage();
   await showView(page, '<NavContainer id="nav"><Page /><Page id="next" /></NavContainer>', {});

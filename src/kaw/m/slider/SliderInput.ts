@@ -1,6 +1,6 @@
 /** Moves the handles of a slider by finger, mouse and keys. */
 import type { EventDelegate } from '../../ui/core/Element.ts';
-import Geometry from '../../ui/dom/Geometry.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import followDrag from '../popup/followDrag.ts';
@@ -67,11 +67,12 @@ export class SliderInput {
 
     if (event.originalEvent instanceof MouseEvent) {
       event.preventDefault(); // the focus stays on the handle
-      const onMove = (right: number) => this.moveTo(point.clientX + right);
+      const start = placeOf(point);
+      const onMove = (right: number) => this.moveTo(start + right);
       this.drag.stopFollowing = followDrag(event, onMove, () => this.end());
     }
     if (pressed < 0) {
-      this.moveTo(point.clientX);
+      this.moveTo(placeOf(point));
     }
   }
 
@@ -80,18 +81,18 @@ export class SliderInput {
     if (point && this.drag && !this.drag.stopFollowing) {
       event.setMarked();
       event.preventDefault();
-      this.moveTo(point.clientX);
+      this.moveTo(placeOf(point));
     }
   }
 
-  private moveTo(clientX: number): void {
+  private moveTo(x: number): void {
     const { slider, drag } = this;
     const track = slider.getDomRef('inner');
-    const box = track && Geometry.boxOf(track);
+    const box = track && PageGeometry.boxOf(track);
     if (!drag || !box?.width) {
       return;
     }
-    const fromLeft = ((clientX - box.x) / box.width) * 100;
+    const fromLeft = ((x - box.x) / box.width) * 100;
     const percent = slider._getStartSide() === 'left' ? fromLeft : 100 - fromLeft;
     const value = slider._getValueOfPercent(percent);
     const [lower, upper = Infinity] = slider._getValues();
@@ -144,3 +145,8 @@ export class SliderInput {
 }
 
 export default SliderInput;
+
+/** From the left, in the pixels in which the drag is told. */
+function placeOf({ clientX }: { clientX: number }): number {
+  return clientX / PageGeometry.zoom();
+}
