@@ -6,13 +6,19 @@ import { InvisibleText } from '../../ui/core/InvisibleText.ts';
 import ShortcutHintsMixin from '../../ui/core/ShortcutHintsMixin.ts';
 import Parameters from '../../ui/core/theming/Parameters.ts';
 import Device from '../../ui/Device.ts';
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import { Button } from '../Button.ts';
 import { CheckBox } from '../CheckBox.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import { RadioButton } from '../RadioButton.ts';
 import getText from '../shared/getText.ts';
 
+/** Two presses within this time are one double press, in milliseconds. */
+const DOUBLE_PRESS = 300;
+
 let deleteIconURI: string | undefined;
+/** When a delete button was last pressed, on the clock of the events. */
+let deletePressed = Number.NEGATIVE_INFINITY;
 
 export class RowControls {
   readonly _row: ListItemBase;
@@ -51,6 +57,7 @@ export class RowControls {
       this._delete ??= this._createButton('imgDel', deleteIconURI, 'LIST_ITEM_DELETE_SHORTCUT')
         .addStyleClass('kawMLIBIconDel kawMLIBSelectD')
         .attachPress(() => this._row.informList('Delete'));
+      this._delete.addDelegate({ ontap: ignoreSecondPress }, true);
       setTooltip(this._delete, 'LIST_ITEM_DELETE');
     }
     return this._delete;
@@ -139,4 +146,14 @@ export default RowControls;
 /** Before each rendering, so that the text follows the language. */
 function setTooltip(control: Control, key: string): void {
   control.setAggregation('tooltip', getText(key), true);
+}
+
+/** The row that has moved up meanwhile would be deleted too. */
+function ignoreSecondPress(event: ControlEvent): void {
+  const { timeStamp = 0 } = event.originalEvent ?? event;
+  if (timeStamp - deletePressed < DOUBLE_PRESS) {
+    event.stopImmediatePropagation(true);
+  } else {
+    deletePressed = timeStamp;
+  }
 }

@@ -74,7 +74,10 @@ export class RowInput {
     if (!event.isMarked() && this._isOnRow(event) && this._row.getMode() === 'Delete') {
       event.preventDefault();
       event.setMarked();
-      this._row.informList('Delete');
+      // a key that is held down would empty the list
+      if (!(event.originalEvent as KeyboardEvent | undefined)?.repeat) {
+        this._row.informList('Delete');
+      }
     }
   }
 

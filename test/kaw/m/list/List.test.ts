@@ -313,6 +313,25 @@ describe('rows', () => {
     expect(heard.join(' ')).toBe(expected);
   });
 
+  it.each([
+    ['two fast presses', (id: string) => press(`${id}-imgDel`)],
+    ['a key that is held', (id: string, repeat: boolean) => key('DELETE', id, { repeat })],
+  ])('are deleted one at a time by %s', async (_, remove) => {
+    const { list, model } = await boundList('a b c', {
+      mode: 'Delete',
+      delete: (event) => {
+        const { sPath } = event.getParameter('listItem')!.getBindingContext()!;
+        const rows = model.getProperty('/') as object[];
+        model.setData(rows.filter((_row, index) => sPath !== `/${index}`));
+      },
+    });
+    for (const isSecond of [false, true]) {
+      remove(list.getItems()[0].getId(), isSecond);
+      await nextRendering();
+    }
+    expect(model.getProperty('/')).toEqual(entriesOf('b c'));
+  });
+
   it('say their states and their content', async () => {
     const row = new StandardListItem({
       title: 'Pump',
