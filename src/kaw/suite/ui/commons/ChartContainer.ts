@@ -21,6 +21,23 @@ const SETTLE = 500;
 
 const nameOf = (control: Control | null | undefined) => control?.getMetadata().getName() ?? '';
 
+type AdjustableSelector = Control & { setAutoAdjustWidth?(isOn: boolean): unknown };
+
+/** A control that the container can show, with what only charts have. */
+export type ShownChart = Control & {
+  getHeight?(): string;
+  setHeight?(height: string): unknown;
+  setWidth?(width: string): unknown;
+  setVizProperties?(properties: object): unknown;
+  getLegendVisible?(): boolean;
+  setLegendVisible?(isVisible: boolean): unknown;
+  vizSelection?(): unknown;
+  zoom?(step: { direction: 'in' | 'out' }): unknown;
+  _getZoomInfo?(): { currentZoomLevel?: number | null };
+  attachRenderComplete?(listener: () => void, scope: object): unknown;
+  detachRenderComplete?(listener: () => void, scope: object): unknown;
+};
+
 /** Shows one of several charts and tables, below a toolbar with what can be done to it. */
 export class ChartContainer extends Control {
   static {
@@ -126,8 +143,8 @@ export class ChartContainer extends Control {
   }
 
   /** The control that shows. */
-  _getChart(): any {
-    return this._oSelectedContent?.getContent();
+  _getChart(): ShownChart | undefined {
+    return this._oSelectedContent?.getContent() as ShownChart | undefined;
   }
 
   private _getShownContents(): ChartContainerContent[] {
@@ -142,7 +159,7 @@ export class ChartContainer extends Control {
       this._shownContents = shown;
       this._tools.fillSwitcher(contents);
       for (const item of contents) {
-        (item.getContent() as any).setWidth?.('100%');
+        (item.getContent() as ShownChart).setWidth?.('100%');
       }
       this._showLegends();
     }
@@ -203,8 +220,8 @@ export class ChartContainer extends Control {
     }
     const toolbar = this._getShownToolbar()!;
     const selectors = this._aDimensionSelectors;
-    for (const selector of selectors) {
-      (selector as any).setAutoAdjustWidth?.(true);
+    for (const selector of selectors as AdjustableSelector[]) {
+      selector.setAutoAdjustWidth?.(true);
     }
     const start = selectors.length > 0 ? selectors : [this._tools.title as Control];
     const tools = this._tools.shown(this._getShownContents());
@@ -345,21 +362,22 @@ export class ChartContainer extends Control {
     }
     const border = Math.round(Number.parseFloat(getComputedStyle(toolbar).borderBottomWidth)) || 0;
     const available = root.offsetHeight - toolbar.offsetHeight - border;
-    if (CHARTS.includes(nameOf(chart)) && available > 0 && available !== area.offsetHeight) {
+    const isChart = chart?.setHeight && CHARTS.includes(nameOf(chart));
+    if (isChart && available > 0 && available !== area.offsetHeight) {
       if (!this._originalHeights.has(chart.getId())) {
-        this._originalHeights.set(chart.getId(), chart.getHeight());
+        this._originalHeights.set(chart.getId(), chart.getHeight!());
       }
-      chart.setHeight(`${available}px`);
+      chart.setHeight!(`${available}px`);
     }
   }
 
   /** Each chart has its own height again, unless it goes on fitting the container. */
   private _restoreHeights(): void {
     for (const item of this.getAutoAdjustHeight() ? [] : this.getContent()) {
-      const chart = item.getContent() as any;
-      const height = this._originalHeights.get(chart?.getId());
+      const chart = item.getContent() as ShownChart | null;
+      const height = this._originalHeights.get(chart?.getId() ?? '');
       if (height !== undefined) {
-        chart.setHeight(height);
+        chart!.setHeight!(height);
       }
     }
     this._originalHeights.clear();
@@ -370,7 +388,7 @@ export class ChartContainer extends Control {
   _zoom(isIn: boolean): void {
     const chart = this._getChart();
     if (nameOf(chart) === VIZ_FRAME) {
-      chart.zoom({ direction: isIn ? 'in' : 'out' });
+      chart!.zoom!({ direction: isIn ? 'in' : 'out' });
     }
     if (isIn) {
       this.fireCustomZoomInPress();
@@ -407,7 +425,7 @@ export class ChartContainer extends Control {
   private _showLegends(): void {
     const visible = this.getShowLegend();
     for (const item of this.getContent()) {
-      const chart = item.getContent() as any;
+      const chart = item.getContent() as ShownChart | null;
       if (chart?.setVizProperties) {
         chart.setVizProperties({ legend: { visible }, sizeLegend: { visible } });
       } else if (chart?.setLegendVisible) {

@@ -86,6 +86,6 @@ function fedTable(
   }).dataset;
 }
 
-function nameOf(value: any): string {
+function nameOf(value: string | { getUid(): string }): string {
   return typeof value === 'string' ? value : value.getUid();
 }

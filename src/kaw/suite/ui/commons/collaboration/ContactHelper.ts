@@ -25,7 +25,7 @@ let shown: Popover | undefined;
 let loading: Promise<unknown> = Promise.resolve();
 
 interface PressEvent {
-  getSource(): { data(key: string): any };
+  getSource(): { data(key: string): string };
 }
 
 /** Shows people, and how to reach them in the chat service. */
