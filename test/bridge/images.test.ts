@@ -123,6 +123,8 @@ describe.each(PLATFORMS)('on %s', (name) => {
     const svg = await picture();
     expect(all(svg, 'circle').map((dot) => dot.getAttribute('r'))).toEqual(['40', '20']);
     expect([sizeOf(svg), logged]).toEqual(['400x300', []]);
+    expect(groundOf(svg)).toContain(light.kawUiChartBackgroundColor);
+    expect(groundOf(await picture('dark'))).toContain(dark.kawUiChartBackgroundColor);
 
     state.isSilent = true;
     await app.call('generateSvg', 'a', 400, 300, 'light', 'silent');

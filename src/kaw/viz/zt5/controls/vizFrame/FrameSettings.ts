@@ -17,6 +17,7 @@ import CommonUtil from '../../utils/CommonUtil.ts';
 import fitTimeAxis from '../common/helpers/fitTimeAxis.ts';
 import Helper from '../common/helpers/RuntimeOptionsHelper.ts';
 import type { VizFrame } from '../VizFrame.ts';
+import lookTemplates from './lookTemplates.ts';
 import themeTemplates from './themeTemplates.ts';
 
 const BULLETS = ['info/bullet', 'info/vertical_bullet'];
@@ -87,12 +88,14 @@ export class FrameSettings {
   take(type: string, feeds: Feeds): FrameOptions {
     const control = this._control;
     const scalesOption = this._scalesOption;
-    const defaults = control._isExtension()
-      ? themeTemplates.getDefaults(type, control._getApplicationSet())
-      : {};
     const properties = PropertyService.removeInvalid(
       type,
-      PropertyService.mergeProperties(type, defaults, control.getVizProperties()),
+      PropertyService.mergeProperties(
+        type,
+        {},
+        ...(control._isExtension() ? this._getThemeOf(type) : []),
+        control.getVizProperties(),
+      ),
     );
     const add = (tree: PropertyTree) => PropertyService.mergeProperties(type, properties, tree);
 
@@ -109,6 +112,13 @@ export class FrameSettings {
       scalesOption,
       customizations: control.getVizCustomizations() ?? undefined,
     };
+  }
+
+  /** For a type of others, which no template has. */
+  private _getThemeOf(type: string): PropertyTree[] {
+    const { look } = this._control._theme;
+    const defaults = themeTemplates.getDefaults(type, this._control._getApplicationSet());
+    return look ? [defaults, lookTemplates.getProperties(type, look)] : [defaults];
   }
 
   /**

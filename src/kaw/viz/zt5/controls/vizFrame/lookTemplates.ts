@@ -3,8 +3,9 @@ import registerLazyTemplate from '../../../framework/common/template/registerLaz
 import TemplateManager, {
   type Template,
 } from '../../../framework/common/template/TemplateManager.ts';
+import type { PropertyTree } from '../../../framework/core/options.ts';
 import PropertyService from '../../../vizservices/service/property/PropertyService.ts';
-import Util from '../../theming/Util.ts';
+import Util, { type MappedValues } from '../../theming/Util.ts';
 
 /** Values of theme parameters by name. */
 export type Look = ReadonlyMap<string, string>;
@@ -32,12 +33,21 @@ const lookTemplates = {
     }
     return id;
   },
+
+  /** What the look gives a chart type that no template knows. */
+  getProperties(chartType: string, look: Look): PropertyTree {
+    return Util.toProperties(valuesOf(look), chartType);
+  },
 };
 
 export default lookTemplates;
 
+function valuesOf(look: Look): MappedValues {
+  return Util.readValues((name) => look.get(name) || Util.lookUp(name));
+}
+
 function register(id: string, base: Template, look: Look): void {
-  const values = Util.readValues((name) => look.get(name) || Util.lookUp(name));
+  const values = valuesOf(look);
 
   registerLazyTemplate({ id, name: id, css: base.css }, Object.keys(base.properties!), (type) => ({
     properties: PropertyService.mergeProperties(
