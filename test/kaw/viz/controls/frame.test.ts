@@ -13,6 +13,7 @@ import VizFrame from '../../../../src/kaw/viz/controls/frame/VizFrame.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { click, useDevice } from '../../../support/chartInput.ts';
+import { key } from '../../../support/gestures.ts';
 import { country, countryFeeds, revenue } from './fixtures.ts';
 
 beforeAll(() => {
@@ -281,7 +282,7 @@ it('plays the slices that were saved with the chart, one after another on the sa
     new FeedItem('regionColor', 'Dimension', [country]),
   ];
   frame.createViz({ type: 'viz/scatter', data: sales([9, 9]), feeds, properties: {} });
-  const slices = [5, 6].map((value) => ({
+  const slices = [5, 6, 7].map((value) => ({
     dimensionMember: `Y${value}`,
     data: sales([value, 1]).toJSON(),
   }));
@@ -302,8 +303,14 @@ it('plays the slices that were saved with the chart, one after another on the sa
   expect(shown()).toEqual(['Y5', 5, '70']);
   vi.advanceTimersByTime(2000);
   expect(shown()).toEqual(['Y6', 6, '70']);
-  vi.advanceTimersByTime(2000);
+  vi.advanceTimersByTime(4000);
   expect([control._state, told]).toEqual(['stopped', []]);
+
+  const grip = all('.kawUiSliGrip')[0];
+  key('HOME', grip);
+  expect(shown()).toEqual(['Y5', 5, '70']);
+  key('END', grip);
+  expect(shown()).toEqual(['Y7', 7, '70']);
 
   frame.feeds([new FeedItem('primaryValues', 'Measure', [profit]), ...feeds.slice(1)]);
   expect(control.save().slicedData.slices).toEqual([]);

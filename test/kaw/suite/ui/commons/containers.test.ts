@@ -4,6 +4,7 @@ import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { ChartContainer } from '../../../../../src/kaw/suite/ui/commons/ChartContainer.ts';
 import { ChartContainerContent } from '../../../../../src/kaw/suite/ui/commons/ChartContainerContent.ts';
 import { ChartContainerToolbarPlaceholder } from '../../../../../src/kaw/suite/ui/commons/ChartContainerToolbarPlaceholder.ts';
+import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
 async function show(settings: object) {
@@ -47,7 +48,7 @@ it('shows the first content that is visible, and another when the user chooses i
   const shown = () => container.getDomRef('chartArea')!.textContent;
   expect(shown()).toBe('two');
 
-  container._switchTo(contents[2].getContent()!.getId());
+  press(container.getDomRef()!.querySelector('[title=three]'));
   await platform.flush();
   expect(shown()).toBe('three');
   expect(changed).toHaveBeenCalledOnce();

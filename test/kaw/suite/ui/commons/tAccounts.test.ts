@@ -5,6 +5,7 @@ import { TAccountItem } from '../../../../../src/kaw/suite/ui/commons/taccount/T
 import { TAccountItemProperty } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItemProperty.ts';
 import { TAccountPanel } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountPanel.ts';
 import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
+import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
 const item = (value: string, date?: string) =>
@@ -73,11 +74,15 @@ it('opens and closes accounts by their buttons, and those of the group', async (
 it('lists all postings in a table, which follows them', async () => {
   const first = account(['350'], ['100.10']);
   const { panel } = await show(first);
-  const rows = () =>
-    [...panel.getDomRef('table')!.querySelectorAll('tbody tr')].map((row) => row.textContent);
-  panel.switchContent(true);
-  await platform.flush();
-  expect(rows()).toEqual(['Cash350.00 EUR', 'Cash100.10 EUR']);
+  const rows = () => [...document.querySelectorAll('tbody tr')].map((row) => row.textContent);
+  const choose = async (view: string) => {
+    press(panel.getDomRef('toolbarswitcher')!.querySelector(`[title="${view}"]`));
+    await platform.flush();
+    return [rows(), panel.getDomRef('datacontent')!.style.display];
+  };
+  expect(await choose('Table')).toEqual([['Cash350.00 EUR', 'Cash100.10 EUR'], 'none']);
+  expect(await choose('Accounts')).toEqual([[], '']);
+  await choose('Table');
   first.getDebit()[0].setValue('50');
   first.destroyCredit();
   await expect.poll(rows).toEqual(['Cash50.00 EUR']);

@@ -45,25 +45,28 @@ describe('pies', () => {
     (kind) => {
       vi.useFakeTimers();
       const properties = { isDonut: kind === 'donuts' };
-      const dataset = sales(10, 10);
+      const dataset = sales(10, 30);
       const { root, plot, update } = drawPlot(Pie, { dataset, size: SIZE, properties });
       labelPlot(plot, { paintingMode: 'polarCoordinate' });
-      const [[, x]] = labelsOf(root);
+      const [[, x, y]] = labelsOf(root);
       const [first, second] = marksIn(root);
-      const offsetOf = (node: Element) => SVG.translationOf(node.parentElement!).x;
+      const offsetOf = (node: Element) => Object.values(SVG.translationOf(node.parentElement!));
+      const labelWay = () => [labelsOf(root)[0][1] - x, labelsOf(root)[0][2] - y].map(Math.sign);
+      // 8 pixels in the direction of its middle, which is the upper right
+      const out = [expect.closeTo(5.66, 1), expect.closeTo(-5.66, 1)];
 
       plot.highlight(first);
       plot.highlight(first, true);
       plot.unhighlight(first, true);
       vi.runAllTimers();
-      expect([offsetOf(first), offsetOf(second), labelsOf(root)[0][1]]).toEqual([8, 0, x + 8]);
+      expect([offsetOf(first), offsetOf(second), labelWay()]).toEqual([out, [0, 0], [1, -1]]);
 
       plot.unhighlight(first, false, true);
-      expect(offsetOf(first)).toBe(0);
+      expect(offsetOf(first)).toEqual([0, 0]);
 
       update(sales(10));
       plot.highlight(marksIn(root));
-      expect(offsetOf(first)).toBe(0);
+      expect(offsetOf(first)).toEqual([0, 0]);
       vi.useRealTimers();
     },
   );
