@@ -28,6 +28,8 @@ export interface LinePoint extends PlotPoint {
 const MARKER_SIZE = { smallest: 4, largest: 32 };
 const DURATION = 1000;
 const GRAY = 0.4;
+/** Between two markers, as a share of their size. */
+const LEAST_ROOM = 0.25;
 
 /** The base of plots that join the values of a series across the categories, and mark each of them. */
 export abstract class BaseLine extends SeriesPlot {
@@ -115,10 +117,12 @@ export abstract class BaseLine extends SeriesPlot {
     return { effects: this._effectManager, isHidden: !this.showsMarkers() };
   }
 
-  /** A finger needs something to aim at. */
+  /** A finger needs something to aim at. Markers that lie on each other would hide what joins them. */
   showsMarkers(): boolean {
     const { marker, drawingEffect } = this._props;
-    return marker.visible || (UADetector.isMobile() && drawingEffect !== 'glossy');
+    const isCrowded = this._categoryScale?.rangeBand() < marker.size * LEAST_ROOM;
+
+    return !isCrowded && (marker.visible || (UADetector.isMobile() && drawingEffect !== 'glossy'));
   }
 
   draw(options: RenderOptions): Transition[] {

@@ -123,6 +123,15 @@ describe('lines', () => {
     expect(opacities()).toBe('000');
   });
 
+  it.each([
+    [60, '1'],
+    [4, '0'],
+  ])('show markers unless they cover each other, in a plot of %i pixels', (width, opacity) => {
+    const size = { width, height: 100 };
+    const { root } = drawPlot(Line, { dataset: sales([1, 2, 3, 4]), size });
+    expect(root.select('.v-datapoint').attr('fill-opacity')).toBe(opacity);
+  });
+
   it('begin with the selection of the data, and keep it there', () => {
     const { plot, root } = drawPlot(Line, { dataset: sales([1, 2, 3]) });
     const adapter = plot.data();
