@@ -203,6 +203,33 @@ test('follows a scroll with labels, year and value axis', () => {
   });
 });
 
+test('keeps the date in sight through a scroll, until the next one pushes it out', () => {
+  const { svg, view } = timeChart({
+    type: 'timeseries_column',
+    times: every(DAY / 24, 40, day(-1)),
+    timeAxis: { levels: ['hour', 'day', 'month', 'year'] },
+    properties: {
+      interaction: interactive,
+      plotArea: { window: { start: day(-1), end: day(-0.5) } },
+    },
+  });
+  const area = view.getChild<TimeYPlotArea>('main')!.module;
+  const WIDTH = 55;
+  const seen = new Set<string>();
+
+  for (let x = 0; x > -1250; x -= 13) {
+    area.scroll({ x });
+    const [first, next] = Array.from(svg.querySelectorAll('.v-label-upperLevel'), (year) => {
+      const [at, shift] = ['x', 'dx'].map((name) => Number(year.getAttribute(name)));
+      seen.add(year.textContent);
+      return at + shift;
+    }).filter((left) => left > -WIDTH);
+    const isPushed = next < 2 * WIDTH;
+    expect([x, first >= 0 || isPushed, !(next < first + WIDTH)]).toEqual([x, true, true]);
+  }
+  expect([...seen]).toEqual(['Dec 31 2023', 'Jan 1 2024']);
+});
+
 test('finds the marker over a column first, and both in a rectangle', () => {
   const values = { a: [10, 10], b: [5, 5] };
   const { svg, view } = timeChart({ type: 'timeseries_combination', times: every(DAY, 2), values });
