@@ -21,8 +21,6 @@ import packageLabels from './packageLabels.ts';
 import Utils from './Utils.ts';
 import VizUtils from './VizUtils.ts';
 
-/** A part of a saved package. */
-
 const OLD_VERSION = '1.0';
 const CHART = ['vizFrame', 'chart'];
 const INSTANCE = [...CHART, 'vizInstance'];
