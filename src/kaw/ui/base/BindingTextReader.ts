@@ -37,6 +37,9 @@ const OBJECT_LITERAL = /\{\s*('|"|)[A-Za-z$_][\w$]*\1\s*:/y;
 /** Members of object literals whose texts are names of functions. */
 const FUNCTIONS = ['formatter', 'factory', 'groupHeaderFactory', 'group', 'comparator', 'test'];
 
+/** A binding, sorter or filter as the text spells it. */
+type WrittenRecord = Record<string, any>;
+
 export class BindingTextReader {
   readonly _text: string;
   readonly _scope: NameScope;
@@ -148,9 +151,9 @@ export class BindingTextReader {
   }
 
   /** Puts functions, types, sorters and filters in the place of their descriptions. */
-  _complete(record: Record<string, any>): PropertyBindingInfo {
+  _complete(record: WrittenRecord): PropertyBindingInfo {
     this._completePath(record);
-    record.parts = record.parts?.map((part: any) =>
+    record.parts = record.parts?.map((part: string | WrittenRecord) =>
       typeof part === 'string' ? this._completePath({ path: part }) : this._complete(part),
     );
 
@@ -160,7 +163,7 @@ export class BindingTextReader {
     }
     this._completeType(record);
 
-    const toSorter = ({ path, descending, group, comparator }: Record<string, any>) =>
+    const toSorter = ({ path, descending, group, comparator }: WrittenRecord) =>
       new Sorter(path, descending, group, comparator);
     record.sorter = this._completeList(record.sorter, toSorter);
     record.filters = this._completeList(record.filters, (settings) => this._toFilter(settings));
@@ -202,15 +205,15 @@ export class BindingTextReader {
     record.constraints = undefined;
   }
 
-  _completeList<T>(list: any, toEntry: (settings: Record<string, any>) => T): T | T[] | undefined {
-    const complete = (settings: Record<string, any>) => {
+  _completeList<T>(list: any, toEntry: (settings: WrittenRecord) => T): T | T[] | undefined {
+    const complete = (settings: WrittenRecord) => {
       this._completeFunctions(settings, FUNCTIONS);
       return toEntry(settings);
     };
     return Array.isArray(list) ? list.map(complete) : list && complete(list);
   }
 
-  _toFilter({ filters, condition, ...settings }: Record<string, any>): Filter {
+  _toFilter({ filters, condition, ...settings }: WrittenRecord): Filter {
     return new Filter({
       ...settings,
       ...(filters && { filters: this._completeList(filters, (part) => this._toFilter(part)) }),

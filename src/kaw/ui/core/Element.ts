@@ -3,6 +3,7 @@
  * nodes, carries data for others and passes the focus on when it can't hold it any more.
  */
 import future from '../../base/future.ts';
+import accessorsOf from '../base/metadata/accessorsOf.ts';
 import './library.ts';
 import { declareClass } from '../base/declareClass.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
@@ -135,11 +136,12 @@ export class Element extends ManagedObject {
     givenParent?: ManagedObject | null,
     skipArea?: globalThis.Element | null,
   ): void {
-    let parent: any = givenParent ?? this.getParent();
+    let parent: (ManagedObject & Partial<Pick<Element, '_handleEvent'>>) | null | undefined =
+      givenParent ?? this.getParent();
     while (parent && !parent._handleEvent) {
       parent = parent.getParent?.();
     }
-    parent?._handleEvent(
+    parent?._handleEvent?.(
       createEvent('focusfail', { srcControl: this, mode, _skipArea: skipArea ?? null }),
     );
   }
@@ -211,7 +213,7 @@ export class Element extends ManagedObject {
     if (event.isImmediateHandlerPropagationStopped?.()) {
       return;
     }
-    const handler = (this as any)[handlerName];
+    const handler = accessorsOf(this)[handlerName];
     if (handler) {
       const result = handler.call(this, event);
       if (event._bNoReturnValue) {
@@ -329,7 +331,7 @@ export class Element extends ManagedObject {
       future.errorThrows(`Cannot create custom data on an already destroyed element '${this}'`);
       return this;
     }
-    const values: [string, any][] = isMap ? Object.entries(key) : [[key, value]];
+    const values: [string, unknown][] = isMap ? Object.entries(key) : [[key, value]];
     for (const [name, entry] of values) {
       this._setCustomData(name, entry, writeToDom);
     }
@@ -516,7 +518,7 @@ function toNode(
   if (typeof nodeOrSelector === 'string') {
     return document.querySelector(nodeOrSelector);
   }
-  if ((nodeOrSelector as any).jquery) {
+  if ((nodeOrSelector as { jquery?: string }).jquery) {
     future.errorThrows(
       'Do not call Element.closestTo() with jQuery object as parameter. ' +
         'The parameter should be either a DOM element or a CSS selector.',

@@ -3,6 +3,7 @@
  * container. The control's own value stays as it is. Applied to the prototype of the class:
  * `EnabledPropagator.call(Button.prototype)`.
  */
+import type { ManagedObject } from '../base/ManagedObject.ts';
 import type { Control } from './Control.ts';
 import type { Element as ControlElement } from './Element.ts';
 import FocusMode from './FocusMode.ts';
@@ -15,6 +16,13 @@ export interface PropagatesEnabled {
   useEnabledPropagator(use: boolean): void;
 }
 
+interface Propagating extends Control, PropagatesEnabled {
+  _bUseEnabledPropagator: boolean;
+}
+
+/** Some can be disabled. */
+type Container = ManagedObject & { getEnabled?(): boolean };
+
 function EnabledPropagator(this: any, defaultValue: unknown = true, withLegacyProperty = false) {
   if (!this.isA?.('kaw.ui.core.Control')) {
     throw new Error('EnabledPropagator only supports subclasses of Control');
@@ -24,7 +32,7 @@ function EnabledPropagator(this: any, defaultValue: unknown = true, withLegacyPr
   this._bUseEnabledPropagator = true;
 
   if (getEnabled) {
-    this.getEnabled = function (this: any, ...args: unknown[]) {
+    this.getEnabled = function (this: Propagating, ...args: unknown[]) {
       return !isInDisabledContainer(this) && getEnabled.apply(this, args);
     };
   } else {
@@ -33,13 +41,13 @@ function EnabledPropagator(this: any, defaultValue: unknown = true, withLegacyPr
       metadata.addProperty('Enabled', info);
     }
     metadata.addProperty('enabled', info);
-    this.getEnabled = function (this: any) {
+    this.getEnabled = function (this: Propagating) {
       return !isInDisabledContainer(this) && this.getProperty('enabled');
     };
     metadata.addPublicMethods('getEnabled');
   }
 
-  this.setEnabled = function (this: any, enabled: boolean, ...args: unknown[]) {
+  this.setEnabled = function (this: Propagating, enabled: boolean, ...args: unknown[]) {
     if (setEnabled) {
       setEnabled.call(this, enabled, ...args);
     } else {
@@ -54,7 +62,7 @@ function EnabledPropagator(this: any, defaultValue: unknown = true, withLegacyPr
     metadata.addPublicMethods('setEnabled');
   }
 
-  this.useEnabledPropagator = function (this: any, use: boolean) {
+  this.useEnabledPropagator = function (this: Propagating, use: boolean) {
     this._bUseEnabledPropagator = use;
   };
   metadata.addPublicMethods('useEnabledPropagator');
@@ -65,7 +73,7 @@ EnabledPropagator.updateDescendants = (element: ControlElement): void => {
   if (!element.isActive()) {
     return;
   }
-  for (const descendant of element.findElements(true) as any[]) {
+  for (const descendant of element.findElements(true) as Propagating[]) {
     if (descendant._bUseEnabledPropagator && descendant.bOutput === true) {
       descendant.invalidate();
     }
@@ -73,13 +81,13 @@ EnabledPropagator.updateDescendants = (element: ControlElement): void => {
 };
 
 /** Only the nearest ancestor that can be disabled is asked; it asks those around it. */
-function isInDisabledContainer(control: any): boolean {
+function isInDisabledContainer(control: Propagating): boolean {
   if (!control._bUseEnabledPropagator) {
     return false;
   }
-  let ancestor = control.getParent();
+  let ancestor = control.getParent<Container>();
   while (ancestor && !ancestor.getEnabled && ancestor.getParent) {
-    ancestor = ancestor.getParent();
+    ancestor = ancestor.getParent<Container>();
   }
   return ancestor?.getEnabled?.() === false;
 }

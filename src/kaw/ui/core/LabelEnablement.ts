@@ -54,7 +54,11 @@ const LabelEnablement = {
     const { setAssociation, destroy } = label;
 
     Object.assign(label, labelLinks, {
-      setAssociation(this: LinkedLabel, name: string, ...args: [any, boolean?]) {
+      setAssociation(
+        this: LinkedLabel,
+        name: string,
+        ...args: [target: ControlElement | string | null, suppressInvalidate?: boolean]
+      ) {
         setAssociation.call(this, name, ...args);
         if (name === 'labelFor') {
           follow(this);
@@ -286,7 +290,9 @@ function isLabelable(control: any): boolean {
   return !!control && (!control.isA('kaw.ui.core.ILabelable') || control.hasLabelableHTMLElement());
 }
 
-function asksForEntry(control: any): boolean {
+function asksForEntry(
+  control: (ControlElement & { getRequired?(): boolean }) | null | undefined,
+): boolean {
   return !!control?.getRequired?.();
 }
 

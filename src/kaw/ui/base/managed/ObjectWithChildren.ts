@@ -15,7 +15,7 @@ export type Child = any;
 
 export abstract class ObjectWithChildren extends ObjectWithParent {
   /** Children by aggregation: one child for 0..1, a list for 0..n. */
-  declare mAggregations: Record<string, any>;
+  declare mAggregations: Record<string, Child>;
 
   /** Empties an aggregation that can be bound like a property. */
   override resetProperty(name: string): this {
@@ -26,7 +26,7 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
   }
 
   /** The child, or a list of the children; the default value (else null) while there are none. */
-  getAggregation(name: string, defaultValue: unknown = null): any {
+  getAggregation(name: string, defaultValue: unknown = null): Child {
     const forwarder = this._classMetadata.getAggregationForwarder(name);
     const content = forwarder ? forwarder.get(this) : this.mAggregations[name];
     return Array.isArray(content) ? content.slice() : (content ?? defaultValue);

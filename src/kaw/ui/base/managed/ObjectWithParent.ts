@@ -2,8 +2,10 @@
  * The place of a managed object below the one that owns it. A change of an object goes up from here
  * to whoever renders it.
  */
+
 import type { ManagedObject } from '../ManagedObject.ts';
 import { ObjectWithAssociations } from './ObjectWithAssociations.ts';
+import type { Child } from './ObjectWithChildren.ts';
 
 /** An object that offers its children's aggregation as its own, though another one holds them. */
 export interface DeclaringParent {
@@ -18,7 +20,7 @@ export abstract class ObjectWithParent extends ObjectWithAssociations {
   /** Set while this object is in a forwarded aggregation, the outermost declaring object first. */
   declare aDeclaringParents: DeclaringParent[] | undefined;
   /** Children of this object's forwarded aggregations: another object holds them. */
-  declare mForwardedAggregations: Record<string, any>;
+  declare mForwardedAggregations: Record<string, Child>;
   declare _bIsMoving: boolean;
   declare _bIsBeingDestroyed: boolean;
 

@@ -1,9 +1,11 @@
 /** Copies a managed object with its children, bindings and listeners. */
+
 import BindingInfo from '../BindingInfo.ts';
 import { ManagedMetadata } from '../ManagedMetadata.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
 import type { PropertyInfo } from '../metadata/PropertyInfo.ts';
 import type { Settings } from './applySettings.ts';
+import type { Child } from './ObjectWithChildren.ts';
 import settingsParser from './settingsParser.ts';
 
 export interface CloneOptions {
@@ -32,7 +34,7 @@ function cloneObject(
   const objectValues = addProperties(settings, original, isCopied);
   addAssociations(settings, original, (id) => (ids.includes(id) ? `${id}-${idSuffix}` : id));
   if (cloneChildren) {
-    const copyChild = (child: any) => child.clone?.(idSuffix, ids, { cloneBindings }) ?? child;
+    const copyChild = (child: Child) => child.clone?.(idSuffix, ids, { cloneBindings }) ?? child;
     addChildren(settings, original, isCopied, copyChild);
   }
 

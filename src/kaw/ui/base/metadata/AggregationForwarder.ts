@@ -1,7 +1,7 @@
 import ElementRegistry from '../../core/ElementRegistry.ts';
 import type { ForwardingDeclaration } from '../classInfo.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
-import type { ObjectWithChildren } from '../managed/ObjectWithChildren.ts';
+import type { Child, ObjectWithChildren } from '../managed/ObjectWithChildren.ts';
 import type { AggregationInfo } from './AggregationInfo.ts';
 import accessorsOf from './accessorsOf.ts';
 
@@ -34,7 +34,7 @@ export class AggregationForwarder {
           | undefined);
   }
 
-  get(object: ObjectWithChildren): any {
+  get(object: ObjectWithChildren): Child {
     const target = this.getTarget(object);
     const content = target && this.targetInfo(target).get(target);
     return !this.aggregation.multiple && Array.isArray(content) ? (content[0] ?? null) : content;
@@ -67,12 +67,12 @@ export class AggregationForwarder {
     this.attach(object, child, () => accessorsOf(target)[_sInsertMutator](child, index));
   }
 
-  remove(object: ObjectWithChildren, child: unknown): any {
+  remove(object: ObjectWithChildren, child: unknown): Child {
     const target = this.getTarget(object);
     return target ? accessorsOf(target)[this.targetInfo(target)._sRemoveMutator](child) : null;
   }
 
-  removeAll(object: ObjectWithChildren): any[] {
+  removeAll(object: ObjectWithChildren): Child[] {
     const target = this.getTarget(object);
     return target ? accessorsOf(target)[this.targetInfo(target)._sRemoveAllMutator]() : [];
   }
@@ -93,7 +93,7 @@ export class AggregationForwarder {
    * While the child is attached it must know already whose models it gets: those of the outermost
    * object that declares the aggregation.
    */
-  attach(object: ObjectWithChildren, child: any, attach: () => void): void {
+  attach(object: ObjectWithChildren, child: Child, attach: () => void): void {
     if (!child || typeof child !== 'object') {
       attach();
       return;

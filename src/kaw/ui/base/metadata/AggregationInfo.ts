@@ -1,6 +1,7 @@
 import capitalize from '../../../base/strings/capitalize.ts';
 import type { AggregationDeclaration, ObjectClass } from '../classInfo.ts';
 import type { ManagedObject } from '../ManagedObject.ts';
+import type { Child } from '../managed/ObjectWithChildren.ts';
 import { AggregationForwarder } from './AggregationForwarder.ts';
 import accessorsOf from './accessorsOf.ts';
 import { type AddAccessor, SettingInfo } from './SettingInfo.ts';
@@ -62,7 +63,7 @@ export class AggregationInfo extends SettingInfo {
   }
 
   /** The content: a list for 0..n, the child or nothing for 0..1. */
-  get(object: ManagedObject): any {
+  get(object: ManagedObject): Child {
     return accessorsOf(object)[this._sGetter]
       ? accessorsOf(object)[this._sGetter]()
       : object.getAggregation(this.name, this.multiple ? [] : null);

@@ -1,4 +1,5 @@
 /** Where the focus can be, and where it goes when the element that has it can't hold it any more. */
+import type { ManagedObject } from '../../base/ManagedObject.ts';
 import Device from '../../Device.ts';
 import Focusable from '../../dom/Focusable.ts';
 import Geometry, { type Box } from '../../dom/Geometry.ts';
@@ -15,6 +16,9 @@ interface LostFocus {
   element: ControlElement;
   mode?: FocusModeValue;
 }
+
+/** Controls can be, and components and areas around them can't. */
+type MayBeDisabled = ManagedObject & { getVisible?(): boolean; getEnabled?(): boolean };
 
 const BLOCK_LAYERS = '.kawUiBLy, .kawUiBlockLayer';
 
@@ -134,7 +138,7 @@ function findStaying(start: Element, scope: Element, forward: boolean): HTMLElem
 /** The next rendering takes the node away, or disables it, with its control or one around it. */
 function isLeaving(node: Element): boolean {
   const owner = node.closest('[data-kaw-ui]');
-  let control: any = owner && ElementRegistry.get(owner.id);
+  let control: MayBeDisabled | null | undefined = owner && ElementRegistry.get(owner.id);
   while (control) {
     if (control.getVisible?.() === false || control.getEnabled?.() === false) {
       return true;

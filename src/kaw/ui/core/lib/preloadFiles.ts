@@ -131,10 +131,10 @@ function toDependencies(dependencies: unknown): unknown {
     : dependencies;
 }
 
-function innermostCause(error: any): Error | undefined {
+function innermostCause(error: Error | undefined): Error | undefined {
   let innermost = error;
   while (innermost?.cause) {
-    innermost = innermost.cause;
+    innermost = innermost.cause as Error;
   }
   return innermost;
 }

@@ -8,7 +8,7 @@ import { Element as ControlElement } from '../Element.ts';
 
 export interface TabChainSettings {
   /** The focus event. */
-  event: { target: any };
+  event: { target: { id?: string } };
   /** The control that owns the chain. */
   that: Control;
   $FocusablesContent: ArrayLike<HTMLElement> | null | undefined;

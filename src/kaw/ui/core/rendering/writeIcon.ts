@@ -9,6 +9,8 @@ import type { RendererInterface } from './RendererInterface.ts';
 
 const GENERATED_ID = /^id-\d+-\d+$/;
 
+type Attributes = Record<string, any>;
+
 function writeIcon(
   rm: RendererInterface,
   uri: string,
@@ -36,7 +38,7 @@ function writeGlyph(
   rm: RendererInterface,
   info: IconInfo,
   classes: string[],
-  given: Record<string, any>,
+  given: Attributes,
 ): void {
   const mirroring = info.suppressMirroring ? [] : ['kawUiIconMirrorInRTL'];
   rm.openStart('span');
@@ -84,7 +86,7 @@ function writeImage(
   rm.voidEnd();
 }
 
-function complete(rm: RendererInterface, attributes: Record<string, unknown>): Record<string, any> {
+function complete(rm: RendererInterface, attributes: Record<string, unknown>): Attributes {
   if (!attributes.id) {
     // An id that an earlier pass has made is kept, so that rendering again changes nothing.
     const old = rm._output.getOldAttribute?.('id') ?? '';

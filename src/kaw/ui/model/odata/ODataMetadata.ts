@@ -27,6 +27,7 @@ import type {
   Extension,
   FunctionImport,
   MetadataDocument,
+  MetadataValue,
   NavigationProperty,
   Property,
   Schema,
@@ -273,7 +274,7 @@ export class ODataMetadata extends EventProvider {
   }
 
   /** The first element of a kind, such as "association", in a schema. */
-  _getObjectMetadata(kind: string, name?: string, namespace?: string): any {
+  _getObjectMetadata(kind: string, name?: string, namespace?: string): MetadataValue {
     if (!name || !namespace) {
       return undefined;
     }
@@ -448,7 +449,7 @@ export class ODataMetadata extends EventProvider {
 
   // annotations
 
-  _getAnnotation(path: string): any {
+  _getAnnotation(path: string): MetadataValue {
     return metadataPaths.read(this, path);
   }
 

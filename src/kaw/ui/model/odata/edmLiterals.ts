@@ -1,5 +1,7 @@
 /** Values as they stand in the URLs of OData V2, and back. */
+
 import { DateFormat } from '../../core/format/DateFormat.ts';
+import type { ModelData } from '../Model.ts';
 
 /** Milliseconds since midnight. */
 export interface EdmTime {
@@ -31,7 +33,12 @@ const WHOLE: Record<string, RegExp> = {
 let formats: Record<Style, DateFormat> | undefined;
 
 const edmLiterals = {
-  format(value: any, type?: string, isCaseSensitive = true, fractionalSeconds?: string): string {
+  format(
+    value: ModelData,
+    type?: string,
+    isCaseSensitive = true,
+    fractionalSeconds?: string,
+  ): string {
     if (value === null || value === undefined) {
       return 'null';
     }
@@ -97,7 +104,7 @@ export default edmLiterals;
 
 /** @param end What follows the seconds. Digits that a date cannot hold are put before it. */
 function formatDate(
-  value: any,
+  value: ModelData,
   style: 'dateTime' | 'offset',
   end: string,
   fractionalSeconds: string | undefined,

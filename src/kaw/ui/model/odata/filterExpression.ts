@@ -4,13 +4,14 @@ import Log from '../../../base/Log.ts';
 import encodeURL from '../../../base/security/encodeURL.ts';
 import { Filter } from '../Filter.ts';
 import edmLiterals from './edmLiterals.ts';
+import type { MetadataValue } from './v2/metadata/types.ts';
 
 /** What a filter needs to know of the service. */
 export interface PropertyLookup {
   _getPropertyMetadata(
     entityType: unknown,
     path: string,
-  ): { type?: string; [member: string]: any } | undefined | null;
+  ): { type?: string; [member: string]: MetadataValue } | undefined | null;
 }
 type Absent = null | undefined;
 type TypeRecord = { name?: string; [member: string]: unknown };

@@ -37,7 +37,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   /** Until the first value is there. */
   bInitial = true;
   mQueryOptions: QueryOptions;
-  vValue: any;
+  vValue: ModelData;
   /** Whether the value is that of the present context; there may be none. */
   private isRead = false;
   /** The latest one. */

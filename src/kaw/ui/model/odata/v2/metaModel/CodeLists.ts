@@ -2,10 +2,12 @@
  * The currencies and units of a service with their texts and decimals. The service has them as a
  * collection of its own, which is read once for all models of the service.
  */
+
 import Localization from '../../../../../base/i18n/Localization.ts';
 import Log from '../../../../../base/Log.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ODataMetaModel } from '../../ODataMetaModel.ts';
+import type { MetadataValue } from '../metadata/types.ts';
 import type { ODataModel } from '../ODataModel.ts';
 
 export interface Customizing {
@@ -123,7 +125,10 @@ export class CodeLists {
     return codeList;
   }
 
-  private request(model: ODataModel, collection: string): SyncPromise<Record<string, any>[]> {
+  private request(
+    model: ODataModel,
+    collection: string,
+  ): SyncPromise<Record<string, MetadataValue>[]> {
     const { oDataModel } = this.metaModel;
     return new SyncPromise((resolve, reject) => {
       CodeLists.cleanUrlParameters(model, oDataModel.getMetadataUrl());
@@ -156,7 +161,7 @@ export class CodeLists {
 }
 export default CodeLists;
 
-function keyOf(type: any, path: string): string {
+function keyOf(type: MetadataValue, path: string): string {
   const references = type?.key?.propertyRef ?? [];
   if (references.length !== 1) {
     throw new Error(`Single key expected: ${path}`);
@@ -165,7 +170,7 @@ function keyOf(type: any, path: string): string {
 }
 
 function toCodeList(
-  entries: Record<string, any>[],
+  entries: Record<string, MetadataValue>[],
   names: CodeListProperties,
   collection: string,
   serviceUrl: string,

@@ -4,18 +4,21 @@
  */
 
 import type { ODataMetadata } from '../../ODataMetadata.ts';
-import type { SchemaElement } from '../metadata/types.ts';
+import type { MetadataValue, SchemaElement } from '../metadata/types.ts';
 import type { Annotations } from '../ServiceAnnotations.ts';
 
 export interface MetaTree {
-  dataServices: { schema: (SchemaElement & { namespace: string })[]; [member: string]: any };
+  dataServices: {
+    schema: (SchemaElement & { namespace: string })[];
+    [member: string]: MetadataValue;
+  };
 }
 
 const SKIPPED = /^(__|annotations$|extensions$)/;
 
 function buildTree(metadata: ODataMetadata, annotations: Annotations): MetaTree {
   const { schema: schemas, ...others } = metadata.oMetadata!.dataServices;
-  const copy = (value: any): any => {
+  const copy = (value: MetadataValue): MetadataValue => {
     if (Array.isArray(value)) {
       return value.map(copy);
     }

@@ -1,9 +1,9 @@
-import type { SchemaElement } from '../metadata/types.ts';
+import type { MetadataValue, SchemaElement } from '../metadata/types.ts';
 
 /** What an input can offer as values, and where they come from. */
 export interface ValueList {
   CollectionPath: { String: string };
-  [member: string]: any;
+  [member: string]: MetadataValue;
 }
 
 const VALUE_LIST = 'com.kaw.vocabularies.Common.v1.ValueList';

@@ -1,4 +1,4 @@
-import type { EntitySet, MetadataDocument, Schema, SchemaElement } from './types.ts';
+import type { EntitySet, MetadataDocument, MetadataValue, Schema, SchemaElement } from './types.ts';
 
 /**
  * Adds what a further document of the same service knows: types and sets of new names, and all
@@ -22,7 +22,7 @@ export default mergeMetadata;
 function mergeSchema(target: Schema, source: Schema): EntitySet[] {
   for (const kind of ['entityType', 'complexType', 'association'] as const) {
     if (source[kind]) {
-      target[kind] = withNew<any>(target[kind], source[kind]);
+      target[kind] = withNew<MetadataValue>(target[kind], source[kind]);
     }
   }
   if (source.annotations) {

@@ -4,12 +4,12 @@
  * "/#Product/Name/@kaw:label" and "/Products(1)/Name/#@kaw:label" give the same.
  */
 import type { ODataMetadata } from '../../ODataMetadata.ts';
-import type { EntityType, SchemaElement } from './types.ts';
+import type { EntityType, MetadataValue, SchemaElement } from './types.ts';
 
 export type AnnotationPath = string[];
 
 const metadataPaths = {
-  read(metadata: ODataMetadata, path: string): any {
+  read(metadata: ODataMetadata, path: string): MetadataValue {
     const [, dataPath, metadataPath] = /^(.*?)\/#(.*)$/s.exec(path) ?? [];
     if (metadataPath === undefined) {
       return undefined;
@@ -48,7 +48,7 @@ function step(
   type: EntityType,
   property: SchemaElement | undefined,
   [part, ...rest]: string[],
-): any {
+): MetadataValue {
   const element = property ?? type;
   if (part === undefined) {
     return element;

@@ -3,11 +3,13 @@
  * record has its properties as members, and a collection is a list. Annotations of annotations stand
  * among the members under their terms.
  */
+
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import XMLHelper from '../../../../util/XMLHelper.ts';
 import type { SchemaNames } from './SchemaNames.ts';
+import type { MetadataValue } from './types.ts';
 
-export type AnnotationValue = { [member: string]: any } | AnnotationValue[];
+export type AnnotationValue = { [member: string]: MetadataValue } | AnnotationValue[];
 
 /** Attributes that say what the element is, in place of holding a value. */
 const DESCRIBING = new Set(['Term', 'Qualifier', 'Property', 'Type', 'Name']);

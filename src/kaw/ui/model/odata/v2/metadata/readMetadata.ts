@@ -3,9 +3,9 @@ import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import XMLHelper from '../../../../util/XMLHelper.ts';
 import readAnnotation from './readAnnotation.ts';
 import { SchemaNames } from './SchemaNames.ts';
-import type { Extension, MetadataDocument } from './types.ts';
+import type { Extension, MetadataDocument, MetadataValue } from './types.ts';
 
-type ElementRecord = { extensions?: Extension[]; [member: string]: any };
+type ElementRecord = { extensions?: Extension[]; [member: string]: MetadataValue };
 
 /** Elements of which there is one at most. */
 const SINGLE = new Set(['dataServices', 'dependent', 'key', 'principal', 'referentialConstraint']);

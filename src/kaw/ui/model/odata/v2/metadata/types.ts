@@ -2,11 +2,14 @@
 
 import type { AnnotationValue } from './readAnnotation.ts';
 
+/** What stands at some place of the metadata: an element, a list of them or a text. */
+export type MetadataValue = any;
+
 /** An attribute of a foreign namespace. */
 export interface Extension {
   name: string;
   namespace: string;
-  value: any;
+  value: MetadataValue;
 }
 
 export interface SchemaElement {
@@ -14,7 +17,7 @@ export interface SchemaElement {
   /** Of the schema that holds it; set when it is looked up. */
   namespace?: string;
   extensions?: Extension[];
-  [member: string]: any;
+  [member: string]: MetadataValue;
 }
 
 export interface PropertyRef {
@@ -102,12 +105,12 @@ export interface Schema {
   association?: Association[];
   entityContainer?: EntityContainer[];
   annotations?: AnnotationTarget[];
-  [member: string]: any;
+  [member: string]: MetadataValue;
 }
 
 export interface MetadataDocument {
-  dataServices: { schema: Schema[]; [member: string]: any };
+  dataServices: { schema: Schema[]; [member: string]: MetadataValue };
   /** What the document binds to the prefix of our own attributes; nothing where it does not. */
   extensionNamespace?: string;
-  [member: string]: any;
+  [member: string]: MetadataValue;
 }

@@ -2,6 +2,7 @@
  * Carries all requests of a V4 model. Each belongs to a group: those of direct groups are sent at once,
  * others wait in their group's queue until it is submitted, and then go as one batch.
  */
+
 import Log from '../../../../../base/Log.ts';
 import parseJSON from '../../../../../base/util/parseJSON.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
@@ -9,6 +10,8 @@ import type { ModelInterface } from '../ModelInterface.ts';
 import type { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
 import BatchSerializer, { type Batch, type BatchResponse } from './BatchSerializer.ts';
+import type { CollectionCache } from './cache/CollectionCache.ts';
+import type { SingleCache } from './cache/SingleCache.ts';
 import type { Operation } from './helper/messages.ts';
 import type { QueryOptions, StructuredType, TypeMap } from './queryOptions.ts';
 import batchQueue, { type BatchQueue, type QueuedRequest } from './requestor/batchQueue.ts';
@@ -69,8 +72,8 @@ export class _Requestor {
   readonly mEditUrl2PatchPromise: Record<string, SyncPromise<unknown>> = {};
 
   /** Caches that several bindings share live as long as the requestor. */
-  declare $mSharedCollectionCacheByPath?: Record<string, any>;
-  declare $mSingletonCacheByPath?: Record<string, any>;
+  declare $mSharedCollectionCacheByPath?: Record<string, CollectionCache>;
+  declare $mSingletonCacheByPath?: Record<string, SingleCache>;
 
   /** The headers are used as they are, so that later changes count for later requests. */
   constructor(

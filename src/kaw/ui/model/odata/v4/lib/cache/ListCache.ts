@@ -4,6 +4,7 @@
  */
 
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -22,7 +23,7 @@ interface Backup {
   mChangeListeners: ChangeListeners;
   sContext?: string;
   aRepetitions: number[];
-  aElements: any[];
+  aElements: ModelData[];
   $byPredicate?: Record<string, Entity>;
   $count?: number;
   $created?: number;
@@ -97,7 +98,7 @@ export abstract class ListCache extends _Cache {
    * Answers the response once the changes have ended that are on their way: only then it is known which
    * of its rows are those that the client has created.
    */
-  afterChanges(request: PromiseLike<any>): SyncPromise<any> {
+  afterChanges<Answer>(request: PromiseLike<Answer>): SyncPromise<Answer> {
     return SyncPromise.resolve(request).then((response) =>
       SyncPromise.resolve(this.oPendingRequestsPromise).then(() => response),
     );
@@ -131,7 +132,7 @@ export abstract class ListCache extends _Cache {
         }
         throw error;
       })
-      .then((page: any) => {
+      .then((page: ModelData) => {
         if (this.iChanges !== changes) {
           // nobody knows whether the server counted what has come or gone meanwhile
           return this.requestCount(this.oRequestor.getUnlockedAutoCopy(groupLock));

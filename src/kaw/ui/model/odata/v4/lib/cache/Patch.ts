@@ -6,6 +6,7 @@
 
 import Log from '../../../../../../base/Log.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -343,7 +344,7 @@ function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {
 
 /** The value that a change replaces; null or nothing further up where the owner does not exist. */
 function valueBefore(entity: Entity, path: string[]): OldValue {
-  let value: any = entity;
+  let value: ModelData = entity;
   for (const [index, name] of path.entries()) {
     value = value[name];
     if (value === undefined || value === null) {

@@ -2,6 +2,7 @@
 
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../../Model.ts';
 import { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -31,7 +32,7 @@ const { GONE, IS_TRANSIENT } = clientAnnotations;
 
 export class SingleCache extends _Cache {
   /** The entity, once it has been asked for. */
-  oPromise?: SyncPromise<any>;
+  oPromise?: SyncPromise<ModelData>;
   /** For an action, which has no value before its POST. */
   bPost: boolean;
   bPosting = false;
@@ -64,7 +65,7 @@ export class SingleCache extends _Cache {
     listener?: ChangeListener | null,
     createsOnDemand?: boolean,
     getOriginalResourcePath?: PathCallback,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     if (this.oPromise) {
       groupLock.unlock();
     } else if (this.bPost) {
@@ -89,7 +90,7 @@ export class SingleCache extends _Cache {
     });
   }
 
-  override getValue(path: string): any {
+  override getValue(path: string): ModelData {
     return this.oPromise ? super.getValue(path) : undefined;
   }
 
@@ -97,7 +98,7 @@ export class SingleCache extends _Cache {
     groupLock: _GroupLock,
     onDataRequested?: (() => void) | null,
     getOriginalResourcePath?: PathCallback,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     const request = this.oRequestor.send({
       method: 'GET',
       url: this.sResourcePath + this.sQueryString,
@@ -160,7 +161,7 @@ export class SingleCache extends _Cache {
     ignoresETag?: boolean,
     onStrictHandlingFailed?: StrictHandlingCallback,
     getOriginalResourcePath?: PathCallback,
-  ): SyncPromise<any> {
+  ): SyncPromise<ModelData> {
     this.checkSharedRequest();
     if (!this.bPost) {
       throw new Error('POST request not allowed');
@@ -196,7 +197,7 @@ export class SingleCache extends _Cache {
     return this.oPromise;
   }
 
-  private send(groupLock: _GroupLock, action: Action): SyncPromise<any> {
+  private send(groupLock: _GroupLock, action: Action): SyncPromise<ModelData> {
     const { method, headers, body, groupId, isBound, confirm, getOriginalResourcePath } = action;
     const { oRequestor } = this;
     let answerLock: _GroupLock | undefined;
@@ -322,7 +323,7 @@ export class SingleCache extends _Cache {
 
   /** Forgets the value, and the ETags above it, which no longer tell what the client knows. */
   resetProperty(path: string): void {
-    let owner: any = this.oPromise?.isFulfilled() ? this.oPromise.getResult() : undefined;
+    let owner: ModelData = this.oPromise?.isFulfilled() ? this.oPromise.getResult() : undefined;
     for (const name of path.split('/')) {
       if (!owner) {
         return;
