@@ -3,6 +3,7 @@ import Log from '../../base/Log.ts';
 import type { Control } from '../../ui/core/Control.ts';
 import type { ScrollEnablement } from '../../ui/core/delegate/ScrollEnablement.ts';
 import type { Element } from '../../ui/core/Element.ts';
+import finishTypingBelow from '../../ui/core/element/finishTypingBelow.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
 import type { NavContainer } from '../NavContainer.ts';
@@ -101,8 +102,9 @@ export class PageStack {
     }
   }
 
-  /** What the user was asked on a page means nothing on the next one. */
+  /** What the user was asked on a page means nothing on the next one, but what was typed there counts. */
   private move(move: Move, transition: string): void {
+    finishTypingBelow(move.from);
     PopupInstances.closeAllOf(move.from);
     const root = this.container.getDomRef();
     const isAnimated = !!root && animation.isOn() && transitions.isAnimated(transition);

@@ -1,9 +1,10 @@
 import { describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { NavContainer } from '../../../../src/kaw/m/NavContainer.ts';
 import { Page } from '../../../../src/kaw/m/Page.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
-import { press } from '../../../support/gestures.ts';
+import { press, type } from '../../../support/gestures.ts';
 import { flush, focusedId, record, show } from './page.ts';
 
 describe('NavContainer', () => {
@@ -53,6 +54,17 @@ describe('NavContainer', () => {
       page.getDomRef()!.dispatchEvent(new Event('animationend'));
     }
     expect(log).toEqual(['afterNavigate b']);
+  });
+
+  it('keeps what was typed on the page that is left, though it is rendered on the way', async () => {
+    const { container, pages } = await create();
+    const input = new Input();
+    pages[0].addContent(input);
+    await flush();
+    input.focus();
+    type('Ring twice');
+    container.to('b').rerender();
+    expect(input.getProperty('value')).toBe('Ring twice');
   });
 
   it('renders only for the current page, and falls back when that goes', async () => {
