@@ -2,6 +2,7 @@ import EngineTexts from '../../framework/common/lang/LangManager.ts';
 
 /** The English texts of the property editor. */
 const texts = {
+  PROPERTY_EDITOR_SECTION: 'Part of the chart',
   PROPERTY_EDITOR_SECTION_CHART: 'Chart',
   PROPERTY_EDITOR_SECTION_CHART_AREA: 'Chart Area',
   PROPERTY_EDITOR_SECTION_CHART_TITLE: 'Chart Title',

@@ -85,9 +85,10 @@ export class FormatPicker extends PickerBase<string> {
 
   private _addDecimals(): void {
     const row$ = this._addRow();
-    this._parts.place(new Label({ text: textOf('DECIMALS') }), row$);
+    const name = textOf('DECIMALS');
+    this._parts.place(new Label({ text: name }), row$);
     const { decimal: value = 0 } = this._formatItem;
-    const spin = new Spin(createItemRow(row$, 1), { value, min: 0, max: MOST_DECIMALS });
+    const spin = new Spin(createItemRow(row$, 1), { name, value, min: 0, max: MOST_DECIMALS });
     spin.addEventListener(SpinEvent.CHANGED, ({ data }) =>
       this._edit({ decimal: Number(data.value) }),
     );

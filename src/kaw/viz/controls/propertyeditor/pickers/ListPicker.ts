@@ -30,7 +30,7 @@ export class ListPicker extends PickerBase<string, Config> {
       selectedKey: this._pickedItem,
       change: (key) => this._changePickedItem(key),
     });
-    this._parts.place(new Label({ text }), row$);
+    this._parts.place(new Label({ text, labelFor: dropdown }), row$);
     this._parts.place(dropdown, block$);
   }
 }

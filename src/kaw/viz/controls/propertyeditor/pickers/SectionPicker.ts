@@ -1,5 +1,6 @@
 import { ListItem } from '../../../../ui/core/ListItem.ts';
 import { TooltipBase } from '../../../../ui/core/TooltipBase.ts';
+import LangManager from '../../common/managers/LangManager.ts';
 import className from '../../common/utils/className.ts';
 import type Section from '../sections/Section.ts';
 import createDropdown from '../utils/createDropdown.ts';
@@ -13,7 +14,10 @@ export class SectionPicker extends PickerBase<Section, { sections?: readonly Sec
 
   private readonly _sections = new Map<string, Section>();
   private readonly _dropdown = this._parts.place(
-    createDropdown({ change: (id) => this._changePickedItem(this._sections.get(id)) }),
+    createDropdown({
+      tooltip: LangManager.get('PROPERTY_EDITOR_SECTION'),
+      change: (id) => this._changePickedItem(this._sections.get(id)),
+    }),
     this._dom$,
   );
 

@@ -10,6 +10,8 @@ import SpinEvent from './SpinEvent.ts';
 interface Options extends Partial<SpinLimits> {
   step?: number;
   value?: string | number;
+  /** What the number is. */
+  name?: string;
 }
 
 const { PROPERTYEDITOR_PREFIX: EDITOR } = CSSConst;
@@ -32,9 +34,9 @@ export class Spin extends UIControl<SpinEvent> {
 
   constructor(element: HTMLElement | JQuery<HTMLElement>, options: Options = {}) {
     super(element);
-    const { value = 0, ...limits } = options;
+    const { value = 0, name: tooltip, ...limits } = options;
     this._options = { step: 1, decimals: 0, ...limits };
-    this._field = new TextField({ width: '100%', value: String(value) });
+    this._field = new TextField({ width: '100%', value: String(value), tooltip });
     this._field.attachChange(() => this.setValue(this._field.getValue()));
     this._build();
   }

@@ -26,7 +26,7 @@ export class SizeViewHelper extends SectionViewHelper {
   private _add(side: 'width' | 'height'): Spin {
     const cells$ = createItemRow(this._target.dom$, 2, 'view-item-row').children();
     const text = LangManager.get(`PROPERTY_EDITOR_CHART_${side.toUpperCase()}`);
-    const spin = new Spin(cells$.last(), { min: LEAST });
+    const spin = new Spin(cells$.last(), { min: LEAST, name: text });
     this._parts.place(new Label({ text }), cells$.first());
     spin.addEventListener(SpinEvent.CHANGED, ({ data }) => {
       this._target.proxy.setSize({ [side]: Number(data.value) });
