@@ -66,7 +66,8 @@ export async function show({
   page.setDefaultTimeout(60_000);
   collectFaults(page);
   await page.goto(`${gallery.url}?${search}`);
-  await page.waitForSelector('main[aria-busy="false"]', { state: 'attached' });
+  // all cards at once take a busy machine longer than any other step
+  await page.waitForSelector('main[aria-busy="false"]', { state: 'attached', timeout: 300_000 });
   return page;
 }
 
