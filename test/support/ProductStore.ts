@@ -16,6 +16,11 @@ export interface Part {
   Text: string;
 }
 
+const NOT_FOUND = {
+  status: 404,
+  json: { error: { code: '404', message: 'There is no such product' } },
+};
+
 export class ProductStore {
   readonly products: Product[] = [];
   /** In the order in which they came. */
@@ -71,6 +76,9 @@ export class ProductStore {
       ? this.parts.filter(({ Product }) => Product === Number(owner))
       : this.products;
 
+    if (owner && !this.find(`(${owner})`)) {
+      return NOT_FOUND;
+    }
     if (resource.endsWith('/$count')) {
       const headers = { 'content-type': 'text/plain' };
       return { headers, body: String(select(rows, options).length) };
@@ -90,7 +98,7 @@ export class ProductStore {
 
     const product = this.find(resource);
     if (!product) {
-      return { status: 404, json: { error: { code: '404', message: 'There is no such product' } } };
+      return NOT_FOUND;
     }
     if (method === 'GET') {
       return { d: this.write(product) };

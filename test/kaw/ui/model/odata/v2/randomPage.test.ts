@@ -145,18 +145,25 @@ it.each([...seeds, ...UNLUCKY])(
       () => search((binding) => binding.sort(new Sorter('ID', random.oneIn(2)))),
       () => products.binding().refresh(),
     ];
+    const deletedByOthers: string[] = [];
+    if (seed % 3 === 0) {
+      steps.push(() => {
+        const deleted = store.products.splice(random.below(30), 1);
+        deletedByOthers.push(...deleted.map(({ ID }) => `/Products(${ID})`));
+      });
+    }
     await user.act(30, steps, () => {
       const count = products.list.getItems().length + gone;
       if (!network.isQuiet) {
         return;
       }
-      expect(count).toBeGreaterThanOrEqual(most);
+      expect(count + deletedByOthers.length).toBeGreaterThanOrEqual(most);
       most = isSearching ? 0 : count;
     });
 
     (document.activeElement as HTMLElement).blur();
     await user.calmDown();
-    if (hasSearchFailed) {
+    if (hasSearchFailed || deletedByOthers.length) {
       products.binding().filter(products.binding().aFilters);
     }
     if (needsRefresh) {
@@ -190,7 +197,11 @@ it.each([...seeds, ...UNLUCKY])(
       ...store.products.map(({ Name }) => Name),
       ...store.parts.map(({ Text }) => Text),
     ];
-    const wanted = [...typed.values()].filter(({ owner }) => !owner || owner.getObject());
+    const wanted = [...typed].flatMap(([row, { text, owner = row }]) =>
+      (owner === row || owner.getObject()) && !deletedByOthers.includes(owner.getPath())
+        ? [{ text }]
+        : [],
+    );
     expect(wanted.filter(({ text }) => !saved.includes(text))).toEqual([]);
     expect(model.getPendingChanges()).toEqual({});
     expect(user.crashes).toEqual([]);
