@@ -26,7 +26,8 @@ it.each(showings)(
     await expect.poll(() => page.evaluate(findFaintTexts)).toEqual([]);
     await screenshot(page, `${showing.theme}-${showing.width}`, true);
     expect(await page.evaluate(findCoveredControls)).toEqual([]);
-    expect(await page.evaluate(findCoveredTexts)).toEqual([]);
+    // a tile of news may just be turning to its next article
+    await expect.poll(() => page.evaluate(findCoveredTexts)).toEqual([]);
   },
 );
 

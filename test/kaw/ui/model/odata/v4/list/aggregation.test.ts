@@ -1,4 +1,5 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../../src/kaw/base/Log.ts';
 import { Filter } from '../../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Aggregation } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/aggregation/Aggregation.ts';
 import type { ODataListBinding } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
@@ -164,11 +165,12 @@ it('a condition on sums holds for the number of leaves, which nobody has to wait
 });
 
 it('the extra rows are asked for again when the first request has failed', async () => {
-  const { list, failures, model } = openSales({ aggregate: AMOUNT, group: { Country: {} } });
-  model.reportError = () => {};
+  const { list, failures } = openSales({ aggregate: AMOUNT, group: { Country: {} } });
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
   failures.push(500);
   await expect(finish(list.requestContexts(0, 5))).rejects.toThrow('Refused');
   expect(await read(list, ['Country', 'Amount'])).toEqual([' 31', 'DE 7', 'US 24']);
+  error.mockRestore();
 });
 
 it('the total comes also to those who want nothing else', async () => {
