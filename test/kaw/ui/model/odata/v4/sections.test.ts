@@ -1,5 +1,6 @@
 /** Sections of forms and rows that show a part of an entity: a complex value, or what a derived type adds. */
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
@@ -123,4 +124,20 @@ it.each<[section: Section | undefined, field: string]>([
     : { Address: section && { City: 'Bonn' } };
   expect({ Address, Route, type }).toEqual(saved);
   list.destroy();
+});
+
+it('a section of its own can be saved again after a conflict', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(createOrders(), { autoExpandSelect: true });
+  const note = new Input({ models: model, value: '{Note}' }).bindObject({ path: "/Orders('1')" });
+  const { box, input } = createSection({ path: "/Orders('1')/Address" }, 'City');
+  box.setModel(model).placeAt('content');
+  await platform.flush();
+  store.touch(store.orders[0]!);
+  await enter(input, 'Bonn');
+  expect(store.orders[0]!.Address.City).toBe('Rome');
+  await enter(input, 'Oslo');
+  expect(store.orders[0]!.Address.City).toBe('Oslo');
+  box.destroy();
+  note.destroy();
 });

@@ -187,10 +187,22 @@ function send(
       owner.firePatchCompleted(isSuccess);
     }
   };
+  const followConflict = (error: Error) => {
+    if (part === undefined) {
+      readingAgain.afterConflict(context, error, data.entityPath);
+      return;
+    }
+    // the state of the entity stands with its owner
+    for (const each of [context, findOwner(model, change)]) {
+      if (each) {
+        readingAgain.afterConflict(each, error);
+      }
+    }
+  };
   const onError = (error: Error) => {
     model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
     complete(false);
-    readingAgain.afterConflict(context, error, data.entityPath);
+    followConflict(error);
   };
 
   return cache
@@ -220,7 +232,7 @@ function send(
       () => complete(true),
       (error) => {
         complete(false);
-        readingAgain.afterConflict(context, error, data.entityPath);
+        followConflict(error);
         throw error;
       },
     );
