@@ -74,6 +74,7 @@ function draw(
   const detachers: (() => void)[] = [];
 
   return new Promise<boolean>((resolve, reject) => {
+    // biome-ignore lint/suspicious/noExplicitAny: each event tells something else
     const listen = (source: Card | VizFrame, name: string, listener: (event: any) => void) => {
       source.attachEvent(name, listener);
       detachers.push(() => source.detachEvent(name, listener));

@@ -7,6 +7,7 @@ import type { PropertyTypes } from './SelectionVariantHelper.ts';
 import semanticDates from './semanticDates.ts';
 
 export interface InsightParameter {
+  // biome-ignore lint/suspicious/noExplicitAny: a parameter has whatever value its manifest gives
   value?: any;
   type?: string;
 }

@@ -1,5 +1,6 @@
 /** Registry of those who want to know when something about the device changes. */
 
+// biome-ignore lint/suspicious/noExplicitAny: each change tells something else
 type Handler = (info: any) => void;
 
 interface Entry {

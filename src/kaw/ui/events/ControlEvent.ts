@@ -75,6 +75,7 @@ const HANDLED = 'handledByControl';
 
 const marks = new WeakMap<object, Map<string, unknown>>();
 
+// biome-ignore lint/suspicious/noExplicitAny: the wrapper has no types for this
 const { stopImmediatePropagation } = (jQuery.Event as any).prototype;
 
 const extension: Partial<ControlEvent> & ThisType<ControlEvent> = {
@@ -114,8 +115,10 @@ const extension: Partial<ControlEvent> & ThisType<ControlEvent> = {
   isImmediateHandlerPropagationStopped: () => false,
 };
 
+// biome-ignore lint/suspicious/noExplicitAny: the wrapper has no types for this
 Object.assign((jQuery.Event as any).prototype, extension);
 // documents may leave out one of the two names of the key
+// biome-ignore lint/suspicious/noExplicitAny: the wrapper has no types for this
 (jQuery.event as any).addProp('which', (event: KeyboardEvent) => event.which || event.keyCode);
 
 /** Makes an event that comes from the framework and not from the document. */

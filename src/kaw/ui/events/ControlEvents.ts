@@ -41,12 +41,14 @@ const ControlEvents = {
   /** Listens to every one of the events, wherever it arises in the document. */
   bindAnyEvent(handler?: AnyEventHandler | null): void {
     if (handler) {
+      // biome-ignore lint/suspicious/noExplicitAny: the wrapper has no types for this
       jQuery(document).on(allEvents, handler as any);
     }
   },
 
   unbindAnyEvent(handler?: AnyEventHandler | null): void {
     if (handler) {
+      // biome-ignore lint/suspicious/noExplicitAny: the wrapper has no types for this
       jQuery(document).off(allEvents, handler as any);
     }
   },

@@ -2,8 +2,11 @@
 interface ClassicEngine {
   hasType(type: string | undefined): boolean;
   // its charts and documents are others than this engine's
+  // biome-ignore lint/suspicious/noExplicitAny: the engine is loaded by name
   createViz(options: unknown): any;
+  // biome-ignore lint/suspicious/noExplicitAny: the engine is loaded by name
   loadViz(saved: unknown, container: HTMLElement): any;
+  // biome-ignore lint/suspicious/noExplicitAny: the engine is loaded by name
   migrate(saved: any): any;
 }
 

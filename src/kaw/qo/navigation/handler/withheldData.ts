@@ -9,6 +9,7 @@ import type { AppData } from './AppData.ts';
 type ParsedAppData = AppData<SelectionVariantJSON>;
 
 /** By their terms. Those of OData V4 begin with "@". */
+// biome-ignore lint/suspicious/noExplicitAny: annotations of any vocabulary
 type Annotations = Record<string, any>;
 
 type ServiceModel = V2Model | V4Model;

@@ -320,6 +320,7 @@ export class ChartContainer extends Control {
   }
 
   /** Where the browser fills the screen, only what lies inside the container shows, popups too. */
+  // biome-ignore lint/suspicious/noExplicitAny: the base class takes any child
   override addDependent(dependent: any): this {
     if (this.getEnableBrowserFullScreen()) {
       const popup = dependent.getAggregation?.('_popup') ?? dependent;

@@ -232,6 +232,7 @@ export class Timeline extends Control {
     return this._objects.getObject('HeaderBar');
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: the base class answers what the name stands for
   override getAggregation(name: string, defaultValue?: unknown): any {
     const key = TOOLBAR_PARTS.get(name);
     return key ? this._objects.getObject(key) : super.getAggregation(name, defaultValue);

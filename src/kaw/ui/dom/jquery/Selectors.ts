@@ -20,6 +20,7 @@ Object.assign(jQuery.expr.pseudos, {
   kawTabbable: Focusable.isTabbable,
 });
 
+// biome-ignore lint/suspicious/noExplicitAny: one control or all of them
 jQuery.fn.control = function (this: JQuery, index?: number): any {
   if (index !== undefined) {
     return ControlElement.closestTo(this.get(index));

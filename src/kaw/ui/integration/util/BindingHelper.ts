@@ -70,6 +70,7 @@ const BindingHelper = {
    */
   formattedProperty<Result>(
     value: unknown,
+    // biome-ignore lint/suspicious/noExplicitAny: what the bound values are
     formatter: (...values: any[]) => Result,
   ): Result | PropertyBindingInfo {
     const values: unknown[] = Array.isArray(value) ? value : [value];

@@ -44,6 +44,7 @@ function addRequestHook(): void {
   const { open } = XMLHttpRequest.prototype;
   rootId = id;
 
+  // biome-ignore lint/suspicious/noExplicitAny: handed on as they are
   XMLHttpRequest.prototype.open = function (this: XMLHttpRequest, ...args: any[]) {
     open.apply(this, args as Parameters<typeof open>);
     if (active) {

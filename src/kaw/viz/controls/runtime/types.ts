@@ -6,6 +6,7 @@ import type FeedItem from '../common/feeds/FeedItem.ts';
 import type AbstractFilter from '../common/filter/AbstractFilter.ts';
 
 /** A map has a list of feeds for each of its layers; those of other charts are feed items. */
+// biome-ignore lint/suspicious/noExplicitAny: feed items, or a list of them for each layer of a map
 export type Feeding = any[];
 
 export interface ModelChange {

@@ -226,6 +226,7 @@ export class BaseChart extends Control {
 
   // events
 
+  // biome-ignore lint/suspicious/noExplicitAny: three forms of arguments, as of any event
   _attachVIZEvent(name: string, ...given: [any, any?, any?]): this {
     this._listenToEngine(name);
     return this.attachEvent(name, ...given);

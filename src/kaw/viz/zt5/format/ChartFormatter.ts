@@ -6,6 +6,7 @@ import { NumberFormat, type NumberFormatOptions } from '../../../ui/core/format/
 import FormatManager from '../../framework/common/format/FormatManager.ts';
 
 /** For dates the second argument says whether they are shown in UTC. */
+// biome-ignore lint/suspicious/noExplicitAny: formatters take what they format
 type FormatFunction = (value: any, extra?: unknown) => unknown;
 type DateOptions = Parameters<typeof DateFormat.getDateTimeInstance>[0];
 

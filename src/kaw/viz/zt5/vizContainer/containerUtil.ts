@@ -22,6 +22,7 @@ const containerUtil = {
     FeedItem.toVizControlsFmt(feeds).filter((feed) => !!feed),
 
   /** Null has placeholders drawn, until the chart type has all that it needs. */
+  // biome-ignore lint/suspicious/noExplicitAny: a dataset of either engine
   getFakedDataInstance(type: string, data: unknown, feeds: readonly FeedItem[]): any {
     const isReady = !isDataset(data) || data.isReady();
     const isEmpty = isReady && data instanceof FlattenedDataset && !data.hasRows();

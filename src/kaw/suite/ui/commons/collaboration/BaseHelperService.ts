@@ -29,6 +29,7 @@ export interface ShareData {
   /** The launchpad is to make the address short. */
   minifyUrlForChat?: boolean;
   cardId?: string;
+  // biome-ignore lint/suspicious/noExplicitAny: a manifest as its author wrote it
   cardManifest?: Record<string, any>;
 }
 

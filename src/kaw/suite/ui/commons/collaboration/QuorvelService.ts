@@ -16,6 +16,7 @@ interface ChatMessage {
 export class QuorvelService extends BaseObject {
   /** Only on a desktop, in a launchpad that has it. */
   getOptions() {
+    // biome-ignore lint/suspicious/noExplicitAny: what the page has left on the global object
     const { bootstrapPlugins } = (globalThis as Record<string, any>)['kaw-hubtop-config'] ?? {};
     if (!Device.system.desktop) {
       Log.info('The chat manager is not supported on phones and tablets', null, CLASS);

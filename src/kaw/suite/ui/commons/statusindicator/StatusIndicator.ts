@@ -132,6 +132,7 @@ export class StatusIndicator extends Control {
     this._updateAccessibilityDOM();
 
     const run: Promise<unknown> = (isFalling ? values.toReversed() : values).reduce(
+      // biome-ignore lint/suspicious/noExplicitAny: nobody reads what the promise brings
       (before: Promise<any>, { group, newValue }) =>
         before.then((result) => {
           if (result?.cancelled || this._currentAnimation !== run) {

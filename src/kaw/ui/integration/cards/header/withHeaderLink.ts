@@ -6,6 +6,7 @@ import type { CardHeader } from '../parts.ts';
 import { HeaderLink } from './HeaderLink.ts';
 
 type AnyHeader = abstract new (
+  // biome-ignore lint/suspicious/noExplicitAny: mixed-in classes have to take any arguments
   ...args: any[]
 ) => Control & { init(): void; exit(): void; isLoading(): boolean };
 

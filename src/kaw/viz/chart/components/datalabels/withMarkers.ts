@@ -4,6 +4,7 @@ import DrawnLines from './DrawnLines.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: mixed-in classes have to take any arguments
 type AnyLabels = new (...args: any[]) => ColumnDataLabels;
 
 /** Derives the labels of a combination from those of its columns or bars: it has markers on lines, too. */

@@ -4,11 +4,13 @@ import type { PlotOptions } from './Plot.ts';
 import type XYPlotArea from './XYPlotArea.ts';
 import type { ValueAxisPlace } from './XYPlotArea.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: mixed-in classes have to take any arguments
 type AnyPlotArea = new (...args: any[]) => XYPlotArea;
 
 /** Gives a plot area a second value axis, opposite the first. */
 function withDualAxes<Base extends AnyPlotArea>(BaseClass: Base) {
   return class extends BaseClass {
+    // biome-ignore lint/suspicious/noExplicitAny: mixed-in classes have to take any arguments
     constructor(...args: any[]) {
       super(...args);
       DualAxes.arrange(this);

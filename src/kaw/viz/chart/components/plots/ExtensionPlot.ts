@@ -151,6 +151,7 @@ export class ExtensionPlot
 
   /** Through the chart's accessor; a chart without one gets that of the base. */
   private _handOver(name: 'data' | 'bindings' | 'scales' | 'properties', value: unknown): void {
+    // biome-ignore lint/suspicious/noExplicitAny: each operation takes something else
     const chart: Partial<Record<typeof name, (value: any) => unknown>> = this._chart;
 
     chart[name] ??= BaseChart.prototype[name];

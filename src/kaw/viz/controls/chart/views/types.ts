@@ -38,6 +38,7 @@ export type AxisZone = { name?: string } | string | null;
 export interface EngineEvent {
   name?: string;
   type?: unknown;
+  // biome-ignore lint/suspicious/noExplicitAny: each event tells something else
   data?: any;
 }
 

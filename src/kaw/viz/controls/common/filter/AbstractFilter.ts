@@ -7,6 +7,7 @@ export interface FilterJSON {
   /** True for a filter that keeps its values. */
   isReverse: boolean;
   isGlobalFilter: boolean;
+  // biome-ignore lint/suspicious/noExplicitAny: members of saved filters
   [member: string]: any;
 }
 

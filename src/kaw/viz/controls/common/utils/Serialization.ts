@@ -233,7 +233,9 @@ const Serialization = {
     ),
 
   /** Null where a member on the way is missing or has no value. */
+  // biome-ignore lint/suspicious/noExplicitAny: found by path in JSON of others
   _getValue(saved: Saved | null | undefined, keys: readonly string[]): any {
+    // biome-ignore lint/suspicious/noExplicitAny: found by path in JSON of others
     let value: any = keys.length > 0 ? saved : null;
     for (const key of keys) {
       value = (value && Object.hasOwn(Object(value), key) && value[key]) || null;

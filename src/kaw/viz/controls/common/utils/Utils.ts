@@ -43,10 +43,12 @@ const Utils = {
   },
 
   /** Converts one value or each of a list. Null stands for none. */
+  // biome-ignore lint/suspicious/noExplicitAny: one value or a list, as it is given
   toJSON<T, J>(value: T | readonly T[] | null | undefined, convert: (value: T) => J): any {
     return convertAll(value, convert) ?? null;
   },
 
+  // biome-ignore lint/suspicious/noExplicitAny: one value or a list, as it is given
   fromJSON<J, T>(json: J | readonly J[] | null | undefined, convert: (json: J) => T): any {
     return convertAll(json, convert);
   },

@@ -22,11 +22,13 @@ export class LayoutTask extends BaseObject {
   }
 
   // biome-ignore lint/suspicious/noThenProperty: it is a promise
+  // biome-ignore lint/suspicious/noExplicitAny: as promises have it
   then(onFulfilled?: (value: any) => unknown, onRejected?: (reason: any) => unknown): this {
     this._oPromise = this._oPromise.then(onFulfilled, onRejected);
     return this;
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: as promises have it
   catch(onRejected: (reason: any) => unknown): this {
     this._oPromise = this._oPromise.catch(onRejected);
     return this;

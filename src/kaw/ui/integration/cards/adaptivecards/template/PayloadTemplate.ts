@@ -13,7 +13,9 @@ export interface TemplateOptions {
 
 /** What its types keep to themselves: the step that fills one node of the template. */
 interface Engine {
+  // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   expand(context: { $root: unknown }): any;
+  // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   internalExpand(node: any): any;
 }
 
@@ -34,6 +36,7 @@ export class PayloadTemplate {
   }
 
   /** Nothing, where a condition on the whole payload leaves nothing of it. */
+  // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   fill(data: unknown): any {
     this.engine.isCut = false;
     return TemplateWork.run(this.isTrusted, () => this.engine.expand({ $root: data }));
@@ -51,6 +54,7 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
   maxRows = Infinity;
   isCut = false;
 
+  // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   override internalExpand(node: any): any {
     const work = TemplateWork.current;
     work?.checkTime();

@@ -15,6 +15,7 @@ const { Constant, Expression, ExpressionFunctions, ExpressionType, FunctionUtils
 const POINTERS = new Set<string>([ExpressionType.Accessor, ExpressionType.Element]);
 
 /** How much a function does or makes, where that grows faster than its arguments. */
+// biome-ignore lint/suspicious/noExplicitAny: the arguments of an author's expression
 const ESTIMATES: Record<string, (...args: any[]) => number> = {
   [ExpressionType.Range]: (_, count) => count * 100,
   [ExpressionType.Join]: (list, separator) => lengthOf(list) * lengthOf(separator),

@@ -14,5 +14,6 @@ export interface PropertyItem {
   children?: PropertyItem[];
   /** What can be chosen. */
   items?: { key: string; value: string }[];
+  // biome-ignore lint/suspicious/noExplicitAny: each property has values of its own kind
   value?: any;
 }
