@@ -10,6 +10,7 @@ import { Context } from './Context.ts';
 import { DataState } from './DataState.ts';
 import type { Model } from './Model.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: each kind of binding has parameters of its own
 export type BindingParameters = Record<string, any>;
 
 export interface ContextDetails {

@@ -189,7 +189,7 @@ export class CompositeBinding extends PropertyBinding {
     const values = this.getCurrentValues();
     return SyncPromise.isThenable(values)
       ? SyncPromise.resolve(values)
-          .then((settled) => this._join(settled as any[]))
+          .then((settled) => this._join(settled as unknown[]))
           .unwrap()
       : this._join(values);
   }

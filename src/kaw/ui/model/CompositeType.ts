@@ -1,5 +1,7 @@
 /** A type whose model value is a list with one entry for each part of a composite binding. */
 import { declareClass } from '../base/declareClass.ts';
+import type { ModelData } from './Model.ts';
+import type { ControlValue } from './SimpleType.ts';
 import { SimpleType } from './SimpleType.ts';
 import type { Type } from './Type.ts';
 
@@ -20,12 +22,12 @@ export abstract class CompositeType extends SimpleType {
   /** Parsing needs the present values of the parts. */
   declare bParseWithValues: boolean;
 
-  abstract override formatValue(values: unknown[], internalType: string): any;
+  abstract override formatValue(values: unknown[], internalType: string): ControlValue;
   abstract override parseValue(
     value: unknown,
     internalType: string,
     currentValues?: unknown[],
-  ): any;
+  ): ModelData;
   abstract override validateValue(values: unknown[]): unknown;
 
   getUseRawValues(): boolean {

@@ -59,7 +59,10 @@ export class Context extends BaseObject {
 
   getObject(parameters?: Record<string, unknown>): ModelData;
   getObject(path?: string, parameters?: Record<string, unknown>): ModelData;
-  getObject(path?: string | Record<string, any>, parameters?: Record<string, unknown>): ModelData {
+  getObject(
+    path?: string | Record<string, unknown>,
+    parameters?: Record<string, unknown>,
+  ): ModelData {
     return path !== null && typeof path === 'object'
       ? this.oModel.getObject(undefined, this, path)
       : this.oModel.getObject(path, this, parameters);

@@ -7,10 +7,11 @@ import { BaseObject } from '../base/BaseObject.ts';
 import { declareClass } from '../base/declareClass.ts';
 import compareValues from './compareValues.ts';
 import FilterOperator from './FilterOperator.ts';
+import type { ModelData } from './Model.ts';
 import toFilterTree, { type FilterNode } from './toFilterTree.ts';
 
-export type FilterTest = (value: any) => boolean;
-export type FilterComparator = (a: any, b: any) => number;
+export type FilterTest = (value: ModelData) => boolean;
+export type FilterComparator = (a: ModelData, b: ModelData) => number;
 
 export interface FilterSettings {
   path?: string;

@@ -1,5 +1,6 @@
 /** Combines filters into one, and evaluates them over the data of client models. */
 import asList from './asList.ts';
+import type { FilterTest } from './Filter.ts';
 import { Filter } from './Filter.ts';
 import FilterOperator from './FilterOperator.ts';
 import FilterType from './FilterType.ts';
@@ -13,7 +14,6 @@ interface FilteredBinding {
 }
 
 type GetValue<T> = (entry: T, path: string) => unknown;
-type Test = (value: any) => boolean;
 
 /** Texts in the form in which they are compared, kept for the next evaluation. */
 export type NormalizeCache = Map<string, string>;
@@ -113,14 +113,14 @@ function toPredicate<T>(
 }
 
 /** The test of an operator. Unless the filter says otherwise, the case of letters doesn't matter. */
-function toTest(filter: Filter, cache: NormalizeCache): Test {
+function toTest(filter: Filter, cache: NormalizeCache): FilterTest {
   const compare = filter.getComparator() ?? Filter.defaultComparator;
   const normalize = (value: unknown) => normalizeValue(value, !!filter.isCaseSensitive(), cache);
   const value1 = normalize(filter.getValue1());
   const value2 = normalize(filter.getValue2());
   const text = String(value1 ?? '');
 
-  const tests: Partial<Record<FilterOperator, Test>> = {
+  const tests: Partial<Record<FilterOperator, FilterTest>> = {
     EQ: (value) => compare(value, value1) === 0,
     LT: (value) => compare(value, value1) < 0,
     LE: (value) => compare(value, value1) <= 0,

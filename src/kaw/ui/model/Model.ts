@@ -21,6 +21,7 @@ import type { Sorter } from './Sorter.ts';
 import type { TreeBinding } from './TreeBinding.ts';
 
 /** What a model holds at some path: anything that applications and services put there. */
+// biome-ignore lint/suspicious/noExplicitAny: applications and services put anything there
 export type ModelData = any;
 export type MaybeContext = Context | null | undefined;
 export type Filters = Filter | Filter[] | null | undefined;
@@ -33,7 +34,7 @@ export class Model extends MessageProcessor {
     declareClass(this, 'kaw.ui.model.Model', { metadata: { abstract: true } });
   }
 
-  declare oData: any;
+  declare oData: ModelData;
   declare aBindings: Binding[];
   /** Bindings that go from the list at the next opportunity, all at once. */
   declare oBindingsToRemove: Set<Binding>;
@@ -67,7 +68,7 @@ export class Model extends MessageProcessor {
 
   // what concrete models supply, as far as they support it
 
-  getProperty(_path?: string, _context?: MaybeContext): any {
+  getProperty(_path?: string, _context?: MaybeContext): ModelData {
     return this._refuse('getProperty');
   }
 
@@ -81,7 +82,7 @@ export class Model extends MessageProcessor {
     return this._refuse('setProperty');
   }
 
-  getObject(path?: string, context?: MaybeContext, _parameters?: BindingParameters): any {
+  getObject(path?: string, context?: MaybeContext, _parameters?: BindingParameters): ModelData {
     return this.getProperty(path, context);
   }
 

@@ -12,6 +12,7 @@ import type { DataState } from './DataState.ts';
 import type { Model, ModelData } from './Model.ts';
 import type { SimpleType } from './SimpleType.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: a function of the application, which knows what the parts hold
 export type Formatter = (...values: any[]) => any;
 
 export abstract class PropertyBinding extends Binding {

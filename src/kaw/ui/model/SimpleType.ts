@@ -1,16 +1,22 @@
 /** Converts and checks one value. */
 import { DataType } from '../base/DataType.ts';
 import { declareClass } from '../base/declareClass.ts';
+import type { ModelData } from './Model.ts';
 import { Type } from './Type.ts';
 import { ValidateValueException } from './ValidateValueException.ts';
 
 /** Converts between the representation of a value inside the model and the value itself. */
 export interface ModelFormat {
-  format(value: any): any;
-  parse(value: any): any;
+  format(value: ModelData): ModelData;
+  parse(value: ModelData): ModelData;
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: each type has options of its own
 export type TypeOptions = Record<string, any>;
+
+/** What a control property of some internal type holds. */
+// biome-ignore lint/suspicious/noExplicitAny: the internal type is known at run time only
+export type ControlValue = any;
 
 /** The part of the libraries that types read. */
 interface Libraries {
@@ -40,9 +46,9 @@ export abstract class SimpleType extends Type {
   }
 
   /** The value for a control property of the internal type; raises a FormatException. */
-  abstract formatValue(value: unknown, internalType: string): any;
+  abstract formatValue(value: unknown, internalType: string): ControlValue;
   /** The model value of an input, or a promise for it; raises a ParseValueException. */
-  abstract parseValue(value: unknown, internalType: string): any;
+  abstract parseValue(value: unknown, internalType: string): ModelData;
   /** Raises a ValidateValueException when the model value is not allowed. */
   abstract validateValue(value: unknown): unknown;
 

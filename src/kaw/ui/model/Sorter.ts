@@ -3,16 +3,17 @@ import { BaseObject } from '../base/BaseObject.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Context } from './Context.ts';
 import compareValues from './compareValues.ts';
+import type { ModelData } from './Model.ts';
 
 export interface Group {
   /** Entries with the same key belong to one group. */
-  key: any;
+  key: ModelData;
   [member: string]: unknown;
 }
 
 /** Answers the group of an entry: its key, or a record with the key. */
 export type GroupFunction = (context: Context) => unknown;
-export type SortComparator = (a: any, b: any) => number;
+export type SortComparator = (a: ModelData, b: ModelData) => number;
 
 export class Sorter extends BaseObject {
   static {

@@ -3,7 +3,7 @@ import { Sorter } from './Sorter.ts';
 
 const SorterProcessor = {
   /** The entries in a new list; those that are equal for all sorters keep their order. */
-  apply<T>(entries: T[], sorters: Sorter[], getValue: (entry: T, path: string) => any): T[] {
+  apply<T>(entries: T[], sorters: Sorter[], getValue: (entry: T, path: string) => unknown): T[] {
     if (!sorters.length) {
       return entries.slice();
     }

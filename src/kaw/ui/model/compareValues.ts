@@ -1,4 +1,5 @@
 import Localization from '../../base/i18n/Localization.ts';
+import type { ModelData } from './Model.ts';
 
 let collator: Intl.Collator | undefined;
 let listening = false;
@@ -7,7 +8,7 @@ let listening = false;
  * Compares two values of a model: negative, zero or positive, and not a number when they cannot be
  * compared. Texts stand in the order of the current language; absent values equal each other.
  */
-function compareValues(a: any, b: any): number {
+function compareValues(a: ModelData, b: ModelData): number {
   if (a === b || (isAbsent(a) && isAbsent(b))) {
     return 0;
   }

@@ -5,6 +5,7 @@
 import Log from '../../../base/Log.ts';
 import decimalText from '../../core/format/number/decimalText.ts';
 import { Filter, type FilterComparator } from '../Filter.ts';
+import type { ModelData } from '../Model.ts';
 import { Sorter } from '../Sorter.ts';
 import edmLiterals from './edmLiterals.ts';
 import filterExpression from './filterExpression.ts';
@@ -136,6 +137,6 @@ function compareDecimals(a: unknown, b: unknown): number {
     : Filter.defaultComparator(a, b);
 }
 
-function compareTimes(a: any, b: any): number {
+function compareTimes(a: ModelData, b: ModelData): number {
   return Filter.defaultComparator(a?.ms ?? a, b?.ms ?? b);
 }

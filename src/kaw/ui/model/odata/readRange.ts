@@ -1,5 +1,7 @@
 /** Which rows of a list are to be read so that scrolling finds the next ones already there. */
 
+import type { ModelData } from '../Model.ts';
+
 export interface ReadRange {
   start: number;
   length: number;
@@ -23,7 +25,7 @@ const readRange = {
     start: number,
     length: number,
     prefetchLength: number,
-    isPlaceholder?: (row: any) => boolean,
+    isPlaceholder?: (row: ModelData) => boolean,
   ): ReadRange {
     const half = Math.ceil(prefetchLength / 2);
     const isMissing = (index: number) =>

@@ -113,9 +113,13 @@ function createBinding(
   return binding;
 }
 
+/** An object with its accessors and hooks. */
+// biome-ignore lint/suspicious/noExplicitAny: they are found by names that metadata tells
+type Target = any;
+
 /** Keeps the children of one aggregation in line with contexts. */
 class BoundChildren {
-  readonly _object: any;
+  readonly _object: Target;
   readonly _name: string;
   readonly _info: AggregationBindingInfo;
   readonly _aggregation: AggregationInfo;
@@ -199,7 +203,7 @@ class BoundChildren {
    * Answers whether there is a child for each context: one that can't be made is left out.
    */
   _followByPosition(
-    target: any,
+    target: Target,
     contexts: Context[],
     before?: (context: Context) => void,
     after?: (context: Context, child: ManagedObject) => void,
@@ -286,7 +290,7 @@ class BoundChildren {
   }
 
   /** The child's part of the document stays until its parent is rendered. */
-  _remove(child: ManagedObject, target: any): void {
+  _remove(child: ManagedObject, target: Target): void {
     target[this._aggregation._sRemoveMutator](child);
     child.destroy('KeepDom');
   }

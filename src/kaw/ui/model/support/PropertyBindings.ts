@@ -14,7 +14,7 @@ import { CompositeBinding } from '../CompositeBinding.ts';
 import { CompositeType } from '../CompositeType.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
-import type { PropertyBinding } from '../PropertyBinding.ts';
+import type { Formatter, PropertyBinding } from '../PropertyBinding.ts';
 import type { SimpleType } from '../SimpleType.ts';
 import { StaticBinding } from '../StaticBinding.ts';
 import { ValidateValueException } from '../ValidateValueException.ts';
@@ -228,7 +228,7 @@ function joinParts(
 /** What a formatter has made of a value doesn't lead back to it, so an input stays with the control. */
 function addFormatter(
   binding: PropertyBinding,
-  formatter: ((...values: any[]) => any) | undefined,
+  formatter: Formatter | undefined,
   mode: BindingMode | undefined,
 ): void {
   if (!formatter) {
@@ -273,7 +273,7 @@ function leaveModelIfReadOnce(binding: PropertyBinding): void {
 }
 
 function withReceiver(
-  formatter: ((...values: any[]) => any) | undefined,
+  formatter: Formatter | undefined,
   receiver: object,
 ): ((...values: unknown[]) => unknown) | undefined {
   return formatter && ((...values) => formatter.apply(receiver, values));

@@ -1,6 +1,7 @@
 import { declareClass } from '../../base/declareClass.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
+import type { ControlValue } from '../SimpleType.ts';
 import { SimpleType, type TypeOptions } from '../SimpleType.ts';
 
 /** Truth values. */
@@ -14,7 +15,7 @@ export class BooleanType extends SimpleType {
     this.sName = 'Boolean';
   }
 
-  override formatValue(value: unknown, internalType: string): any {
+  override formatValue(value: unknown, internalType: string): ControlValue {
     if (value === null || value === undefined) {
       return null;
     }

@@ -6,8 +6,9 @@
 import { declareClass } from '../../base/declareClass.ts';
 import { DateFormat } from '../../core/format/DateFormat.ts';
 import { FormatException } from '../FormatException.ts';
+import type { ModelData } from '../Model.ts';
 import { ParseValueException } from '../ParseValueException.ts';
-import type { ModelFormat, TypeOptions } from '../SimpleType.ts';
+import type { ControlValue, ModelFormat, TypeOptions } from '../SimpleType.ts';
 import { FormattedType } from './FormattedType.ts';
 
 const TIMESTAMP: ModelFormat = {
@@ -59,7 +60,7 @@ export class DateType extends FormattedType {
     return this.oOutputFormat.getPlaceholderText();
   }
 
-  override formatValue(value: unknown, internalType: string): any {
+  override formatValue(value: unknown, internalType: string): ControlValue {
     if (value === null || value === undefined || value === '') {
       return null;
     }
@@ -79,7 +80,7 @@ export class DateType extends FormattedType {
     }
   }
 
-  override parseValue(value: any, internalType: string): any {
+  override parseValue(value: ControlValue, internalType: string): ModelData {
     if (value === null || value === undefined || value === '') {
       return null;
     }

@@ -6,10 +6,11 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { NumberFormat } from '../../core/format/NumberFormat.ts';
 import { CompositeType } from '../CompositeType.ts';
 import { FormatException } from '../FormatException.ts';
+import type { ModelData } from '../Model.ts';
 import { ParseValueException } from '../ParseValueException.ts';
-import type { TypeOptions } from '../SimpleType.ts';
+import type { ControlValue, TypeOptions } from '../SimpleType.ts';
 
-type Measured = [number: any, measure: string | null | undefined];
+type Measured = [number: ModelData, measure: string | null | undefined];
 
 export abstract class MeasureType extends CompositeType {
   static {
@@ -45,7 +46,7 @@ export abstract class MeasureType extends CompositeType {
   }
 
   /** Without a measure in the text, that of the model stays. An empty text clears the number. */
-  override parseValue(value: any, internalType: string): Measured {
+  override parseValue(value: ControlValue, internalType: string): Measured {
     if (value === null || value === '') {
       return [null, undefined];
     }

@@ -5,8 +5,9 @@
  */
 import { declareClass } from '../../base/declareClass.ts';
 import { FormatException } from '../FormatException.ts';
+import type { ModelData } from '../Model.ts';
 import { ParseValueException } from '../ParseValueException.ts';
-import type { ModelFormat, TypeOptions } from '../SimpleType.ts';
+import type { ControlValue, ModelFormat, TypeOptions } from '../SimpleType.ts';
 import { FormattedType } from './FormattedType.ts';
 
 /** Texts in the model don't follow the language of the user. */
@@ -36,7 +37,7 @@ export abstract class NumericType extends FormattedType {
     this.oInputFormat = source && this._createFormat({ ...SOURCE_OPTIONS, ...source });
   }
 
-  override formatValue(value: unknown, internalType: string): any {
+  override formatValue(value: unknown, internalType: string): ControlValue {
     if (value === null || value === undefined || value === '') {
       return null;
     }
@@ -59,7 +60,7 @@ export abstract class NumericType extends FormattedType {
     }
   }
 
-  override parseValue(value: unknown, internalType: string): any {
+  override parseValue(value: unknown, internalType: string): ModelData {
     if (value === null || value === undefined) {
       return null;
     }
@@ -85,7 +86,7 @@ export abstract class NumericType extends FormattedType {
     this._raiseViolations(messages);
   }
 
-  _fromModel(value: unknown): any {
+  _fromModel(value: unknown): ModelData {
     return this.oInputFormat ? this.oInputFormat.parse(value) : value;
   }
 }

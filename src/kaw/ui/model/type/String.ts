@@ -2,6 +2,7 @@
 import { declareClass } from '../../base/declareClass.ts';
 import { FormatException } from '../FormatException.ts';
 import { ParseValueException } from '../ParseValueException.ts';
+import type { ControlValue } from '../SimpleType.ts';
 import { SimpleType, type TypeOptions } from '../SimpleType.ts';
 
 /** Constraints: minLength, maxLength, and search, a regular expression that must match. */
@@ -15,7 +16,7 @@ export class StringType extends SimpleType {
     this.sName = 'String';
   }
 
-  override formatValue(value: unknown, internalType: string): any {
+  override formatValue(value: unknown, internalType: string): ControlValue {
     if (value === null || value === undefined) {
       return null;
     }

@@ -1,6 +1,7 @@
 import { declareClass } from '../../../base/declareClass.ts';
 import { NumberFormat, type NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
 import { FormatException } from '../../FormatException.ts';
+import type { ControlValue } from '../../SimpleType.ts';
 import { ValidateValueException } from '../../ValidateValueException.ts';
 import { NumberType } from './NumberType.ts';
 
@@ -46,7 +47,7 @@ export class Int64 extends NumberType {
     }
   }
 
-  override parseValue(value: any, internalType: string): string | null {
+  override parseValue(value: ControlValue, internalType: string): string | null {
     const emptyValue = this.getEmptyValue(value);
     if (emptyValue !== undefined) {
       return emptyValue as '0' | null;

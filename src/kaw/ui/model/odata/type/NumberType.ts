@@ -1,7 +1,8 @@
 import type { NumberFormat, NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
 import { FormatException } from '../../FormatException.ts';
+import type { ModelData } from '../../Model.ts';
 import { ParseValueException } from '../../ParseValueException.ts';
-import type { TypeOptions } from '../../SimpleType.ts';
+import type { ControlValue, TypeOptions } from '../../SimpleType.ts';
 import { ODataType } from './ODataType.ts';
 
 /**
@@ -58,7 +59,7 @@ export abstract class NumberType extends ODataType {
     }
   }
 
-  override parseValue(value: any, internalType: string): unknown {
+  override parseValue(value: ControlValue, internalType: string): unknown {
     const emptyValue = this.getEmptyValue(value, true);
     if (emptyValue !== undefined) {
       return emptyValue;
@@ -90,7 +91,7 @@ export abstract class NumberType extends ODataType {
   }
 
   /** The number of an input text; raises the message for one that is no number of the type. */
-  _parseText(text: string): any {
+  _parseText(text: string): ModelData {
     const number = this.getFormat().parse(text);
 
     if (number === undefined || Number.isNaN(number)) {

@@ -40,7 +40,7 @@ import forwardOperations from './operations.ts';
 import { Outcomes } from './requests/Outcomes.ts';
 import type { RetryAfterError, RetryAfterHandler } from './requests/RetryAfter.ts';
 import { SecurityToken, type SharedData } from './requests/SecurityToken.ts';
-import type { ChangeGroup, RequestHandle, RequestQueue } from './requests/types.ts';
+import type { ChangeGroup, ErrorCallback, RequestHandle, RequestQueue } from './requests/types.ts';
 import type { Annotations } from './ServiceAnnotations.ts';
 import type { ODataModelSettings } from './types.ts';
 import type { Headers } from './wire/types.ts';
@@ -429,7 +429,7 @@ export class ODataModel extends Model {
   }
 
   /** Takes the reason of a failure that has no other listener. */
-  getReporter(component: string): (error: any) => void {
+  getReporter(component: string): ErrorCallback {
     return (error) => {
       if (!error?.aborted) {
         Log.error(error?.message ?? String(error), error?.stack, component);

@@ -97,6 +97,7 @@ export class ServiceAnnotations {
 export default ServiceAnnotations;
 
 /** The record at the names, which is made where it is missing. */
+// biome-ignore lint/suspicious/noExplicitAny: records within records, down to the annotations
 function memberOf(root: Record<string, any>, names: string[]): Record<string, any> {
   return names.some(isForbiddenName)
     ? {}

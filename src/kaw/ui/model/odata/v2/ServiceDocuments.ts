@@ -68,7 +68,7 @@ export class ServiceDocuments {
   }
 
   /** Settles when the model can answer; with the flag it rejects when the metadata can't be loaded. */
-  loaded(rejects?: boolean): Promise<any> {
+  loaded(rejects?: boolean): Promise<unknown> {
     const { oMetadata, bLoadAnnotationsJoined, pAnnotationsLoaded } = this.model;
     const loaded = oMetadata.loaded(rejects);
     if (!bLoadAnnotationsJoined) {

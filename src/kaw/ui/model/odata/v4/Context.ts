@@ -408,7 +408,12 @@ export class Context extends BaseContext {
 
   // changing
 
-  override setProperty(path: string, value: unknown, groupId?: any, retries?: boolean): ModelData {
+  override setProperty(
+    path: string,
+    value: unknown,
+    groupId?: string | null,
+    retries?: boolean,
+  ): ModelData {
     return changing.setProperty(this, path, value, groupId, retries);
   }
 

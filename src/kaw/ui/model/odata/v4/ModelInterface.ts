@@ -13,6 +13,7 @@ export interface ServerMessage {
   additionalTargets?: string[];
   longtextUrl?: string;
   transition?: boolean;
+  // biome-ignore lint/suspicious/noExplicitAny: services add annotations of their own
   [annotation: string]: any;
 }
 

@@ -35,7 +35,8 @@ export type CacheProcessor<Result> = (
   binding: AnyBinding,
 ) => Result | PromiseLike<Result>;
 
-type AnyClass = abstract new (...args: any[]) => Binding;
+// biome-ignore lint/suspicious/noExplicitAny: mixed-in classes have to take any arguments
+export type AnyClass = abstract new (...args: any[]) => Binding;
 
 /** Reasons for an update on resumption; a later one tells more than those before it. */
 const RESUME_REASONS: ChangeReason[] = ['Context', 'Change', 'Refresh', 'Sort', 'Filter'];

@@ -20,14 +20,13 @@ import type { _GroupLock } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
 import type { ChangeListener, Entity } from './lib/cache/types.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
+import type { AnyClass } from './ODataBinding.ts';
 import withODataBinding, { type AnyBinding } from './ODataBinding.ts';
 
 /** A list or an entity of a V4 model. */
 export type ODataParentBinding = InstanceType<
   ReturnType<typeof withODataParentBinding<typeof Binding>>
 >;
-
-type AnyClass = abstract new (...args: any[]) => Binding;
 
 /** What a cache needs to create an entity; the path of the collection is absolute here. */
 export type Creation = [

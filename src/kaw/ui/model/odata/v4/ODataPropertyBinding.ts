@@ -128,7 +128,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
    * Changes the property, and sends the change unless it stays on the client. In place of a group id there may be
    * the context for which the value was entered.
    */
-  override setValue(value: unknown, groupIdOrContext?: any): void {
+  override setValue(value: unknown, groupIdOrContext?: string | BaseContext | null): void {
     const isContext = groupIdOrContext instanceof BaseContext;
     const context = isContext ? groupIdOrContext : this.oContext;
     const groupId: string | undefined = isContext ? undefined : (groupIdOrContext ?? undefined);

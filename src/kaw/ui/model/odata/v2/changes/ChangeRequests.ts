@@ -2,6 +2,7 @@
 import deepClone from '../../../../../base/util/deepClone.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import type { MaybeContext } from '../../../Model.ts';
+import type { UrlParameters } from '../../ODataUtils.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
@@ -15,7 +16,7 @@ import type { Headers } from '../wire/types.ts';
 
 export interface ChangeParameters {
   context?: MaybeContext;
-  urlParameters?: any;
+  urlParameters?: UrlParameters;
   success?: SuccessCallback | undefined;
   error?: ErrorCallback | undefined;
   groupId?: string | undefined;

@@ -7,6 +7,7 @@ import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import uid from '../../../../../base/util/uid.ts';
 import Messaging from '../../../../core/Messaging.ts';
 import type { MaybeContext } from '../../../Model.ts';
+import type { UrlParameters } from '../../ODataUtils.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
 import type { Entity, KeySet } from '../entities/EntityStore.ts';
@@ -42,7 +43,7 @@ export interface CreateEntryParameters {
   error?: ErrorCallback | undefined;
   created?: (context: Context) => void;
   headers?: Headers | undefined;
-  urlParameters?: any;
+  urlParameters?: UrlParameters;
   refreshAfterChange?: boolean | undefined;
   canonicalRequest?: boolean | undefined;
   expand?: string | undefined;

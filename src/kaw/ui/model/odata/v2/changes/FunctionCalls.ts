@@ -15,7 +15,7 @@ export interface FunctionParameters extends ChangeParameters {
   /** The HTTP method; GET if absent. */
   method?: string;
   /** The values of the function's parameters. */
-  urlParameters?: Record<string, any>;
+  urlParameters?: Record<string, unknown>;
 }
 
 export interface FunctionHandle extends RequestHandle {

@@ -33,7 +33,7 @@ export class EntityPaths {
     if (path.startsWith('/') || !context) {
       return this.resolve(path, context);
     }
-    const start = 'getDeepPath' in context ? (context as any).getDeepPath() : context.getPath();
+    const start = 'getDeepPath' in context ? (context as Context).getDeepPath() : context.getPath();
     return this.model._parts.keys.normalize(path ? `${start}/${path}` : start);
   }
 

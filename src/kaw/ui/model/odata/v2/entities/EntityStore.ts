@@ -11,7 +11,7 @@ import type { ODataModel } from '../ODataModel.ts';
 import type { RequestRecord } from '../requests/types.ts';
 
 /** The properties of an entity, with `__metadata`; others stand in it as `__ref`, `__list` or `__deferred`. */
-export type Entity = Record<string, any>;
+export type Entity = Record<string, ModelData>;
 export type KeySet = Record<string, true>;
 
 export interface KeyList extends Array<string> {

@@ -27,6 +27,7 @@ export interface ReadParameters {
   headers?: Headers | undefined;
   updateAggregatedMessages?: boolean | undefined;
   /** A map, a text, or a list of texts. */
+  // biome-ignore lint/suspicious/noExplicitAny: who reads it knows the form
   urlParameters?: any;
 }
 

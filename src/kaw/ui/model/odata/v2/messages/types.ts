@@ -1,9 +1,10 @@
 import type { RequestRecord } from '../requests/types.ts';
+import type { Headers } from '../wire/types.ts';
 
 export interface WireAnswer {
   statusCode: number;
   statusText?: string;
-  headers?: Record<string, any>;
+  headers?: Headers;
   body?: string;
   /** Why nobody can read it, though the server calls it a success. */
   problem?: string | undefined;

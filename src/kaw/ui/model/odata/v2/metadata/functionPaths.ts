@@ -1,6 +1,7 @@
 /** Tells which entities a call of a function import is about. */
 import Log from '../../../../../base/Log.ts';
 import withoutQuery from '../../../../../base/util/withoutQuery.ts';
+import type { ModelData } from '../../../Model.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { EntityType, FunctionImport } from './types.ts';
 
@@ -48,7 +49,7 @@ function findType(
   );
 }
 
-function writeKey(names: string[], parameters: Record<string, any>): string {
+function writeKey(names: string[], parameters: Record<string, ModelData>): string {
   const given = names.flatMap((name) => {
     const value = parameters[name];
     const isEmpty = value === undefined || value === null || value === '';

@@ -4,6 +4,7 @@ import metadataPayload from '../wire/metadataPayload.ts';
 import type {
   PayloadHandler,
   RequestHandle,
+  Success,
   WireError,
   WireRequest,
   WireResponse,
@@ -29,7 +30,7 @@ export interface LoadFailure {
 /** Sends a request as the wire client does, but on the ways of a model. */
 export type SendRequest = (
   request: WireRequest,
-  success: (data: any, response: WireResponse) => void,
+  success: Success,
   error: (error: WireError) => void,
   handler: PayloadHandler,
   httpClient?: undefined,

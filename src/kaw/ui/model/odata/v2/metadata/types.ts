@@ -3,6 +3,7 @@
 import type { AnnotationValue } from './readAnnotation.ts';
 
 /** What stands at some place of the metadata: an element, a list of them or a text. */
+// biome-ignore lint/suspicious/noExplicitAny: its reader knows which of them
 export type MetadataValue = any;
 
 /** An attribute of a foreign namespace. */

@@ -3,7 +3,7 @@ import Log from '../../../../../base/Log.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import batchPayload, { type BatchAnswers, type PartAnswer } from '../wire/batchPayload.ts';
 import dataPayload from '../wire/dataPayload.ts';
-import type { Headers } from '../wire/types.ts';
+import type { Headers, Success } from '../wire/types.ts';
 import { Outcomes } from './Outcomes.ts';
 import type {
   ErrorCallback,
@@ -196,7 +196,7 @@ export class Dispatcher {
     entries: QueueEntry[],
     request: RequestRecord,
     payload: typeof dataPayload,
-    succeed: (data: any, response: WireResponse) => void,
+    succeed: Success,
     fail: (error: WireError) => void,
     finish: (outcome: Outcome) => void,
   ): RequestHandle {

@@ -2,7 +2,7 @@
 import Log from '../../../../../base/Log.ts';
 import uid from '../../../../../base/util/uid.ts';
 import type { BindingParameters } from '../../../Binding.ts';
-import type { MaybeContext } from '../../../Model.ts';
+import type { MaybeContext, ModelData } from '../../../Model.ts';
 import MessageScope from '../../MessageScope.ts';
 import type { UrlParameters } from '../../ODataUtils.ts';
 import ODataUtils from '../../ODataUtils.ts';
@@ -112,7 +112,7 @@ export class RequestFactory {
 
   /** The query options "$expand" and "$select", and those that are the caller's own. */
   writeOptions({ expand, select, custom }: BindingParameters = {}): string | undefined {
-    const options = Object.entries<any>({ ...custom, $expand: expand, $select: select })
+    const options = Object.entries<ModelData>({ ...custom, $expand: expand, $select: select })
       .filter(([, value]) => value !== undefined && value !== null && value !== '')
       .map(([name, value]) => {
         const text = encodeURIComponent(value);
@@ -195,7 +195,7 @@ export class RequestFactory {
   }
 
   /** The case of the name doesn't matter. */
-  getHeader(name: string, headers: Headers): any {
+  getHeader(name: string, headers: Headers): ModelData {
     return findHeader(name, headers);
   }
 

@@ -78,6 +78,7 @@ export class RetryAfter {
   reject(
     onError: ((error: WireError) => void) | undefined,
     error: WireError | undefined,
+    // biome-ignore lint/suspicious/noExplicitAny: an application can reject with anything
     reason: any,
   ): void {
     const { model } = this;

@@ -6,7 +6,13 @@ import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import dataPayload from '../wire/dataPayload.ts';
 import findHeader from '../wire/findHeader.ts';
-import type { RequestHandle, RequestRecord, WireError, WireResponse } from './types.ts';
+import type {
+  RequestHandle,
+  RequestRecord,
+  SuccessCallback,
+  WireError,
+  WireResponse,
+} from './types.ts';
 
 export interface SharedData {
   securityToken?: string | undefined;
@@ -76,7 +82,7 @@ export class SecurityToken {
   }
 
   refresh(
-    success?: (data: any, response?: WireResponse) => void,
+    success?: SuccessCallback,
     error?: (error: WireError) => void,
     async?: boolean,
   ): RequestHandle {

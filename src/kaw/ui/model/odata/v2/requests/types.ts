@@ -1,4 +1,11 @@
-import type { RequestHandle, WireError, WireRequest, WireResponse } from '../wire/types.ts';
+import type { ModelData } from '../../../Model.ts';
+import type {
+  Headers,
+  RequestHandle,
+  WireError,
+  WireRequest,
+  WireResponse,
+} from '../wire/types.ts';
 
 /** A request of the model: what goes over the wire, and what the model needs to know of it. */
 export interface RequestRecord extends WireRequest {
@@ -6,6 +13,7 @@ export interface RequestRecord extends WireRequest {
   updateAggregatedMessages?: boolean | undefined;
   sideEffects?: boolean;
   /** Sends the request on the ways of another model. */
+  // biome-ignore lint/suspicious/noExplicitAny: they are those of the other model
   fnRequest?: ((...args: any[]) => RequestHandle) | undefined;
   requestID?: string;
   /** It makes an entity, and is no submitted change. */
@@ -29,13 +37,14 @@ export interface ErrorInfo {
   message: string;
   statusCode?: number;
   statusText?: string;
-  headers?: Record<string, any>;
+  headers?: Headers;
   responseText?: string;
   /** The caller has ended the request. */
   aborted?: boolean;
 }
 
-export type SuccessCallback = (data: any, response?: WireResponse) => void;
+export type SuccessCallback = (data: ModelData, response?: WireResponse) => void;
+// biome-ignore lint/suspicious/noExplicitAny: what a server, a handler or the code of others has failed with
 export type ErrorCallback = (error: any) => void;
 
 /** A caller whom a request serves. */

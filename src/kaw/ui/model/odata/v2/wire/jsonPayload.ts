@@ -43,7 +43,7 @@ const jsonPayload = {
     if (metadata) {
       convertEntity(copy, type, metadata, edmValues.write);
     }
-    return JSON.stringify(copy, function (this: any, name) {
+    return JSON.stringify(copy, function (this: Record<string, unknown>, name) {
       // dates have become texts of another form in the value that is handed over
       return edmValues.write(this[name]);
     });

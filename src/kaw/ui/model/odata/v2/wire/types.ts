@@ -3,6 +3,7 @@ import type { ModelData } from '../../../Model.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { FunctionImport } from '../metadata/types.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: callers also give numbers and flags
 export type Headers = Record<string, any>;
 
 /** One HTTP request, or one part of a batch. */
@@ -45,7 +46,7 @@ export interface RequestHandle {
   abort(): void;
 }
 
-export type Success = (data: any, response: WireResponse) => void;
+export type Success = (data: ModelData, response: WireResponse) => void;
 export type Failure = (error: WireError) => void;
 
 /** What helps to understand a payload. */

@@ -6,7 +6,8 @@
 import Log from '../../../../../base/Log.ts';
 import parseJSON from '../../../../../base/util/parseJSON.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
-import type { ModelInterface } from '../ModelInterface.ts';
+import type { ModelData } from '../../../Model.ts';
+import type { ModelInterface, ServerMessage } from '../ModelInterface.ts';
 import type { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
 import BatchSerializer, { type Batch, type BatchResponse } from './BatchSerializer.ts';
@@ -101,7 +102,7 @@ export class _Requestor {
   }
 
   /** The same as `send`, for callers who know the order. */
-  request<Result = any>(
+  request<Result = ModelData>(
     method: string,
     url: string,
     groupLock?: _GroupLock,
@@ -134,7 +135,7 @@ export class _Requestor {
   }
 
   /** Queues a request, or sends it at once, and answers what the service answers. */
-  send<Result = any>(request: ServiceRequest): Promise<Result> {
+  send<Result = ModelData>(request: ServiceRequest): Promise<Result> {
     const { method, url, groupLock, headers, onCancel } = request;
     const groupId = groupLock?.getGroupId() ?? '$direct';
     if (groupId === '$cached') {
@@ -413,11 +414,11 @@ export class _Requestor {
   }
 
   /** Reports the messages in a header of an answer; those of an operation stay with its result. */
-  reportHeaderMessages(resourcePath: string, header: string | null, payload?: any): void {
+  reportHeaderMessages(resourcePath: string, header: string | null, payload?: ModelData): void {
     if (!header) {
       return;
     }
-    let messages: any;
+    let messages: ServerMessage[];
     try {
       messages = parseJSON(header);
     } catch (error) {

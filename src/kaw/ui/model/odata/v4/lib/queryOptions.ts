@@ -25,6 +25,7 @@ export interface QueryOptions {
 export type KeyEntry = string | Record<string, string>;
 
 /** What stands at some place of the metadata: an element, a list of them, an annotation or a plain value. */
+// biome-ignore lint/suspicious/noExplicitAny: its reader knows which of them
 export type MetadataValue = any;
 
 /** An entity type or a complex type: its properties by name, besides members that begin with "$" or "@". */

@@ -35,6 +35,7 @@ function callAnnotation(
     }
     try {
       callDetails.arguments = readArguments(call.slice(open + 1, -1));
+      // biome-ignore lint/suspicious/noExplicitAny: a syntax error, which tells its place
     } catch (error: any) {
       warn(
         error.message,

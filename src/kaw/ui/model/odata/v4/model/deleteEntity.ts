@@ -46,6 +46,7 @@ async function request(
       groupLock: model.lockGroup(groupId, model, true, true),
       headers: { 'If-Match': eTag },
     });
+    // biome-ignore lint/suspicious/noExplicitAny: a failed request, which tells its status
   } catch (error: any) {
     const isGone = error.status === 404 || (isPath && error.status === 412);
     if (!isGone || rejectsNotFound) {

@@ -9,6 +9,7 @@ import type { PathCallback, StrictHandlingCallback } from '../lib/cache/SingleCa
 import type { Entity } from '../lib/cache/types.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import type { Operation } from '../lib/helper/messages.ts';
+import type { MetadataValue } from '../lib/queryOptions.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import returnValue from './returnValue.ts';
 
@@ -169,7 +170,7 @@ function fetchMetadata(
   const metaPath = _Helper.getMetaPath(path);
   return metaModel
     .fetchObject(`${metaPath}/@$zt5.overload`)
-    .then((overloads: OperationMetadata[] | undefined): any => {
+    .then((overloads: OperationMetadata[] | undefined): MetadataValue => {
       if (!overloads) {
         return metaModel.fetchObject(metaPath).then((property: OperationMetadata | undefined) => {
           if (property?.$kind !== 'NavigationProperty' || !replacesParent) {

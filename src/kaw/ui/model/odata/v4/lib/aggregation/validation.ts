@@ -35,6 +35,7 @@ const HIERARCHY: Shape = {
 };
 
 const validation = {
+  // biome-ignore lint/suspicious/noExplicitAny: what an application gives is checked here
   checkTypeof(value: any, shape: Shape, path: string): void {
     if (Array.isArray(shape)) {
       if (!Array.isArray(value)) {

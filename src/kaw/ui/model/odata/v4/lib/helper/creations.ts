@@ -138,6 +138,7 @@ const creations = {
   createGetMethod<Result>(
     name: string,
     throws?: boolean,
+    // biome-ignore lint/suspicious/noExplicitAny: the method is found by its name
   ): (this: any, ...args: unknown[]) => Result {
     return function (...args) {
       const promise: SyncPromise<unknown> = this[name](...args);

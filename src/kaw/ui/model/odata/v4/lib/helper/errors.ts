@@ -30,6 +30,7 @@ export interface RequestError extends Error {
   /** The server asks whether to go on in spite of its warnings. */
   strictHandlingFailed?: boolean;
   canceled?: boolean;
+  // biome-ignore lint/suspicious/noExplicitAny: whatever a failed request threw
   cause?: any;
   $reported?: boolean;
   /** Only cached data was asked for. */

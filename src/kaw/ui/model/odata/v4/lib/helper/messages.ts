@@ -20,6 +20,7 @@ export interface Operation {
   /** The first parameter is then what the operation is called on. */
   $IsBound?: boolean;
   $Parameter?: { $Name: string; $Type?: string; $isCollection?: boolean }[];
+  // biome-ignore lint/suspicious/noExplicitAny: metadata has further members of many kinds
   [member: string]: any;
 }
 

@@ -8,11 +8,12 @@ import isEmptyObject from '../../../../../../base/util/isEmptyObject.ts';
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
 import asList from '../../../../asList.ts';
+import type { ModelData } from '../../../../Model.ts';
 
 const CLIENT_ANNOTATION = '@$zt5.';
 const PRIVATE_ANNOTATIONS = '@$zt5._';
 
-type Annotated = Record<string, any>;
+type Annotated = Record<string, ModelData>;
 
 const records = {
   isEmptyObject,
@@ -62,7 +63,7 @@ const records = {
     return copy(value) as T;
   },
 
-  getPrivateAnnotation<T = any>(value: object, name: string, defaultValue?: T): T {
+  getPrivateAnnotation<T = ModelData>(value: object, name: string, defaultValue?: T): T {
     const annotations = (value as Annotated)[PRIVATE_ANNOTATIONS];
     return annotations && name in annotations ? annotations[name] : (defaultValue as T);
   },

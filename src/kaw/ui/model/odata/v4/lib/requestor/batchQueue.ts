@@ -5,6 +5,7 @@
 import type { ModelData } from '../../../../Model.ts';
 import _Helper from '../_Helper.ts';
 import type { QueryOptions } from '../queryOptions.ts';
+import type { Headers } from './requestHeaders.ts';
 import type { SettledLater } from './settledLater.ts';
 
 export interface QueuedRequest {
@@ -12,7 +13,7 @@ export interface QueuedRequest {
   /** From the root of the service. */
   url: string;
   /** "If-Match" can hold an entity, whose ETag is taken when the request is sent. */
-  headers: Record<string, any>;
+  headers: Headers;
   body?: ModelData;
 
   /** Told when the request is canceled, with the flag of `cancelChanges`; true keeps it waiting. */
@@ -20,6 +21,7 @@ export interface QueuedRequest {
   /** Whether another change of the same entity comes with it, so that the ETag in its answer is out of date. */
   $isFollowed?: boolean;
   /** Told of an equal request that this one also stands for, with what that one's callback answers. */
+  // biome-ignore lint/suspicious/noExplicitAny: each kind of request hands over something else
   $mergeRequests?: (merged?: any) => unknown;
   $metaPath?: string;
   $owner?: unknown;

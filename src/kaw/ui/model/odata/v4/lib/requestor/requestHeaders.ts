@@ -1,5 +1,6 @@
 /** The headers that make a request one of OData 4.0, whatever its caller says. */
 
+// biome-ignore lint/suspicious/noExplicitAny: "If-Match" can hold an entity, whose ETag is taken later
 export type Headers = Record<string, any>;
 
 const JSON_TYPE = 'application/json;odata.metadata=minimal;IEEE754Compatible=true';
