@@ -102,10 +102,10 @@ export class PieWithDepth extends BasePlot {
     return colorPalette[index % colorPalette.length];
   }
 
-  /** Signs don't count: a sector has the angle and the height of its absolute values. */
+  /** A negative value has no sector, as in a flat pie, and gives none its height. */
   private _sectors(): DepthDatum[] {
     const [sizes, depths] = [this._sizes, this._depths].map((cells) =>
-      cells.map(({ val }) => Math.abs(val ?? 0)),
+      cells.map(({ val }) => Math.max(val ?? 0, 0)),
     );
     const angles = pieGeometry.angles(sizes);
     const view = this._view();

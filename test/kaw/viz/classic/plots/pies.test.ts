@@ -124,8 +124,8 @@ describe('pies with depth', () => {
     });
   };
 
-  it('raise each member by its second value, whatever the signs, and draw near ones last', () => {
-    expect(drawSolid([10, null, -80, 0, 10], [2, 1, -4, 1, null])).toEqual([
+  it('raise each member by its second value, leave out negative ones, and draw near ones last', () => {
+    expect(drawSolid([10, null, 80, -40, 10], [2, 1, 4, 1, -4])).toEqual([
       { color: BLUE, height: 25, count: expect.any(Number) },
       { color: '#d16a7c', height: 0, count: expect.any(Number) },
       { color: YELLOW, height: 50, count: expect.any(Number) },
