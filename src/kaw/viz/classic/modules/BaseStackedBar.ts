@@ -91,9 +91,6 @@ export abstract class BaseStackedBar extends BaseHorizontalBar {
 
     if (this.isPercentage()) {
       toShares(points);
-      for (const point of points.filter(({ val }) => val! < 0)) {
-        Object.assign(point, { val: -point.val!, isNegative: true });
-      }
     }
     return stackValues(places.map((place) => points[place])).map((segment, index) => ({
       ...segment,

@@ -22,7 +22,7 @@ interface MekkoPoint {
   info: PlotPoint['info'][];
   /** What its length shows: a share of the stack, or the value itself. */
   percentage: number | null;
-  /** It is a share of a negative value. */
+  /** Its length shows a share, and the value is below zero. */
   isNegative: boolean;
   fillColor?: string;
 }

@@ -60,18 +60,10 @@ describe('areas', () => {
   });
 
   it.each([
-    [
-      [2, 6],
-      [0.25, 0.75],
-    ],
-    [
-      [0, 0, null],
-      [0.5, 0.5],
-    ],
-    [
-      [-1, 3],
-      [-0.25, 0.75],
-    ],
+    [[2, 6], { 2: 0.25, 6: 0.75 }],
+    [[-2, -6], { '-2': 0.25, '-6': 0.75 }],
+    [[-1, 3], { 3: 1 }],
+    [[0, 0, null], {}],
   ])('show %j as shares', (values, shares) => {
     const dataset = tableOf(...values.map((value) => [value]));
     const { plot, root } = drawPlot(Area, { dataset, properties: { mode: 'percentage' } });
@@ -80,8 +72,7 @@ describe('areas', () => {
       .nodes()
       .map((node) => DataGraphics.getContext<{ val: number; value: number }>(node)!);
 
-    expect(points.map(({ val }) => val)).toEqual(shares);
-    expect(points.map(({ value }) => value)).toEqual(values.filter((value) => value !== null));
+    expect(Object.fromEntries(points.map(({ val, value }) => [value, val]))).toEqual(shares);
     expect(plot.primaryDataRange()).toEqual({ min: 0, max: 1 });
 
     plot.properties({ mode: 'comparison' });

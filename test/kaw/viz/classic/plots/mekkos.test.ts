@@ -69,19 +69,26 @@ describe('the stacks of a mekko plot', () => {
   });
 
   it('show shares of their whole, and know their values', () => {
+    const lengths = [
+      [3, -2, 5],
+      [1, null, -4],
+    ];
     const { plot, root } = drawPlot(Mekko, {
-      dataset,
+      dataset: chartOf(lengths, [
+        [1, 2, 1],
+        [0, 1, 1],
+      ]),
       properties: { mode: 'percentage' },
       size: SIZE,
     });
     labelPlot(plot, { isMekko: true });
     const [, south] = root.selectAll('.v-datapoint').nodes();
 
-    expect(labelsOf(root).map(([text]) => text)).toEqual(['75.0%', '25.0%', '100.0%']);
+    expect(labelsOf(root).map(([text]) => text)).toEqual(['75.0%', '25.0%', '100.0%', '100.0%']);
     expect(plot.getDataOfDataPoint(south).measure.map((entry: any) => entry.value)).toEqual([
       0.25, 0,
     ]);
-    plot.applyFormatConditions([{ condition: [{ sales: -1 }], color: 'red' }], root, plot.data());
+    plot.applyFormatConditions([{ condition: [{ sales: 1 }], color: 'red' }], root, plot.data());
     expect(south.getAttribute('fill')).toBe('#ff0000');
   });
 });

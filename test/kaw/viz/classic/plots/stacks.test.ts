@@ -60,39 +60,42 @@ describe('stacks', () => {
 
   it.each([
     [
-      [2, -2],
-      [0.5, 0.5],
+      [3, -2, 1, 0],
+      [0.75, null, 0.25, 0],
+    ],
+    [
+      [-1, 0, -3],
+      [0.25, 0, 0.75],
     ],
     [
       [0, null, 0],
-      [0.5, null, 0.5],
+      [null, null, null],
     ],
-    [
-      [null, null],
-      [null, null],
-    ],
-  ])('of %j have shares of the whole', (values, shares) => {
-    const { plot, root, update } = drawPlot(StackedBar, {
-      dataset: stackOf(...values),
-      properties: { mode: 'percentage' },
-    });
-    const drawn = () =>
-      root
-        .selectAll('.v-datapoint')
-        .nodes()
-        .map((node) => DataGraphics.getContext<{ val: number }>(node)!.val)
-        .reverse();
+  ])(
+    'of %j have shares of the whole, which negative values have only among themselves',
+    (values, shares) => {
+      const { plot, root, update } = drawPlot(StackedBar, {
+        dataset: stackOf(...values),
+        properties: { mode: 'percentage' },
+      });
+      const drawn = () =>
+        root
+          .selectAll('.v-datapoint')
+          .nodes()
+          .map((node) => DataGraphics.getContext<{ val: number }>(node)!.val)
+          .reverse();
 
-    expect(drawn()).toEqual(shares);
-    plot.primaryDataRange({ min: 0, max: 9, from: 'axis' });
-    expect([plot.primaryDataRange(), plot.primaryScale().domain()]).toEqual([
-      { min: 0, max: 1 },
-      [0, 1],
-    ]);
-    plot.properties({ mode: 'comparison' });
-    update(stackOf(...values));
-    expect(drawn()).toEqual(values);
-  });
+      expect(drawn()).toEqual(shares);
+      plot.primaryDataRange({ min: 0, max: 9, from: 'axis' });
+      expect([plot.primaryDataRange(), plot.primaryScale().domain()]).toEqual([
+        { min: 0, max: 1 },
+        [0, 1],
+      ]);
+      plot.properties({ mode: 'comparison' });
+      update(stackOf(...values));
+      expect(drawn()).toEqual(values);
+    },
+  );
 
   it.each([
     [StackedBar, [undefined, [0, 0, 47, 100], [-7, 0, 67, 100]]],

@@ -8,7 +8,7 @@ import type { DataLabelSettings, LabelledDatum } from './types.ts';
 function labelText(datum: LabelledDatum, settings: DataLabelSettings): string {
   const place = placeOfValue(datum, settings);
   const shown = settings.isMekko ? datum.percentage : undefined;
-  const value = shown ?? pick(datum.val, place);
+  const value = shown === undefined ? pick(datum.val, place) : shown;
   const custom = pick(datum.info, place)?.customlabel;
 
   if (String(value ?? '').trim() === '' || Number.isNaN(value)) {
