@@ -28,6 +28,7 @@ import buildQueryOptions from './model/buildQueryOptions.ts';
 import changeHttpHeaders, { type HeaderChanges, type Headers } from './model/changeHttpHeaders.ts';
 import { DataRequests } from './model/DataRequests.ts';
 import deleteEntity from './model/deleteEntity.ts';
+import { EarlyChanges } from './model/EarlyChanges.ts';
 import { type GroupProperties, Groups } from './model/Groups.ts';
 import { KeepAliveBindings } from './model/KeepAliveBindings.ts';
 import { ModelMessages } from './model/ModelMessages.ts';
@@ -97,6 +98,7 @@ export class ODataModel extends Model implements ServiceModel {
   readonly prerenderingTasks = new PrerenderingTasks(COMPONENT);
   readonly dataRequests = new DataRequests();
   readonly unsavedEntities = new UnsavedEntities();
+  readonly earlyChanges = new EarlyChanges();
   /** How the sending of each queue ends, for all who have asked for it. */
   private readonly submissions = new WeakMap<BatchQueue, SyncPromise<void>>();
 
@@ -397,12 +399,24 @@ export class ODataModel extends Model implements ServiceModel {
     }
     this.oRequestor.addChangeSet(groupId);
     const queue = this.oRequestor.groups.mBatchQueue[groupId]!;
-    return new Promise((resolve) => {
+    const submission = new Promise<void>((resolve) => {
       // an automatic group may be on its way by then
       this.addPrerenderingTask(() =>
         resolve(this.submissions.get(queue) ?? this._submitBatch(groupId)),
       );
     });
+    return this.earlyChanges.has(groupId)
+      ? submission.then(() => this.submitEarlyChanges(groupId))
+      : submission;
+  }
+
+  /** After the others, as the values that they wait for may have to be read with the same group. */
+  private async submitEarlyChanges(groupId: string): Promise<void> {
+    await this.earlyChanges.readValues(groupId);
+    await this._submitBatch(groupId);
+    if (this.earlyChanges.has(groupId)) {
+      throw new Error(`Changes of group '${groupId}' wait for data that could not be read`);
+    }
   }
 
   /** A batch that fails as a whole is reported here, not by those whose requests were in it. */
@@ -424,10 +438,13 @@ export class ODataModel extends Model implements ServiceModel {
 
   hasPendingChanges(groupId?: string): boolean {
     if (groupId === undefined) {
-      return this.oRequestor.hasPendingChanges();
+      return this.earlyChanges.has() || this.oRequestor.hasPendingChanges();
     }
     this.checkBatchGroupId(groupId);
-    return [groupId, `$parked.${groupId}`].some((id) => this.oRequestor.hasPendingChanges(id));
+    return (
+      this.earlyChanges.has(groupId) ||
+      [groupId, `$parked.${groupId}`].some((id) => this.oRequestor.hasPendingChanges(id))
+    );
   }
 
   /** Takes back the changes of the group that have not been sent. */

@@ -96,7 +96,8 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     }
 
     // an input that could not be taken over does not go along
-    const hasInvalidValue = this.oDataState?.getInvalidValue() !== undefined;
+    const earlyChange = this.oModel.earlyChanges.take(this);
+    const hasOwnInput = !!earlyChange || this.oDataState?.getInvalidValue() !== undefined;
     this.deregisterChangeListener();
     this._removeValidationMessages();
     this.oDataState?.reset();
@@ -107,7 +108,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     this.isRead = false;
     this.storeContext(context);
     this.fetchCache(context);
-    this.checkUpdateInternal(this.bInitial || hasInvalidValue, 'Context').catch(
+    this.checkUpdateInternal(this.bInitial || hasOwnInput, 'Context').catch(
       this.oModel.getReporter(),
     );
     this.checkDataState();
@@ -115,8 +116,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
   // the value
 
+  /** What the user has typed stays in view while the value that it replaces is not there. */
   override getValue(): ModelData {
-    return this.vValue;
+    const earlyChange = this.oModel?.earlyChanges.get(this);
+    return earlyChange ? earlyChange.value : this.vValue;
   }
 
   /** The value, once it has been read. */
@@ -144,8 +147,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     }
     if (!this.bNoPatch && isOwnContext && !this.isRead) {
       const isInView = this.hasListeners('change');
-      if (isInView && context instanceof Context && this.reading?.isPending()) {
-        this.setWhenRead(context, value, groupId);
+      if (isInView && context instanceof Context && this.reading) {
+        // the user need not wait for the value that is replaced
+        this.oModel.earlyChanges.add(this, { value, groupId });
+        this.readAgain().caught();
         return;
       }
       this.refuse('Must not change a property before it has been read');
@@ -162,6 +167,15 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       return;
     }
     this.change(context, value, groupId);
+  }
+
+  /** What is typed before the value is there is read in the way of its type all the same. */
+  override _setExternalValue(value: unknown, context?: MaybeContext): unknown {
+    const type = this.isRead ? undefined : this.fetchType();
+    if (type?.isFulfilled() && type.getResult()) {
+      this.doSetType(type.getResult());
+    }
+    return super._setExternalValue(value, context);
   }
 
   override setType(type?: SimpleType | null, internalType?: string): void {
@@ -210,12 +224,15 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
         if (isLatest()) {
           this.isRead = this.isResolved() && !Context.isBelowVirtual(this.oContext);
           this.takeValue(value, type, isForced, reason);
+          this.takeEarlyChange();
         }
       },
       (error) => {
         // what another entity had must not stay in view
         if (isLatest() && !keepsValueOnError && !error.canceled) {
-          this.takeValue(this.getValueAtHand(), undefined, isForced, reason);
+          const value = this.getValueAtHand();
+          this.isRead &&= value !== undefined;
+          this.takeValue(value, undefined, isForced, reason);
         }
         throw error;
       },
@@ -224,6 +241,23 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       this.reading = reading;
     }
     return reading;
+  }
+
+  /** Unless the value is on its way. Who reads it tells why that has failed. */
+  readAgain(): SyncPromise<void> {
+    if (!this.reading!.isPending()) {
+      // what has failed once answers the same for ever, until its owner begins anew
+      (this.oContext as Context)
+        .withCache(
+          (_cache, _path, owner) =>
+            'getHeaderContext' in owner
+              ? this.checkUpdateInternal()
+              : owner.refreshInternal('', '$auto', true),
+          this.sPath,
+        )
+        .catch(this.oModel.getReporter());
+    }
+    return this.reading!;
   }
 
   override refreshInternal(
@@ -268,15 +302,17 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
   override visitSideEffects(): void {}
 
-  override hasPendingChangesInDependents(): boolean {
-    return false;
+  /** What waits for the value outlives a refresh, which may even bring it. */
+  override hasPendingChangesInDependents(ignoresKeptAlive = false): boolean {
+    return !ignoresKeptAlive && !!this.oModel.earlyChanges.get(this);
   }
 
   override resetChangesInDependents(): void {}
 
   /** Shows the value again in place of what could not be taken over. */
   override resetInvalidDataState(): void {
-    if (this.oDataState?.getInvalidValue() !== undefined) {
+    const earlyChange = this.oModel.earlyChanges.take(this);
+    if (earlyChange || this.oDataState?.getInvalidValue() !== undefined) {
       this._reportChange({ reason: 'Change' });
     }
   }
@@ -287,6 +323,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   }
 
   override destroy(): void {
+    this.oModel?.earlyChanges.take(this);
     this.oModel?.bindingDestroyed(this);
     this.oCheckUpdateCallToken = undefined;
     this.vValue = undefined;
@@ -408,15 +445,11 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     }
   }
 
-  /** The user need not wait for the value that is replaced. */
-  private setWhenRead(context: Context, value: unknown, groupId?: string): void {
-    const goOn = () => {
-      if (this.oContext === context && context.oModel) {
-        this.setValue(value, groupId);
-      }
-    };
-    // who reads the value tells why it has failed
-    this.reading!.then(goOn).caught();
+  private takeEarlyChange(): void {
+    const change = this.isRead ? this.oModel.earlyChanges.take(this) : undefined;
+    if (change) {
+      this.setValue(change.value, change.groupId);
+    }
   }
 
   private change(context: Context, value: unknown, groupId?: string): void {

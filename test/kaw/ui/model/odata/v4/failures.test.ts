@@ -316,3 +316,73 @@ it('what is typed into a field before its value has come is saved', async () => 
   expect([field.getValue(), store.orders[0]!.Note, told()]).toEqual(['typed', 'typed', []]);
   field.destroy();
 });
+
+it.each([
+  ['when it is opened', 0],
+  ['when it is read again', 1],
+])(
+  'what is typed into a form that could not be read %s is saved once it can',
+  async (_when, reads) => {
+    const { model, store, failures } = openOrders(1, {
+      autoExpandSelect: true,
+      updateGroupId: 'later',
+    });
+    const [amount, note] = ['Amount', 'Note'].map((name) => new Input({ value: `{${name}}` }));
+    const form = new VBox({ models: model, items: [amount!, note!] });
+    const shown = () => [amount!.getValue(), note!.getValue()];
+    const save = async () => {
+      const saved = model.submitBatch('later').then(
+        () => 'saved',
+        () => 'failed',
+      );
+      await platform.flush();
+      return saved;
+    };
+    failures.push(...Array(reads).fill(0), 500, 500, 500);
+    form.bindObject("/Orders('1')");
+    await platform.flush();
+    if (reads) {
+      form.getObjectBinding()!.refresh();
+      await platform.flush();
+    }
+
+    amount!.setValue('1,234.5');
+    await platform.flush();
+    expect([shown(), told(), model.hasPendingChanges()]).toEqual([
+      ['1,234.50', ''],
+      ['Refused'],
+      true,
+    ]);
+    expect([await save(), shown(), model.hasPendingChanges('later')]).toEqual([
+      'failed',
+      ['1,234.50', ''],
+      true,
+    ]);
+
+    expect([await save(), shown(), store.orders[0]!.Amount]).toEqual([
+      'saved',
+      ['1,234.50', 'Note 1'],
+      '1234.5',
+    ]);
+    expect([told(), model.hasPendingChanges()]).toEqual([[], false]);
+    form.destroy();
+  },
+);
+
+it.each<[string, (model: ODataModel, field: Input) => unknown]>([
+  ['another record is shown', (_model, field) => field.bindObject("/Orders('2')")],
+  ['changes are taken back', (model) => model.resetChanges('later')],
+])('what is typed into a field that could not be read goes when %s', async (_when, act) => {
+  const { model, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const field = new Input({ models: model, value: '{Note}' });
+  failures.push(500, 500, 500);
+  field.bindObject("/Orders('1')");
+  await platform.flush();
+  field.setValue('typed');
+  await platform.flush();
+  expect([field.getValue(), model.hasPendingChanges()]).toEqual(['typed', true]);
+  act(model, field);
+  await platform.flush();
+  expect([field.getValue(), model.hasPendingChanges()]).toEqual(['', false]);
+  field.destroy();
+});
