@@ -116,7 +116,7 @@ const SliderRenderer = {
       valuemax: slider.toFixed(slider.getMax()),
       valuenow: slider._getUsedScale() && !isWord ? text : slider.toFixed(value),
       valuetext: isWord ? text : undefined,
-      labelledby: [...slider.getAriaLabelledBy(), label?.getId()].join(' ').trim(),
+      labelledby: { value: label?.getId(), append: true },
     });
   },
 

@@ -53,7 +53,7 @@ export class ColorPicker extends Control {
 
   override init(): void {
     for (const { key, max } of CHANNELS) {
-      const slider = new Slider({ max, tooltip: textOf(key) });
+      const slider = new Slider({ max, tooltip: textOf(key), ariaLabelledBy: this.getId(key) });
       slider.attachLiveChange(() => this._pick(this._mixed()));
       this.addAggregation('_sliders', slider);
     }
@@ -114,8 +114,9 @@ function textOf(key: string): string {
 function render(rm: RendererInterface, picker: ColorPicker): void {
   rm.openStart('div', picker).class('kawUiColorPicker').openEnd();
   for (const [index, slider] of picker._getSliders().entries()) {
+    const { key } = CHANNELS[index];
     rm.openStart('div').class('kawUiColorPickerChannel').openEnd();
-    rm.openStart('span').openEnd().text(textOf(CHANNELS[index].key)).close('span');
+    rm.openStart('span', picker.getId(key)).openEnd().text(textOf(key)).close('span');
     rm.renderControl(slider).close('div');
   }
   rm.openStart('div').class('kawUiColorPickerResult').openEnd();

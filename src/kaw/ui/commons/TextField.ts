@@ -24,6 +24,11 @@ export class TextField extends Input {
           if (field.getMaxLength() > 0) {
             rm.attr('maxlength', field.getMaxLength());
           }
+          // labels come before it; the title of the whole field is not read as a name
+          const tooltip = field.getTooltip_AsString();
+          if (tooltip) {
+            rm.attr('aria-label', tooltip);
+          }
         },
       },
     });

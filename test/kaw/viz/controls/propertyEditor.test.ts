@@ -1,3 +1,4 @@
+import axe from 'axe-core';
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import type { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import type { Select } from '../../../../src/kaw/m/Select.ts';
@@ -7,6 +8,7 @@ import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import type { ChartData } from '../../../../src/kaw/viz/controls/common/chartContents.ts';
 import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
 import type Event from '../../../../src/kaw/viz/controls/common/events/Event.ts';
+import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
 import PropertyEditor from '../../../../src/kaw/viz/controls/propertyeditor/PropertyEditor.ts';
 import ColorPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/ColorPicker.ts';
 import FormatPicker from '../../../../src/kaw/viz/controls/propertyeditor/pickers/FormatPicker.ts';
@@ -16,7 +18,7 @@ import Spin from '../../../../src/kaw/viz/controls/propertyeditor/spin/Spin.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { press } from '../../../support/gestures.ts';
-import { countryFeeds, salesCrosstable, salesTable } from './fixtures.ts';
+import { country, countryFeeds, salesCrosstable, salesTable } from './fixtures.ts';
 
 beforeAll(() => {
   startControls();
@@ -171,6 +173,42 @@ it('leaves the looks of a number behind when another type follows', async () => 
     data: salesCrosstable([10, 20]),
   });
   expect(chart.vizProperties()!.title.visible).toBe(true);
+});
+
+it.each([
+  ['info/column', ['Chart Area', 'Legend', 'Category Axis', 'Value Axis', 'Data Points']],
+  [
+    'info/column',
+    ['Data Points'],
+    [countryFeeds()[1], new FeedItem('regionColor', 'Dimension', [country])],
+  ],
+  ['info/line', ['Lines', 'Markers']],
+  ['info/donut', ['Slices'], countryFeeds('pie')],
+  ['viz/number', ['Chart']],
+])('names all fields of %s in %o', async (type, sections, feeds = countryFeeds()) => {
+  await edit(type, (type === 'viz/number' ? salesCrosstable : salesTable)([10, 20]), feeds);
+
+  for (const section of sections) {
+    pickSection(section);
+    await vi.waitFor(() => expect(all(`${EDITOR}control:empty`)).toEqual([]));
+    // what waits for a choice counts too
+    for (const hidden of all(`${EDITOR}section [style*="display: none"]`)) {
+      hidden.style.display = '';
+    }
+    for (const opener of all(`${EDITOR}section .kawUiTfComboIcon`)) {
+      opener.click();
+    }
+    await vi.waitFor(() => expect(all(`${EDITOR}control:empty`)).toEqual([]));
+
+    const { violations } = await axe.run(
+      { include: 'body', exclude: '.v-m-root' },
+      { runOnly: ['cat.name-role-value', 'cat.forms', 'cat.aria'] },
+    );
+    const faults = violations.flatMap(({ id, nodes }) => nodes.map(({ html }) => `${id}: ${html}`));
+    expect.soft(faults, section).toEqual([]);
+    // a slider's own name only says that it has a handle
+    expect.soft(all('[role=slider]:not([aria-labelledby*=" "])'), section).toEqual([]);
+  }
 });
 
 it('remembers picked colours, the latest first, except those that are always at hand', async () => {

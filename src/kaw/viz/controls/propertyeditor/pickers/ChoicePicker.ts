@@ -1,4 +1,5 @@
 import CSSConst from '../../common/constants/CSSConst.ts';
+import LangManager from '../../common/managers/LangManager.ts';
 import createPart from '../../common/utils/createPart.ts';
 import watchOutside from '../../common/views/watchOutside.ts';
 import PickerBase from './PickerBase.ts';
@@ -27,7 +28,9 @@ export abstract class ChoicePicker<
     super(element, item, config);
     this._prefix = `${CSSConst.PROPERTYEDITOR_PREFIX}${name}`;
     this._current$ = createPart('');
-    const arrow$ = createPart('kawUiTfComboIcon', 'button').attr('type', 'button');
+    const label = LangManager.get(`PROPERTY_EDITOR_${name.toUpperCase()}`);
+    const arrow$ = createPart('kawUiTfComboIcon', 'button');
+    arrow$.attr({ type: 'button', 'aria-label': label });
     this._field$
       .addClass(`${this._prefix}-container`)
       .append(this._current$, arrow$)
@@ -42,6 +45,8 @@ export abstract class ChoicePicker<
   }
 
   abstract _choices(): readonly Choice[];
+  /** For those who don't see the drawing. */
+  abstract _nameOf(choice: Choice): string;
   /** Draws a choice into its cell of the list. */
   abstract _drawChoice(cell$: Part, choice: Choice): void;
   abstract _choose(choice: Choice): void;
@@ -51,7 +56,8 @@ export abstract class ChoicePicker<
     list$.appendTo(document.body);
 
     for (const choice of this._choices()) {
-      const cell$ = createPart(`${this._prefix}-list-cell`, 'button').attr('type', 'button');
+      const cell$ = createPart(`${this._prefix}-list-cell`, 'button');
+      cell$.attr({ type: 'button', 'aria-label': this._nameOf(choice) });
       cell$.appendTo(list$).on('click', () => {
         this._choose(choice);
         this._closeList();

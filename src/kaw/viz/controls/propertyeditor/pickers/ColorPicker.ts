@@ -1,5 +1,6 @@
 import CSSConst from '../../common/constants/CSSConst.ts';
 import type EventDispatcher from '../../common/EventDispatcher.ts';
+import LangManager from '../../common/managers/LangManager.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
 import PropertyEditorEvent from '../events/PropertyEditorEvent.ts';
@@ -10,6 +11,8 @@ import PickerBase from './PickerBase.ts';
 interface Config {
   /** What the colour is for. */
   mode?: 'fill';
+  /** What the colour is called; "Color" by default. */
+  name?: string;
 }
 
 const { PROPERTYEDITOR_PREFIX: EDITOR } = CSSConst;
@@ -100,7 +103,9 @@ export class ColorPicker extends PickerBase<string | null, Config> {
   }
 
   private _showColor(): void {
+    const name = this._config?.name ?? LangManager.get('PROPERTY_EDITOR_COLOR');
     this._preview$.css('background-color', this._pickedItem ?? '');
+    this._field$.attr('aria-label', [name, this._pickedItem].filter(Boolean).join(': '));
   }
 
   private _remember(color: string): void {

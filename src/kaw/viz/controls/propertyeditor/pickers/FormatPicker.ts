@@ -77,6 +77,7 @@ export class FormatPicker extends PickerBase<string> {
         { key: 'percent', text: textOf('PERCENT') },
       ],
       selectedKey: kind || null,
+      tooltip: textOf('KIND'),
       change: (key) =>
         this._edit({ displayAsNumber: key === 'number', displayAsPercent: key === 'percent' }),
     });
@@ -85,10 +86,9 @@ export class FormatPicker extends PickerBase<string> {
 
   private _addDecimals(): void {
     const row$ = this._addRow();
-    const name = textOf('DECIMALS');
-    this._parts.place(new Label({ text: name }), row$);
+    const label = this._parts.place(new Label({ text: textOf('DECIMALS') }), row$);
     const { decimal: value = 0 } = this._formatItem;
-    const spin = new Spin(createItemRow(row$, 1), { name, value, min: 0, max: MOST_DECIMALS });
+    const spin = new Spin(createItemRow(row$, 1), { label, value, min: 0, max: MOST_DECIMALS });
     spin.addEventListener(SpinEvent.CHANGED, ({ data }) =>
       this._edit({ decimal: Number(data.value) }),
     );
@@ -123,6 +123,7 @@ export class FormatPicker extends PickerBase<string> {
     const dropdown = createDropdown({
       options: this._createAbbrOptions(),
       selectedKey: this._formatItem.abbrOption ?? formatStrings.units[0],
+      tooltip: textOf('UNIT'),
       change: (abbrOption) => this._edit({ abbrOption }),
     });
     this._parts.place(dropdown, this._units$);

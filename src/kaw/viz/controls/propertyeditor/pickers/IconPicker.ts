@@ -46,6 +46,10 @@ export class IconPicker extends ChoicePicker<IconEntry, string | null, Config> {
     return this._icons;
   }
 
+  override _nameOf({ id }: IconEntry): string {
+    return id;
+  }
+
   override _drawChoice(cell$: JQuery<HTMLElement>, { svg }: IconEntry): void {
     this._draw(createPart(`${this._prefix}-list-icon`, 'span').appendTo(cell$), svg);
   }

@@ -42,13 +42,20 @@ export class PSfixPicker extends PickerBase<FixItem> {
         { key: LABEL_SUFFIX, text: LangManager.get('PROPERTY_EDITOR_PSPICKER_SUFFIX') },
       ],
       selectedKey: item.fix,
+      tooltip: LangManager.get('PROPERTY_EDITOR_PSPICKER_TEXT'),
       change: (fix) => {
         item.fix = fix;
         item.value = field.getValue();
         this._changePickedItem(item, { ...item });
       },
     });
-    const field = new TextField({ width: '60px', maxLength: LONGEST, value: item.value });
+    const field = new TextField({
+      width: '60px',
+      maxLength: LONGEST,
+      value: item.value,
+      // called by what is selected beside it
+      ariaLabelledBy: dropdown.getId('label'),
+    });
     field.attachChange(() => {
       item.value = field.getValue();
       this._changePickedItem(item, { fix: item.fix ?? LABEL_PREFIX, value: item.value });

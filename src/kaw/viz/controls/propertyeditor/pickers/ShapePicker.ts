@@ -57,6 +57,10 @@ export class ShapePicker extends ChoicePicker<IconRef, Look | IconRef, Config> {
     return this._icons.map(refOf);
   }
 
+  override _nameOf(icon: IconRef): string {
+    return this._icons.find((entry) => refOf(entry).value === icon.value)!.id;
+  }
+
   override _drawChoice(cell$: JQuery<HTMLElement>, icon: IconRef): void {
     this._draw(createPart(`${this._prefix}-list-icon`, 'span').appendTo(cell$), icon);
   }

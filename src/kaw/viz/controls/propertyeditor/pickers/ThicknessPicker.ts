@@ -42,6 +42,10 @@ export class ThicknessPicker extends ChoicePicker<number, number, Config> {
     return THICKNESSES;
   }
 
+  override _nameOf(thickness: number): string {
+    return String(thickness);
+  }
+
   override _drawChoice(cell$: JQuery<HTMLElement>, thickness: number): void {
     const isCurrent = thickness === this._pickedItem;
     const container = `${this._prefix}-list-line-container${isCurrent ? '-selected' : ''}`;

@@ -1,3 +1,4 @@
+import type { Label } from '../../../../m/Label.ts';
 import { TextField } from '../../../../ui/commons/TextField.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import UIControl from '../../common/UIControl.ts';
@@ -10,8 +11,8 @@ import SpinEvent from './SpinEvent.ts';
 interface Options extends Partial<SpinLimits> {
   step?: number;
   value?: string | number;
-  /** What the number is. */
-  name?: string;
+  /** It says what the number is. */
+  label?: Label;
 }
 
 const { PROPERTYEDITOR_PREFIX: EDITOR } = CSSConst;
@@ -34,9 +35,10 @@ export class Spin extends UIControl<SpinEvent> {
 
   constructor(element: HTMLElement | JQuery<HTMLElement>, options: Options = {}) {
     super(element);
-    const { value = 0, name: tooltip, ...limits } = options;
+    const { value = 0, label, ...limits } = options;
     this._options = { step: 1, decimals: 0, ...limits };
-    this._field = new TextField({ width: '100%', value: String(value), tooltip });
+    this._field = new TextField({ width: '100%', value: String(value) });
+    label?.setLabelFor(this._field);
     this._field.attachChange(() => this.setValue(this._field.getValue()));
     this._build();
   }

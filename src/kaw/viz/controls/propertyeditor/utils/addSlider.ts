@@ -22,9 +22,9 @@ function addSlider(
   parts: OwnedParts,
   { text, min = 0, max, step: smallStepWidth, value, isLive, change }: Settings,
 ): Slider {
-  const label = new Label({ text: LangManager.get(text) });
-  parts.place(label, createItemRow(parent$, 1, 'view-item').children());
   const slider = new Slider({ min, max, smallStepWidth, value, width: '154px' });
+  const label = new Label({ text: LangManager.get(text), labelFor: slider });
+  parts.place(label, createItemRow(parent$, 1, 'view-item').children());
   slider.attachEvent(isLive ? 'liveChange' : 'change', () => change(slider.getValue()));
   const cell$ = createItemRow(parent$, 1, 'view-item-row').children();
   return parts.place(slider, cell$.addClass('views-slider-container'));

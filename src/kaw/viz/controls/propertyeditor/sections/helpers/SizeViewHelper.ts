@@ -26,8 +26,8 @@ export class SizeViewHelper extends SectionViewHelper {
   private _add(side: 'width' | 'height'): Spin {
     const cells$ = createItemRow(this._target.dom$, 2, 'view-item-row').children();
     const text = LangManager.get(`PROPERTY_EDITOR_CHART_${side.toUpperCase()}`);
-    const spin = new Spin(cells$.last(), { min: LEAST, name: text });
-    this._parts.place(new Label({ text }), cells$.first());
+    const label = this._parts.place(new Label({ text }), cells$.first());
+    const spin = new Spin(cells$.last(), { min: LEAST, label });
     spin.addEventListener(SpinEvent.CHANGED, ({ data }) => {
       this._target.proxy.setSize({ [side]: Number(data.value) });
       this._follow();

@@ -73,6 +73,7 @@ export class ColumnSeriesView extends SectionView {
     });
     const dropdown = createDropdown({
       width: '76px',
+      tooltip: LangManager.get('PROPERTY_EDITOR_SERIES'),
       options: Object.values(this._series).map(({ name }) => ({ key: name, text: name })),
       selectedKey: selected.length === 1 ? selected[0].name : null,
       change: (name) => this._seriesDropdownChangedHandler(name),

@@ -181,8 +181,12 @@ export class DonutDataPointView extends SectionView {
     const container$ = createPart('').appendTo(this._dom$).toggle(isHighlighted);
     this._subContainer$ = container$;
     const cells$ = createItemRow(container$, 2, 'view-item').children();
-    this._parts.place(new Label({ text: textOf('UNHIGHLIGHT_COLOR') }), cells$.first());
-    const picker = new ColorPicker(cells$.last(), this._properties[OTHERS], { mode: 'fill' });
+    const others = textOf('UNHIGHLIGHT_COLOR');
+    this._parts.place(new Label({ text: others }), cells$.first());
+    const picker = new ColorPicker(cells$.last(), this._properties[OTHERS], {
+      mode: 'fill',
+      name: others,
+    });
     this._parts.add(picker).addEventListener(PickerEvent.PICKED_ITEM_CHANGED, ({ data }) => {
       this._updateProperty(OTHERS, data.pickedItem);
     });

@@ -9,11 +9,11 @@ export abstract class FillView extends SectionView {
   _colorPicker!: ColorPicker;
 
   _addFill(rowClass: string): void {
-    const text = LangManager.get('PROPERTY_EDITOR_BACKGROUND_COLOR');
-    this._parts.place(new Label({ text }), this._createItemRow(1, rowClass).children());
+    const name = LangManager.get('PROPERTY_EDITOR_BACKGROUND_COLOR');
+    this._parts.place(new Label({ text: name }), this._createItemRow(1, rowClass).children());
     const holder$ = this._createItemRow(1, rowClass).children();
     const fill = (this._queryProperty('fill') ?? null) as string | null;
-    this._colorPicker = this._parts.add(new ColorPicker(holder$, fill, { mode: 'fill' }));
+    this._colorPicker = this._parts.add(new ColorPicker(holder$, fill, { mode: 'fill', name }));
     this._colorPicker.addEventListener(
       PickerEvent.PICKED_ITEM_CHANGED,
       this._pickerChangedHandler,
