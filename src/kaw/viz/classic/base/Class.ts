@@ -5,9 +5,11 @@ import FunctionUtils from '../../framework/common/util/FunctionUtils.ts';
  * that it overrides as `this._super`. The engine itself has native classes.
  */
 
+// biome-ignore lint/suspicious/noExplicitAny: authors write members of any kind
 type Members = Record<string, any>;
 
 export interface ExtensibleClass {
+  // biome-ignore lint/suspicious/noExplicitAny: arguments and members are those that an author has written
   new (...args: any[]): any;
   /** A class of its own with these members; its constructor runs after the base's. */
   extend(members: Members): ExtensibleClass;
@@ -19,7 +21,7 @@ const OWN = { writable: true, enumerable: true, configurable: true };
 
 const Class = {
   /** A class of the members, one of which can be its constructor. A constructor is taken as it is. */
-  define(spec: Members | (new (...args: any[]) => unknown)): ExtensibleClass {
+  define(spec: Members | (new (...args: never[]) => unknown)): ExtensibleClass {
     if (typeof spec === 'function') {
       return Object.assign(spec, { extend }) as ExtensibleClass;
     }
@@ -38,6 +40,7 @@ const Class = {
 
 function extend(this: ExtensibleClass, spec: Members): ExtensibleClass {
   const own = ownConstructorOf(spec);
+  // biome-ignore lint/suspicious/noExplicitAny: a function becomes a class here
   const derived: any = this.chain ? this.chain(own) : FunctionUtils.createCallChain(this, own);
   const members: Members = Object.setPrototypeOf(derived.prototype, this.prototype);
 
@@ -51,6 +54,7 @@ function extend(this: ExtensibleClass, spec: Members): ExtensibleClass {
   return Object.assign(derived, { extend });
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: authors write a function or a class
 function ownConstructorOf(spec: Members): any {
   return Object.hasOwn(spec, 'constructor') ? spec.constructor : undefined;
 }

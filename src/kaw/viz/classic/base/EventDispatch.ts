@@ -3,6 +3,7 @@ import createDispatcher, { type Dispatcher, type Trigger } from '../svg/createDi
 
 /** Named events of an object that can get more of them. The member of each name raises the event. */
 export class EventDispatch {
+  // biome-ignore lint/suspicious/noExplicitAny: raises the event of that name
   [type: string]: any;
   _edp_dispatch: Dispatcher | null;
 

@@ -1,7 +1,8 @@
+import type { Listener as EventListener } from '../../framework/common/util/EventDispatch.ts';
 import Class, { type ExtensibleClass } from './Class.ts';
 
 /** What a listener is registered for. It stands on the function itself, so it has one at a time. */
-type Listener = ((this: any, ...args: any[]) => unknown) & { category?: unknown };
+type Listener = EventListener & { category?: unknown };
 
 export interface ObservableConfig {
   /** From event type to listener. It is taken out of the record. */

@@ -45,6 +45,7 @@ export interface Trigger {
 }
 
 /** The manager hands it the event, or a list of the arguments of a call. */
+// biome-ignore lint/suspicious/noExplicitAny: the trigger tells which of them it is
 export type Logic = (input: any, trigger: Trigger) => unknown;
 
 export interface BehaviorDefinition {

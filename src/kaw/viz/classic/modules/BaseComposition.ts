@@ -5,7 +5,7 @@ import createDispatcher, { type Dispatcher } from '../svg/createDispatcher.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import Constants from '../util/Constants.ts';
 import Base from './Base.ts';
-import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.ts';
+import type { Module, ModuleContext, ModuleData, ResolvedModuleManifest } from './contract.ts';
 import modules from './Manifest.ts';
 
 /** Whom to ask for a new layout when a module needs another size. */
@@ -35,7 +35,7 @@ export class BaseComposition extends Base {
   _parentNode: NodeSelection | null = null;
   /** Into which each module is drawn; one that draws nothing has none. */
   _selections: Record<string, NodeSelection | undefined> = {};
-  _data: any = null;
+  _data: ModuleData = null;
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
     super();

@@ -9,7 +9,13 @@ import domposition from '../util/fn/domposition.ts';
 import modulebuilder from '../util/fn/modulebuilder.ts';
 import ignite from '../util/ignite.ts';
 import BaseComposition from './BaseComposition.ts';
-import type { Module, ModuleContext, ResolvedModuleManifest, SizedModule } from './contract.ts';
+import type {
+  Module,
+  ModuleContext,
+  ModuleData,
+  ResolvedModuleManifest,
+  SizedModule,
+} from './contract.ts';
 import GlobalConstants from './GlobalConstants.ts';
 import type { DockLayout } from './layout/Dock.ts';
 import type { Bounds, DockItem } from './layout/types.ts';
@@ -90,7 +96,7 @@ export class BaseContainer extends BaseComposition {
     return result;
   }
 
-  override data(...given: [any?]): unknown {
+  override data(...given: [ModuleData?]): unknown {
     if (given.length === 0) {
       return this._data;
     }

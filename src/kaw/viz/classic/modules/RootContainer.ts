@@ -1,7 +1,7 @@
 import type NodeSelection from '../svg/NodeSelection.ts';
 import EffectManager from '../util/EffectManager.ts';
 import BaseContainer from './BaseContainer.ts';
-import type { ModuleContext, ResolvedModuleManifest } from './contract.ts';
+import type { ModuleContext, ModuleData, ResolvedModuleManifest } from './contract.ts';
 
 /** The top of a chart that is drawn as SVG. All its modules share its fills. */
 export class RootContainer extends BaseContainer {
@@ -26,7 +26,7 @@ export class RootContainer extends BaseContainer {
   }
 
   /** A chart of placeholder data is drawn in grey. */
-  override data(...given: [any?]): unknown {
+  override data(...given: [ModuleData?]): unknown {
     const result = super.data(...given);
     const [adapter] = given;
 

@@ -1,6 +1,7 @@
 import type { Module } from './contract.ts';
 
-type Instance = Record<PropertyKey, any>;
+// biome-ignore lint/suspicious/noExplicitAny: a module of any class, whose members are found by name
+export type Instance = Record<PropertyKey, any>;
 
 /**
  * Stands for the instance as a function that draws it, with the type that its callers know. The operations of its class know whose they

@@ -3,7 +3,7 @@
 import type { Size } from '../../../ui/dom/Geometry.ts';
 import type { Point } from '../../chart/components/contracts.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
-import type { LabelColumn } from '../data/types.ts';
+import type { LabelColumn, NamedPoint } from '../data/types.ts';
 import type { ModuleManifest, ModuleNode, PropertyDefinitions } from '../manifests/types.ts';
 import type Manager from '../style/Manager.ts';
 import type { ContinuousScale } from '../svg/continuousScale.ts';
@@ -22,6 +22,7 @@ export interface ModuleContext {
   styleManager?: Manager;
   /** Ends what was made for this context; what it has of its parent goes on. */
   destroy?(): void;
+  // biome-ignore lint/suspicious/noExplicitAny: each module gives those below it what they need
   [name: string]: any;
 }
 
@@ -31,6 +32,10 @@ export interface Accessor<Value, Given = Value, Self = Module> {
   (value: Given): Self;
 }
 
+/** What a module shows: an adapter of the chart's data, or records that its container has made. */
+// biome-ignore lint/suspicious/noExplicitAny: each module knows the form of its data
+export type ModuleData = any;
+
 /**
  * A module as its parent drives it. All but the drawing is optional, so ask for an operation before
  * you call it, or take a module of a kind that has it. One whose name comes from elsewhere, such as a
@@ -38,6 +43,7 @@ export interface Accessor<Value, Given = Value, Self = Module> {
  */
 export interface Module {
   /** Draws into the selection, in the way that further arguments say. */
+  // biome-ignore lint/suspicious/noExplicitAny: each module knows in which ways it is drawn
   (selection?: any, ...how: any[]): unknown;
   /** Its name in its parent. */
   alias?: string;
@@ -49,7 +55,7 @@ export interface Module {
   /** Of a module that shows others than it has been given. */
   getProperties?(): PropertyTree | undefined;
   /** What it shows. One of many charts is also given the data of all. */
-  data?: { (): any; (data: any, whole?: unknown): Module };
+  data?: { (): ModuleData; (data: ModuleData, whole?: unknown): Module };
   /** The element that it is drawn into. */
   parent?: Accessor<NodeSelection | null, NodeSelection | undefined>;
   /** The element around the chart. */
@@ -64,6 +70,7 @@ export interface Module {
   size?: Accessor<Size>;
   /** How much the chart has for all of its modules. */
   room?(size: Size): void;
+  // biome-ignore lint/suspicious/noExplicitAny: a size, and what else the container of the module reads
   getPreferredSize?(): any;
   /** Gives what it holds its place, before others ask for that. */
   arrange?(): void;
@@ -72,6 +79,7 @@ export interface Module {
   /** By name. A place can hold several of a kind. */
   modules?(): Record<string, Module | Module[]>;
   /** What a controller, a behaviour or a label works on. */
+  // biome-ignore lint/suspicious/noExplicitAny: a module of the kind that it works on
   module?: Accessor<any>;
   /** Joins what it holds anew, after the data has changed. */
   refresh?(): unknown;
@@ -94,8 +102,9 @@ export interface Module {
   isPercentage?(): boolean;
   isAtRest?(): boolean;
   /** Between the mark of a point and its label, which has the size. */
+  // biome-ignore lint/suspicious/noExplicitAny: a data point of the module
   labelShift?(point: any, label: Size): Point | null;
-  getDataOfDataPoint?(node?: Element | null): any;
+  getDataOfDataPoint?(node?: Element | null): NamedPoint | null | undefined;
   applyFormatConditions?(rules: unknown, selection: NodeSelection | null, data: unknown): void;
   highlight?(nodes: Element | readonly Element[], isHover?: boolean): void;
   unhighlight?(

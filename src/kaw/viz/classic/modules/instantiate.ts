@@ -1,8 +1,6 @@
 import createContext from '../util/fn/createContext.ts';
-import callable from './callable.ts';
+import callable, { type Instance } from './callable.ts';
 import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.ts';
-
-type Instance = Record<PropertyKey, any>;
 
 /** Makes the module of a manifest, as `execute` there says. */
 function instantiate(
@@ -25,6 +23,7 @@ function sharedContext(parent: ModuleContext | null | undefined): ModuleContext 
 }
 
 function build(manifest: ResolvedModuleManifest, context: ModuleContext): Instance {
+  // biome-ignore lint/suspicious/noExplicitAny: a class or a function, which are told apart below
   const fn: any = manifest.fn;
 
   if (typeof fn !== 'function') {

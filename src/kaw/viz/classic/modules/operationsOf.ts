@@ -1,6 +1,7 @@
 import type { Module } from './contract.ts';
 
 /** What it takes and answers, who looks it up knows. */
+// biome-ignore lint/suspicious/noExplicitAny: what it is, its caller knows
 export type Operation = (...given: any[]) => any;
 
 type Operations = Readonly<Record<string, Operation | undefined>>;

@@ -34,6 +34,7 @@ function presentProperties(
 }
 
 /** Takes those values that the definitions know, each only where it is of the default's kind. */
+// biome-ignore lint/suspicious/noExplicitAny: records of properties, and all that they hold
 function merge(defaults: any, values: any, definition?: PropertyDefinition): unknown {
   if (definition?.uncheck) {
     return ObjectUtils.clone(values);

@@ -5,6 +5,7 @@ interface Attributed {
 
 /** The style of one element. Its own members are the style properties and nothing else. */
 export class ElementStyle {
+  // biome-ignore lint/suspicious/noExplicitAny: texts, beside the operations
   [property: string]: any;
 
   constructor(properties?: Readonly<Record<string, string>>) {

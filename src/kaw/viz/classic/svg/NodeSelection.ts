@@ -9,6 +9,7 @@ import Transition, { type Member } from './Transition.ts';
 import valueFor from './valueFor.ts';
 
 /** The data of every group, or what gives each group its own by the datum of its parent. */
+// biome-ignore lint/suspicious/noExplicitAny: the caller knows the data of the parent
 export type DataOf<T> = readonly T[] | ((parent: any, group: number) => readonly T[]);
 
 /**
@@ -156,6 +157,7 @@ export class NodeSelection<E extends DrawnElement = DrawnElement, D = unknown> {
     attributes?: Values,
     key?: Key<T>,
   ): NodeSelection<NodeOf<Tag>, T> {
+    // biome-ignore lint/suspicious/noExplicitAny: all nodes that are there have been made with the tag
     const joined = (this as NodeSelection<any>).data(values, key);
     joined.exit().remove();
     joined.enter().append(tag, attributes);

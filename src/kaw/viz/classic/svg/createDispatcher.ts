@@ -3,7 +3,7 @@ import EventDispatch from '../../framework/common/util/EventDispatch.ts';
 
 /** Raises its event, and knows who listens. */
 export interface Trigger {
-  (...args: any[]): void;
+  (...args: Parameters<Listener>): void;
   on(name: string, listener: Listener | null): void;
   /** Removes all listeners. */
   destroy(): void;

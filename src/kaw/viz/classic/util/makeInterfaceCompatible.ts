@@ -1,5 +1,6 @@
 import capitalize from '../../../base/strings/capitalize.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: a module of any class, whose members are found by name
 type Members = Record<string, any>;
 
 /** Older callers write and read these through a pair of operations. */

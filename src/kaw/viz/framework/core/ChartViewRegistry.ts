@@ -186,9 +186,13 @@ function providerOf(id: string): ComponentRecord | undefined {
   return among(CHARTS) ?? among(EXTENSIONS);
 }
 
+/** A bundle, a chart or what makes one. */
+// biome-ignore lint/suspicious/noExplicitAny: code from outside, whose form is found out here
+type Provided = any;
+
 function register(provider: ComponentRecord, isFullRegistration: boolean): void {
   const metadata = provider.exportedMetadata;
-  const service = DIKernel.ofProcess().instanceOf<any>(provider);
+  const service = DIKernel.ofProcess().instanceOf<Provided>(provider);
 
   if (service?.viz) {
     // its `init` registers flows, which must not happen twice
@@ -208,7 +212,7 @@ function register(provider: ComponentRecord, isFullRegistration: boolean): void 
   }
 }
 
-function registerExtension(chart: any, metadata: ServiceMetadata): void {
+function registerExtension(chart: Provided, metadata: ServiceMetadata): void {
   const view = chart?.metadata && capabilities.createExtensionView?.(chart, metadata);
   if (view) {
     ChartViewRegistry.registerWithChartView(chart.metadata, view);

@@ -4,11 +4,13 @@ import type { ChartBinding } from '../binding/types.ts';
 import type { Listener } from '../common/util/EventDispatch.ts';
 
 /** Properties by the names along their paths; what a leaf holds is its reader's business. */
+// biome-ignore lint/suspicious/noExplicitAny: each property has values of its own kind
 export type PropertyTree = Record<string, any>;
 
 /** The scale of one feed. Its further members belong to the kind of scale. */
 export interface ScaleDefinition {
   feed: string;
+  // biome-ignore lint/suspicious/noExplicitAny: each kind of scale has settings of its own
   [setting: string]: any;
 }
 
@@ -40,6 +42,7 @@ export interface Customizations {
 }
 
 /** A public dataset, or whatever an extension chart takes as its raw data. */
+// biome-ignore lint/suspicious/noExplicitAny: an extension chart takes what its author likes
 export type ChartDataset = any;
 
 export interface ChartUpdate {

@@ -68,6 +68,7 @@ export interface View extends ViewPart {
   getDispatch(): EventDispatch;
   setSize(size: Size): unknown;
   /** The data model and the runtime scales; an extension chart gets its raw data and the bindings. */
+  // biome-ignore lint/suspicious/noExplicitAny: each kind of view knows which of them it gets
   setRawData(data: any): unknown;
   render(root: Selection, options?: RenderReasons): void;
   /** Fires the events that end a render; called in its place when there is no room to draw in. */

@@ -18,7 +18,7 @@ function initLegacyCharts(
   { viz }: LegacyService,
   metadata: ServiceMetadata,
   registersClassicCharts: boolean,
-  take: (definition: any) => void,
+  take: (definition: unknown) => void,
 ): void {
   const classic = ObjectPath.get('__kaw_v2');
   const isClassic = classic && ExtensionVersions.checkVersionTo(metadata, LAST_CLASSIC_VERSION);

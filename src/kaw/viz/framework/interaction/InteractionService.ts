@@ -92,6 +92,7 @@ export class InteractionService {
   /** Its handlers have run when the call returns. With the flag only those for all chart types run. */
   fireEvent<Name extends EventName>(name: Name, ...rest: DataAndFlag<Name>): this;
   fireEvent(event: FiredEvent, useDefault?: boolean): this;
+  // biome-ignore lint/suspicious/noExplicitAny: two forms of arguments
   fireEvent(first: EventName | FiredEvent, ...rest: any[]): this {
     const [name, data, useDefault] =
       typeof first === 'string'

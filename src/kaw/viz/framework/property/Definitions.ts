@@ -16,6 +16,7 @@ const ATTRIBUTES: ReadonlySet<string> = new Set([
 export type Layer = (typeof LAYERS)[number];
 export type Attribute = keyof PropertyDefinition;
 
+// biome-ignore lint/suspicious/noExplicitAny: each property has values of its own kind
 export interface PropertyDefinition<T = any> {
   customizeValue?: T;
   /** What the user has set. */

@@ -2,6 +2,7 @@ import isForbiddenName from '../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import Definitions, { type Attribute, type PropertyDefinition } from './Definitions.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: each property has values of its own kind
 export type PropertyWatcher<T = any> = (value: T, oldValue: T, path: string) => void;
 
 /** Charts read the same few hundred paths over and over; those of settings from outside have no end. */

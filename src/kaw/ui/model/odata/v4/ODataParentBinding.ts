@@ -20,8 +20,7 @@ import type { _GroupLock } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
 import type { ChangeListener, Entity } from './lib/cache/types.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
-import type { AnyClass } from './ODataBinding.ts';
-import withODataBinding, { type AnyBinding } from './ODataBinding.ts';
+import withODataBinding, { type AnyBinding, type AnyClass } from './ODataBinding.ts';
 
 /** A list or an entity of a V4 model. */
 export type ODataParentBinding = InstanceType<

@@ -8,7 +8,7 @@ const Locale = {
   set<Self>(this: Self, ...given: [id: string, done?: () => void]): Self | undefined {
     const isValid = given.length === 1 || (given.length === 2 && typeof given[1] === 'function');
     return isValid
-      ? StandardLocale.set.apply<Self, typeof given, any>(this, given)
+      ? StandardLocale.set.apply<Self, typeof given, Self | undefined>(this, given)
       : warnOfMisuse('IDS_WARN_LOCALE_NOT_CORRECT');
   },
 };

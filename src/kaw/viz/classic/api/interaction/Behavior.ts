@@ -26,7 +26,10 @@ export class Behavior {
       handler,
       destroy,
     } = definition as FunctionDefinition & ActionDefinition;
-    this._sdkBehavior.addAction(id, new ActionItem({ triggerEvent, handler, destroy } as any));
+    this._sdkBehavior.addAction(
+      id,
+      new ActionItem({ triggerEvent, handler, destroy } as FunctionDefinition),
+    );
   }
 
   remove(id: string): void {

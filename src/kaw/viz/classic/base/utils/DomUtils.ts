@@ -16,10 +16,13 @@ const UNBIND_USAGE =
 const eventsOf = new WeakMap<object, ElementEvents>();
 const dataOf = new WeakMap<object, Map<string, unknown>>();
 
+// biome-ignore lint/suspicious/noExplicitAny: what code from outside has handed over
+type Target = any;
+
 /** One element for code from outside: given itself, as "#" with its id, or in a jQuery object. */
 export class DomUtils {
   /** Null when there is no element of the id. */
-  readonly elem: any;
+  readonly elem: Target;
 
   constructor(...given: [target: unknown]) {
     if (given.length !== 1) {
@@ -134,7 +137,7 @@ export class DomUtils {
   }
 }
 
-function elementOf(target: any): unknown {
+function elementOf(target: Target): unknown {
   if (typeof target === 'string') {
     if (!/^#./.test(target)) {
       throw new Error('Only support id selector, please start with #');

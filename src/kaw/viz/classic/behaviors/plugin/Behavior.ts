@@ -68,6 +68,7 @@ export class Behavior {
   /** Runs an action on this behaviour. Answers what its last handler answers. */
   trigger(id: string, first?: unknown, second?: unknown): unknown {
     const handlers = this._actionItems.get(id)?.getHandler() ?? [];
+    // biome-ignore lint/suspicious/noExplicitAny: handlers of classic charts take other arguments
     return handlers.map((handler: any) => handler.call(this, first, second)).at(-1);
   }
 
@@ -82,6 +83,7 @@ export class Behavior {
 
   private _tell(id: string, hook: 'onAfterRegistered' | 'onBeforeUnregistered'): void {
     const trigger: Trigger | null | undefined = this._actionItems.get(id)?.getTrigger();
+    // biome-ignore lint/suspicious/noExplicitAny: hooks of classic charts run on this behaviour
     trigger?.[hook]?.call(this as any);
   }
 }

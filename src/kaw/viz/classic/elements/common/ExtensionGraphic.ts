@@ -1,9 +1,10 @@
 import EventDispatch from '../../base/EventDispatch.ts';
-import type { ModuleContext, ResolvedModuleManifest } from '../../modules/contract.ts';
+import type { ModuleContext, ModuleData, ResolvedModuleManifest } from '../../modules/contract.ts';
 import GlobalConstants from '../../modules/GlobalConstants.ts';
 import Supplement from '../../modules/Supplement.ts';
 
 /** With a member for each event, which raises it. */
+// biome-ignore lint/suspicious/noExplicitAny: raises the event of that name
 type Events = Pick<EventDispatch, 'on'> & Record<string, any>;
 
 /**
@@ -14,7 +15,7 @@ export abstract class ExtensionGraphic extends Supplement {
   readonly _manifest: ResolvedModuleManifest;
   private _events: Events;
   private _colors?: readonly string[];
-  private _data: any;
+  private _data: ModuleData;
 
   constructor(manifest: ResolvedModuleManifest, context: ModuleContext) {
     super(manifest, context);
@@ -32,7 +33,7 @@ export abstract class ExtensionGraphic extends Supplement {
 
   // Accessors, which read without an argument
 
-  data(): any;
+  data(): ModuleData;
   data(adapter: unknown): this;
   data(...given: [unknown?]): unknown {
     if (given.length === 0) {

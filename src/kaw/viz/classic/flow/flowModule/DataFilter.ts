@@ -33,7 +33,7 @@ export class DataFilter {
     feeds: [],
   };
 
-  _dispatch: any = new EventDispatch([
+  _dispatch = new EventDispatch([
     'initialized',
     'startToInit',
     'selectData',
@@ -52,7 +52,7 @@ export class DataFilter {
     return this._properties;
   }
 
-  dispatch(dispatcher?: unknown): unknown {
+  dispatch(dispatcher?: EventDispatch): unknown {
     if (!dispatcher) {
       return this._dispatch;
     }

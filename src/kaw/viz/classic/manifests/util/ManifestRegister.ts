@@ -62,7 +62,7 @@ function registerOnce(name: string, bundle: ManifestBundle | undefined): void {
 }
 
 function addNew<Entry extends CategoryEntry>(
-  category: ManifestCategory<Entry, any>,
+  category: ManifestCategory<Entry>,
   manifests: readonly Entry[],
 ): void {
   for (const manifest of manifests) {

@@ -105,7 +105,7 @@ export class AxisBody {
     (this._core as CategoryAxisCore).scaleAndDrawDestroy?.();
   }
 
-  private _thicknessOf(core: AxisCore<any>): number {
+  private _thicknessOf(core: AnyCore): number {
     const isBeside = ['left', 'right'].includes(this._input.position);
     return core.getPreferredSize()[isBeside ? 'width' : 'height'];
   }

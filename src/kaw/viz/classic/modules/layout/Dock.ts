@@ -2,7 +2,7 @@ import Constants from '../../util/Constants.ts';
 import dockPlaces from './dockPlaces.ts';
 import dockSizes from './dockSizes.ts';
 import type { Bounds, DockItem, DockSettings } from './types.ts';
-import withSettings, { type Accessors } from './withSettings.ts';
+import withSettings, { type Accessors, type Convert, type SettingValue } from './withSettings.ts';
 
 /**
  * Docks the modules of a container at its edges, one after another, each along all that those before it
@@ -70,7 +70,7 @@ function defaultSettings(): DockSettings {
   };
 }
 
-function toSetting(name: string, value: any, toPixels?: (value: any) => number) {
+function toSetting(name: string, value: SettingValue, toPixels?: Convert) {
   if (name === 'padding') {
     return Array.isArray(value) ? value.map(toPixels ?? Number) : Array(4).fill(value);
   }

@@ -24,6 +24,7 @@ export interface DockItem {
   /** After a layout: whether there was room for it, and where it stands. */
   acceptable?: boolean;
   anchor?: { x: number; y: number };
+  // biome-ignore lint/suspicious/noExplicitAny: modules tell one another more by it
   [member: string]: any;
 }
 
@@ -35,6 +36,7 @@ export type SizeFilter = (request: {
 }) => Partial<Size>;
 
 export interface DockSettings {
+  // biome-ignore lint/suspicious/noExplicitAny: its caller knows what it sorts
   sort: (a: any, b: any) => number;
   edge: (item: DockItem) => Edge;
   value: (item: DockItem) => unknown;

@@ -1,8 +1,13 @@
+/** What a caller writes: a length in some unit, a function, a list. */
+// biome-ignore lint/suspicious/noExplicitAny: each setting has values of its own kind
+export type SettingValue = any;
+export type Convert = (value: SettingValue) => number;
+
 /** An accessor for each setting. Lengths may come in another unit, with the function that knows it. */
 export type Accessors<Settings, Layout> = {
   [Name in keyof Settings]: {
     (): Settings[Name];
-    (value: any, toPixels?: (value: any) => number): Layout;
+    (value: SettingValue, toPixels?: Convert): Layout;
   };
 };
 
@@ -13,11 +18,12 @@ export type Accessors<Settings, Layout> = {
 function withSettings<Layout extends object, Settings extends object>(
   layout: Omit<Layout, keyof Settings>,
   settings: Settings,
-  toSetting: (name: string, value: any, convert?: any) => unknown = (_name, value) => value,
+  toSetting: (name: string, value: SettingValue, convert?: Convert) => unknown = (_name, value) =>
+    value,
 ): Layout {
   const accessors = Object.keys(settings).map((name) => [
     name,
-    (...given: unknown[]) => {
+    (...given: [SettingValue?, Convert?]) => {
       if (given.length === 0) {
         return settings[name as keyof Settings];
       }

@@ -47,6 +47,7 @@ export abstract class LegendArea {
   abstract getPreferredSize(): AreaSize | undefined;
   abstract render(wrap: NodeSelection): void;
   /** Where the look of the item under the pointer goes; nothing for what is no item. */
+  // biome-ignore lint/suspicious/noExplicitAny: each kind of legend has items of its own
   abstract indicatorOf(datum: any): Box | undefined;
 
   properties(): LegendAreaOptions;

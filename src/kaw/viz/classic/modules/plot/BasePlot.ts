@@ -30,6 +30,7 @@ export interface Movement {
   done(listener: () => void): unknown;
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: raises the event of that name
 type Receiver = Record<string, any>;
 /** Null until it is known. */
 type PlotSize = { [Side in keyof Size]: number | null };

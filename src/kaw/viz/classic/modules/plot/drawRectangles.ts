@@ -41,6 +41,7 @@ function drawRectangles(
   return [shift.attr('opacity', 1), stretch];
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: the groups and the rectangles in them, which have the same data
 type Target = NodeSelection | Transition<any, any>;
 
 function place(groups: Target, rects: Target): void {

@@ -22,6 +22,7 @@ interface CubeSettings {
   drawingEffect: string;
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: who draws the boxes knows their data
 type Setting<Value> = Value | ((datum: any) => Value);
 
 /** Draws a box into each group. Settings are values, or functions of the datum; without one they read. */
@@ -54,7 +55,7 @@ const { DATAPOINT, DATAPOINTDEFAULT } = Constants.CSS.CLASS;
 
 /** Each generator has settings of its own. */
 function cube(): CubeGenerator {
-  const settings: Partial<Record<keyof CubeSettings, Setting<any>>> = {};
+  const settings: Partial<Record<keyof CubeSettings, Setting<unknown>>> = {};
   const generator = ((groups) => {
     groups.each((datum, _index, _group, node) => {
       const own = Object.fromEntries(

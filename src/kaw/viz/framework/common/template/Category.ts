@@ -12,6 +12,7 @@ export interface CategoryEntry {
 }
 
 /** Finishes a resolved entry: in place, or by answering the one to keep. */
+// biome-ignore lint/suspicious/noExplicitAny: a finisher knows the form of its entries
 export type Finisher<Entry extends CategoryEntry> = (entry: any, category: Category<Entry>) => any;
 
 /**

@@ -4,6 +4,7 @@
  */
 
 /** What an event carries is agreed between who fires and who listens. */
+// biome-ignore lint/suspicious/noExplicitAny: only the two sides know it
 export type Listener = (...args: any[]) => unknown;
 
 export class EventDispatch {

@@ -34,6 +34,7 @@ const ObjectUtils = {
   /** Visits a list by index and anything else by member, until the callback answers false. */
   each<C extends object>(
     collection: C,
+    // biome-ignore lint/suspicious/noExplicitAny: called on each element, with the arguments that its caller gives
     callback: (this: any, ...args: any[]) => unknown,
     args?: readonly unknown[],
   ): C {
@@ -79,7 +80,7 @@ const ObjectUtils = {
 };
 
 function extender(deep: Depth): Extend {
-  return (...args: unknown[]): any => {
+  return (...args: unknown[]): ReturnType<Extend> => {
     const depth = typeof args[0] === 'boolean' && args.shift() ? deep : 'shallow';
     const [target, ...sources] = args.length === 1 ? [ObjectUtils, args[0]] : args;
     const result = (Object(target) === target ? target : {}) as Members;
@@ -93,6 +94,7 @@ function extender(deep: Depth): Extend {
   };
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: records and lists, and all that they hold
 function mergeInto(target: any, source: any, depth: Depth): unknown {
   for (const name of Object.keys(source)) {
     const value = source[name];
@@ -142,6 +144,7 @@ function clone<T>(value: T, byElement?: boolean): T {
   return copy as T;
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: records and lists, and all that they hold
 function isEqual(a: any, b: any, bothWays: boolean): boolean {
   if (a === b || typeof a !== 'object' || typeof b !== 'object') {
     return a === b;

@@ -20,6 +20,7 @@ const TypeUtils = {
   },
 
   /** A plain record, unless it stands for a node of a document or for a window, which has timers. */
+  // biome-ignore lint/suspicious/noExplicitAny: the members are not looked at
   isPlainObject(value: unknown): value is Record<string, any> {
     return isPlain(value) && !value.nodeType && typeof value.setInterval !== 'function';
   },

@@ -8,6 +8,7 @@ type Constructor = Function;
 
 const oo = {
   /** The derived class keeps its own members and reaches the base's through `superclass`. */
+  // biome-ignore lint/suspicious/noExplicitAny: a prototype whose members only the author knows
   extend<D extends Constructor>(derived: D, base: Constructor): D & { superclass: any } {
     Object.setPrototypeOf(derived.prototype, base.prototype);
     derived.prototype.constructor = derived;

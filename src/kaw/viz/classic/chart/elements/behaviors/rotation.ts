@@ -1,4 +1,5 @@
 import type { InputEvent } from '../../../behaviors/contract.ts';
+import type { ModuleWith } from '../../../modules/contract.ts';
 import GlobalConstants from '../../../modules/GlobalConstants.ts';
 import BoundingBox from '../../../util/BoundingBox.ts';
 import RotateHandler from '../utils/RotateHandler.ts';
@@ -28,7 +29,7 @@ function start(this: Interaction, event: InputEvent): void {
   this.runDecoration('hideDetail', 'infoMode');
   this.runDecoration('hideDetail', 'actionMode');
   this.runDecoration('clearPlot');
-  handler.rotateStart(event, this._selb_plots.main as any);
+  handler.rotateStart(event, this._selb_plots.main as ModuleWith<'rotate'>);
 }
 
 function move(this: Interaction, event: InputEvent): void {

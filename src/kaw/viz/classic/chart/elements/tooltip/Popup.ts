@@ -11,6 +11,7 @@ import type { PropertyTree } from '../../../../framework/core/options.ts';
 /** The tooltip of both engines, for rows that are texts already. It has no margins of its own. */
 export class Popup extends SharedTooltip {
   constructor(properties: () => PropertyTree) {
+    // biome-ignore lint/suspicious/noExplicitAny: each property has a type of its own
     super({ get: (path) => ObjectPath.get(path ?? '', { tooltip: properties() }) as any });
   }
 

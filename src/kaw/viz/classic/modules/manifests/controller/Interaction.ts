@@ -74,12 +74,14 @@ export default Common({
         handlers: hidden('Set how the chart reacts to input.'),
       },
       events: Object.fromEntries(
-        [
-          ['selectData', GlobalConstants.Event.SelectData],
-          ['deselectData', GlobalConstants.Event.DeSelectData],
-          ['showTooltip', GlobalConstants.Event.TooltipShow],
-          ['hideTooltip', GlobalConstants.Event.TooltipHide],
-        ].map(([name, { desc }]: any) => [name, desc]),
+        (
+          [
+            ['selectData', GlobalConstants.Event.SelectData],
+            ['deselectData', GlobalConstants.Event.DeSelectData],
+            ['showTooltip', GlobalConstants.Event.TooltipShow],
+            ['hideTooltip', GlobalConstants.Event.TooltipHide],
+          ] as const
+        ).map(([name, { desc }]) => [name, desc]),
       ),
       configure: null,
       fn: Interaction,
