@@ -17,8 +17,8 @@ import getText from '../shared/getText.ts';
 const DOUBLE_PRESS = 300;
 
 let deleteIconURI: string | undefined;
-/** When a delete button was last pressed, on the clock of the events. */
-let deletePressed = Number.NEGATIVE_INFINITY;
+/** By list, when one of its delete buttons was last pressed, on the clock of the events. */
+const deletePressed = new WeakMap<object, number>();
 
 export class RowControls {
   readonly _row: ListItemBase;
@@ -57,7 +57,7 @@ export class RowControls {
       this._delete ??= this._createButton('imgDel', deleteIconURI, 'LIST_ITEM_DELETE_SHORTCUT')
         .addStyleClass('kawMLIBIconDel kawMLIBSelectD')
         .attachPress(() => this._row.informList('Delete'));
-      this._delete.addDelegate({ ontap: ignoreSecondPress }, true);
+      this._delete.addDelegate({ ontap: (event) => ignoreSecondPress(event, this._row) }, true);
       setTooltip(this._delete, 'LIST_ITEM_DELETE');
     }
     return this._delete;
@@ -149,11 +149,13 @@ function setTooltip(control: Control, key: string): void {
 }
 
 /** The row that has moved up meanwhile would be deleted too. */
-function ignoreSecondPress(event: ControlEvent): void {
+function ignoreSecondPress(event: ControlEvent, row: ListItemBase): void {
   const { timeStamp = 0 } = event.originalEvent ?? event;
-  if (timeStamp - deletePressed < DOUBLE_PRESS) {
+  const list = row.getList() ?? row;
+  const before = deletePressed.get(list) ?? Number.NEGATIVE_INFINITY;
+  if (timeStamp - before < DOUBLE_PRESS) {
     event.stopImmediatePropagation(true);
   } else {
-    deletePressed = timeStamp;
+    deletePressed.set(list, timeStamp);
   }
 }

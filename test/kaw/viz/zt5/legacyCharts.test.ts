@@ -197,7 +197,8 @@ it('hands on what the engine tells, whichever way a listener came', async () => 
 
   for (const [index, one] of [chart, copy].entries()) {
     click(one.getDomRef()!.querySelectorAll('.v-datapoint')[index]);
-    await platform.flush();
+    // the engine tells of it a little later
+    await vi.waitFor(() => expect(heard).toHaveLength(2 * (index + 1)));
   }
   expect(heard).toEqual(['setting 4', 'event 4', 'setting 2', 'event 2']);
 });
