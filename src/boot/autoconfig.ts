@@ -8,6 +8,8 @@ import type { Factory } from './loader/api.ts';
 
 const CONFIG_FILE = 'kaw-ui-config.json';
 
+type Page = { define?: unknown };
+
 let pageDefine: unknown;
 
 /** Publishes a `define` that runs each definition at once, in the order of the bundle. */
@@ -15,8 +17,8 @@ export function begin(): void {
   if (!window.kaw?.ui?.loader) {
     throw new Error('zt5loader-autoconfig: zt5loader is needed, but could not be found');
   }
-  pageDefine = (window as any).define;
-  (window as any).define = defineNow;
+  pageDefine = (window as Page).define;
+  (window as Page).define = defineNow;
 }
 
 function defineNow(name: string, dependencies: string[], factory: Factory): void {
@@ -30,7 +32,7 @@ function defineNow(name: string, dependencies: string[], factory: Factory): void
  * The defaults are options that hold where no outside configuration names them.
  */
 export function configure(defaults: Record<string, unknown> = {}): void {
-  (window as any).define = pageDefine;
+  (window as Page).define = pageDefine;
 
   const script = kaw.ui.requireSync<() => BootstrapScript>('kaw/ui/core/config/bootstrapScript')();
   if (typeof window['kaw-ui-config'] === 'string') {

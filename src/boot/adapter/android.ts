@@ -8,6 +8,7 @@ export interface AndroidWorld {
   BridgedResource: AndroidBridgedResource;
   Integration: Integration;
   console: Console;
+  // biome-ignore lint/suspicious/noExplicitAny: the app's global object
   [name: string]: any;
 }
 
@@ -40,7 +41,7 @@ export function installAndroidAdapter(world: AndroidWorld): void {
   });
 }
 
-type Callback = (...args: any[]) => void;
+type Callback = (...args: unknown[]) => void;
 
 /** Timers over the native timer service, which knows nothing of them but their ids. */
 function createTimers(bridge: AndroidBridgedResource, console: Console) {
@@ -93,15 +94,17 @@ interface FunctionDescription {
 
 /** Promises over native functions that take a result id last and answer through the bridge. */
 function createPromiseAdapter(console: Console) {
-  type Settle = (value: any) => void;
+  type Settle = (value: unknown) => void;
   const results = new Map<string, { resolve: Settle; reject: Settle }>();
   let lastResultId = 0;
 
   return {
+    // biome-ignore lint/suspicious/noExplicitAny: functions of the app, called by name
     integrationAdapter(context: Record<string, any>, { name, args }: FunctionDescription) {
       const nativeFunction = context[name];
 
       return (...given: unknown[]) =>
+        // biome-ignore lint/suspicious/noExplicitAny: each function answers something else
         new Promise<any>((resolve, reject) => {
           const complete = args.map(({ required, defaultVal }, index) => {
             if (required && given[index] == null) {

@@ -9,6 +9,7 @@ export interface IosWorld extends RunQueue {
   BridgedResource: BridgedResource;
   Integration: Integration;
   console: Console;
+  // biome-ignore lint/suspicious/noExplicitAny: the app's global object
   [name: string]: any;
 }
 
@@ -85,6 +86,7 @@ function createWrapper(bridgeCall: BridgeCall, { enter }: QueueEntries) {
 /** Functions over asynchronous native ones, whose promises are settled through the run queue. */
 function createPromiseAdapter(bridgeCall: BridgeCall, { settled }: QueueEntries) {
   return (fnName: string) =>
+    // biome-ignore lint/suspicious/noExplicitAny: each function answers something else
     (...args: unknown[]): Promise<any> =>
       settled(bridgeCall(fnName, ...args));
 }

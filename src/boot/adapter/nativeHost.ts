@@ -49,6 +49,7 @@ export interface BridgedResource {
   [operation: string]: unknown;
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: each operation has arguments of its own
 export type ExportedOperation = (...args: any[]) => unknown;
 
 export interface AndroidBridgedResource extends BridgedResource {
@@ -71,6 +72,7 @@ export interface AndroidBridgedResource extends BridgedResource {
  * callback id, "clearTimeout" and "clearInterval" take it; "invokeCallback" hands the result of an
  * exported operation back; the name of an integration function answers a promise of its result.
  */
+// biome-ignore lint/suspicious/noExplicitAny: each call answers something else
 export type BridgeCall = (name: string, ...args: unknown[]) => any;
 
 /** A request of the document, as the handlers of a filter get it. */

@@ -90,6 +90,7 @@ export function installRunQueue(world: RunQueue, console: Console) {
    * Holds the queue during the calls of a synchronous native function. Promise continuations make
    * such calls as well, and they run outside of the queue.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: functions of the app, called by name
   function holdDuring(context: Record<string, any>, name: string): void {
     const nativeFunction = context[name];
 

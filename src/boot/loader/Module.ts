@@ -243,6 +243,7 @@ export class Module {
     }
     if (this.content === UNDETERMINED) {
       const [name = this.id.replaceAll('/', '.')] = [moduleSettings.get(this.name)?.exports].flat();
+      // biome-ignore lint/suspicious/noExplicitAny: the page's globals have no types
       this.content = name.split('.').reduce<any>((object, member) => object?.[member], globalThis);
     }
     return this.content;

@@ -2,7 +2,10 @@ import type { LogLevel } from '../../kaw/base/Log.ts';
 
 /** What the module loader offers to the rest of the runtime and to outside authors. */
 
-export type Factory = ((...values: any[]) => unknown) | object;
+/** Gets the values of modules, whose types only its author knows. */
+// biome-ignore lint/suspicious/noExplicitAny: each module has a value of its own
+export type Callback = (...values: any[]) => unknown;
+export type Factory = Callback | object;
 
 /** Content that waits to be executed: a function to call, the arguments of a definition, or script text. */
 export type ModuleContent = (() => void) | DefinitionArguments | string;
@@ -22,7 +25,7 @@ export interface Require {
   <Name extends keyof KawModules>(name: Name): KawModules[Name] | undefined;
   <T = unknown>(name: string): T | undefined;
   /** Loads and runs what is missing, then calls back; never before this call has returned. */
-  (names: string[], callback?: ((...values: any[]) => void) | null, failed?: Failed | null): void;
+  (names: string[], callback?: Callback | null, failed?: Failed | null): void;
   toUrl(path: string): string;
   /** Keeps content that arrives before anybody has asked for it. */
   preload(modules: Record<string, ModuleContent>, group?: string | null, url?: string | null): void;

@@ -1,4 +1,4 @@
-import type { Failed, Loader, LoaderOptions, ModuleContent, Require } from './api.ts';
+import type { Callback, Failed, Loader, LoaderOptions, ModuleContent, Require } from './api.ts';
 import {
   define,
   options,
@@ -49,7 +49,7 @@ function makeRequire(asker?: Module): Require {
     );
     requireAll(
       names.map((name) => Module.named(resolve(name), asker)),
-      callback as ((...values: any[]) => void) | null,
+      callback as Callback | null,
       failed as Failed | null,
     );
     return undefined;
@@ -79,7 +79,7 @@ function loadedValue(id: string, asker: Module | undefined): unknown {
 
 function requireAll(
   modules: Module[],
-  callback: ((...values: any[]) => void) | null | undefined,
+  callback: Callback | null | undefined,
   failed: Failed | null | undefined,
 ): void {
   const succeed = () =>
@@ -125,6 +125,7 @@ function preloadAll(
 function lazyRequire(className: string): void {
   const path = className.split('.');
   const member = path.pop()!;
+  // biome-ignore lint/suspicious/noExplicitAny: the page's globals have no types
   const holder = path.reduce((object: any, name) => (object[name] ??= {}), globalThis);
 
   if (!Object.hasOwn(holder, member)) {
@@ -138,6 +139,7 @@ function lazyRequire(className: string): void {
 }
 
 /** A handler with two parameters is called once per entry of the option's value. */
+// biome-ignore lint/suspicious/noExplicitAny: each option has a value of its own
 const handlers: { [name: string]: (...args: any[]) => void } = {
   baseUrl: (url: string) => setUrlPrefix('', url),
   paths: (prefix: string, url: string) => {
@@ -156,6 +158,7 @@ const handlers: { [name: string]: (...args: any[]) => void } = {
   transformText: (value) => (options.transformText = value),
 };
 
+// biome-ignore lint/suspicious/noExplicitAny: the options, or nothing where they are set
 function config(given?: LoaderOptions): any {
   if (!given) {
     return { ...options, baseUrl: toUrl(''), paths: getUrlPrefixes() };
@@ -183,6 +186,7 @@ function config(given?: LoaderOptions): any {
 let replaced: { define: unknown; require: unknown } | null = null;
 
 function publishAmd(on: boolean): void {
+  // biome-ignore lint/suspicious/noExplicitAny: the page's globals have no types
   const scope = globalThis as any;
 
   if (on && !replaced) {
@@ -225,6 +229,7 @@ const ui = {
   loader: { config, _: internal },
 };
 
+// biome-ignore lint/suspicious/noExplicitAny: the page's globals have no types
 const scope = globalThis as any;
 scope.kaw ??= {};
 scope.kaw.ui = Object.assign(scope.kaw.ui ?? {}, ui);

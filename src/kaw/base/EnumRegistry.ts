@@ -4,6 +4,7 @@
  */
 
 /** May carry functions beside its values, as long as they are not enumerable. */
+// biome-ignore lint/suspicious/noExplicitAny: enumerations can carry functions
 export type EnumValues = Readonly<Record<string, any>>;
 type RegisterEnum = (name: string, values: EnumValues) => void;
 

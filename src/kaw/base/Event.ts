@@ -5,6 +5,7 @@
 
 const PARAMETERS = Symbol('parameters');
 
+// biome-ignore lint/suspicious/noExplicitAny: each event tells something else
 export type EventParameters = Record<string, any>;
 
 /** An event as its listeners see it: with its parameters as members. */

@@ -7,6 +7,7 @@ import { Event, type EventParameters, type EventWith } from './Event.ts';
  */
 
 /** A listener that detaches itself knows the callback that it stands for. */
+// biome-ignore lint/suspicious/noExplicitAny: each event tells something else
 type Callback = ((event: any) => void) & { original?: Callback };
 
 interface Listener {

@@ -15,6 +15,7 @@ const legacyGlobals = {
    * The value under a dotted name, or undefined. With a number as second argument, missing levels are
    * created as records, except that many at the end.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: global names lead anywhere
   getObject(name: string, levelsNotToCreate?: number, context?: any): any {
     if (context === window && kaw.ui.loader._.getSyncCallBehavior()) {
       Log.error(`[nosync] getObject called to retrieve global name '${name}'`);
@@ -85,6 +86,7 @@ const legacyGlobals = {
 };
 
 const { getObject, registerModulePath, syncGetText } = legacyGlobals;
-(jQuery as any).kaw = { ...(jQuery as any).kaw, getObject, registerModulePath, syncGetText };
+const wrapper = jQuery as { kaw?: object };
+wrapper.kaw = { ...wrapper.kaw, getObject, registerModulePath, syncGetText };
 
 export default legacyGlobals;

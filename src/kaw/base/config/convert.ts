@@ -1,3 +1,4 @@
+import type { EnumValues } from '../EnumRegistry.ts';
 import Log from '../Log.ts';
 
 /** Turns configuration values, which often come as text, into the type that their reader asks for. */
@@ -6,11 +7,13 @@ import Log from '../Log.ts';
 export type TypeName = 'boolean' | 'string' | 'string[]' | 'code' | 'function[]';
 
 /** One of the value's types, an enumeration that the value must be a member of, or a conversion. */
+// biome-ignore lint/suspicious/noExplicitAny: a conversion says itself what it takes
 export type ValueType = TypeName | Enumeration | ((value: any) => unknown);
 
 /** May carry functions beside its members. */
-export type Enumeration = Readonly<Record<string, any>>;
+export type Enumeration = EnumValues;
 
+// biome-ignore lint/suspicious/noExplicitAny: functions of others
 type AnyFunction = (...args: any[]) => any;
 
 export type ValueOf<T extends ValueType> = T extends 'boolean'
@@ -23,7 +26,7 @@ export type ValueOf<T extends ValueType> = T extends 'boolean'
         ? string | AnyFunction
         : T extends 'function[]'
           ? AnyFunction[]
-          : T extends (value: any) => infer R
+          : T extends (value: never) => infer R
             ? R
             : Extract<T[keyof T], string>;
 

@@ -30,7 +30,9 @@ const LoaderExtensions = {
   },
 };
 
+// biome-ignore lint/suspicious/noExplicitAny: JSON of others
 function loadResource<T = any>(request: ResourceRequest & { async: true }): Promise<T | null>;
+// biome-ignore lint/suspicious/noExplicitAny: JSON of others
 function loadResource<T = any>(request: ResourceRequest & { async?: false }): T | null;
 function loadResource(request: ResourceRequest): unknown;
 function loadResource(request: ResourceRequest): unknown {

@@ -7,6 +7,7 @@ type Path = string | readonly string[];
 
 const ObjectPath = {
   /** The value at the path from the root (the global object by default), or undefined. */
+  // biome-ignore lint/suspicious/noExplicitAny: paths start and lead anywhere
   get<T = any>(path: Path, root: any = globalThis): T | undefined {
     let value = root;
 
@@ -23,6 +24,7 @@ const ObjectPath = {
    * Sets the value at the path and creates the records that are missing on the way. A path that
    * reaches a shared prototype is reported and sets nothing.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: paths start and lead anywhere
   set(path: Path, value: unknown, root: any = globalThis): void {
     const parts = toParts(path);
     if (parts.some(isForbiddenName)) {

@@ -6,7 +6,9 @@ import isPlainObject from './isPlainObject.ts';
  * Deep: records are merged member by member and lists element by element; the result shares none of
  * them with the sources. Members that reach a shared prototype are skipped.
  */
+// biome-ignore lint/suspicious/noExplicitAny: records and lists of any members
 function _merge(deep: boolean, skipAbsent: boolean, target: any, sources: readonly unknown[]): any {
+  // biome-ignore lint/suspicious/noExplicitAny: records and lists of any members
   for (const source of sources as any[]) {
     for (const name in source) {
       const value = source[name];

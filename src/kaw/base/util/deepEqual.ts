@@ -15,6 +15,7 @@ function deepEqual(
     : compare(a, b, 0, maxDepth || 10, !!contains);
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: values of any kind are compared
 function compare(a: any, b: any, depth: number, maxDepth: number, contains: boolean): boolean {
   if (depth > maxDepth) {
     Log.warning(

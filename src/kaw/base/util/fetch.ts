@@ -34,11 +34,13 @@ interface ResponseHead {
 
 export interface FetchResponse extends ResponseHead {
   text(): Promise<string>;
+  // biome-ignore lint/suspicious/noExplicitAny: JSON of others
   json<T = any>(): Promise<T>;
 }
 
 export interface SyncFetchResponse extends ResponseHead {
   text(): string;
+  // biome-ignore lint/suspicious/noExplicitAny: JSON of others
   json<T = any>(): T;
 }
 

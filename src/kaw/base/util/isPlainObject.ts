@@ -1,4 +1,5 @@
 /** Whether the value is a plain record: made by a literal, by `Object`, or without prototype. */
+// biome-ignore lint/suspicious/noExplicitAny: a record can hold anything
 function isPlainObject(value: unknown): value is Record<string, any> {
   if (typeof value !== 'object' || Object.prototype.toString.call(value) !== '[object Object]') {
     return false;

@@ -2,6 +2,7 @@
  * Reads JSON that comes from a server. The error names the place but quotes nothing, as the engine's own
  * does: errors get into logs, and the text can hold what nobody else should read.
  */
+// biome-ignore lint/suspicious/noExplicitAny: JSON of others
 function parseJSON(text: string, subject = 'The text'): any {
   try {
     return JSON.parse(text);

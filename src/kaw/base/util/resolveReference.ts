@@ -18,10 +18,11 @@ export interface ResolveOptions {
   useProbingRequire?: boolean;
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: names stand for anything
 type Variables = Record<string, any>;
 
 /** A member that exists counts as found even if its value is undefined. */
-type Found = { value: any } | undefined;
+type Found = { value: unknown } | undefined;
 
 function resolveReference(
   name: string,
@@ -32,6 +33,7 @@ function resolveReference(
     preferDotContext = false,
     useProbingRequire = false,
   }: ResolveOptions = {},
+  // biome-ignore lint/suspicious/noExplicitAny: names lead anywhere
 ): any {
   const parts = name.split('.');
   if (parts.some(isForbiddenName)) {
@@ -58,19 +60,20 @@ function resolveReference(
 }
 
 /** Names come with card manifests, so they must not reach what runs a text as code. */
-function globalValue(parts: string[]): any {
+function globalValue(parts: string[]): unknown {
   const value = ObjectPath.get(parts);
   // biome-ignore lint/security/noGlobalEval: it is kept out of reach here
   const runsText = [globalThis.eval, Function, globalThis.setTimeout, globalThis.setInterval];
   return runsText.includes(value) ? undefined : value;
 }
 
+// biome-ignore lint/suspicious/noExplicitAny: names lead anywhere
 function lookUp(parts: string[], record: any, bind: boolean, rootContext?: object): Found {
   if (record === null || record === undefined || !(parts[0] in Object(record))) {
     return undefined;
   }
 
-  let holder: any;
+  let holder: unknown;
   let value = record;
   for (const part of parts) {
     holder = value;

@@ -12,6 +12,7 @@ export interface FrameworkRecord {
 export interface ServiceMetadata {
   id?: string;
   framework?: FrameworkRecord;
+  // biome-ignore lint/suspicious/noExplicitAny: each service has properties of its own
   customProperties?: Record<string, any>;
 }
 
@@ -20,6 +21,7 @@ export interface ComponentDeclaration extends ServiceMetadata {
   provide: string;
   instance?: unknown;
   /** Makes the instance from those of the dependencies; it wins over `instance`. */
+  // biome-ignore lint/suspicious/noExplicitAny: each service has a type of its own
   factory?: (...dependencies: any[]) => unknown;
   /** Names of services; a leading "*" asks for all providers. */
   dependencies?: readonly string[];
@@ -55,6 +57,7 @@ export interface RequireSettings {
 }
 
 export interface ContextRequire {
+  // biome-ignore lint/suspicious/noExplicitAny: each module has a value of its own
   (id: string): any;
   (ids: readonly string[], callback?: unknown, failed?: (error: unknown) => void): unknown;
   toUrl?(name: string): string;

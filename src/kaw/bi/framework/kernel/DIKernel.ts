@@ -2,7 +2,7 @@ import type { ComponentDeclaration, ServiceMetadata } from '../types.ts';
 
 export interface ComponentRecord {
   service: string;
-  factory?: (...dependencies: any[]) => unknown;
+  factory?: ComponentDeclaration['factory'];
   instance?: unknown;
   dependencies: { service: string; cardinality: 'single' | 'multiple' }[];
   exportedMetadata: ServiceMetadata;
