@@ -27,8 +27,10 @@ export class BaseObject {
    * Makes a subclass, for authors who don't write native classes. A constructor function in the
    * class info calls its base by `Base.apply(this, arguments)`.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: made at run time, so its members have no types
   static extend(name: string, classInfo?: ClassInfo | null, MetadataClass?: typeof Metadata): any {
     const info = classInfo ?? {};
+    // biome-ignore lint/suspicious/noExplicitAny: made at run time, so its members have no types
     const subclass: any = Object.hasOwn(info, 'constructor')
       ? deriveFunction(info.constructor as () => void, this)
       : class extends this {};
@@ -65,7 +67,7 @@ export class BaseObject {
   _createFacade(names: readonly string[]): object {
     const view: Record<string, unknown> = {};
     for (const name of names) {
-      const method = (this as any)[name];
+      const method = (this as object as Record<string, unknown>)[name];
       if (typeof method === 'function') {
         view[name] = (...args: unknown[]) => {
           const result = method.apply(this, args);

@@ -28,6 +28,7 @@ export interface Parser {
    * plain text instead, where it differs. When types are to be loaded asynchronously, answers both
    * that and a promise for them.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: a binding, a text or both, as the arguments ask
   (...args: ParserArguments): any;
   /** The text in a form that the parser reads back as plain text. */
   escape(text: string): string;

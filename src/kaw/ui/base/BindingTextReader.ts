@@ -38,6 +38,7 @@ const OBJECT_LITERAL = /\{\s*('|"|)[A-Za-z$_][\w$]*\1\s*:/y;
 const FUNCTIONS = ['formatter', 'factory', 'groupHeaderFactory', 'group', 'comparator', 'test'];
 
 /** A binding, sorter or filter as the text spells it. */
+// biome-ignore lint/suspicious/noExplicitAny: as an author has written it
 type WrittenRecord = Record<string, any>;
 
 export class BindingTextReader {
@@ -205,6 +206,7 @@ export class BindingTextReader {
     record.constraints = undefined;
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: one entry or a list, as an author has written it
   _completeList<T>(list: any, toEntry: (settings: WrittenRecord) => T): T | T[] | undefined {
     const complete = (settings: WrittenRecord) => {
       this._completeFunctions(settings, FUNCTIONS);

@@ -3,7 +3,7 @@
  * types are made when they are first asked for.
  */
 import assert from '../../base/assert.ts';
-import EnumRegistry from '../../base/EnumRegistry.ts';
+import EnumRegistry, { type EnumValues } from '../../base/EnumRegistry.ts';
 import future from '../../base/future.ts';
 import Log from '../../base/Log.ts';
 import isPlainObject from '../../base/util/isPlainObject.ts';
@@ -11,15 +11,15 @@ import ObjectPath from '../../base/util/ObjectPath.ts';
 import resolveReference from '../../base/util/resolveReference.ts';
 
 /** Given by applications, for the values of one type. */
+// biome-ignore lint/suspicious/noExplicitAny: each type has values of its own
 type Normalizer = (value: any) => unknown;
 
-export type EnumValues = Readonly<Record<string, any>>;
-
 export interface DataTypeSettings {
-  defaultValue?: any;
+  defaultValue?: unknown;
   /** Asked only for values that are valid for the base type. */
+  // biome-ignore lint/suspicious/noExplicitAny: each type has values of its own
   isValid?(value: any): boolean;
-  parseValue?(text: string, options?: ParseOptions): any;
+  parseValue?(text: string, options?: ParseOptions): unknown;
 }
 
 /** Where names of functions are looked up. */
@@ -150,6 +150,7 @@ export class DataType {
     return (!this._base || this._base.isValid(value)) && (!this._isValid || this._isValid(value));
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: each type has values of its own
   parseValue(text: string, options?: ParseOptions): any {
     return this._parse ? this._parse(text, options) : text;
   }
@@ -315,7 +316,7 @@ function parseFunctionName(text: string, { context, locals }: ParseOptions = {})
   if (!text) {
     return undefined;
   }
-  const found = resolveReference(text, { '.': context, ...locals } as any);
+  const found = resolveReference(text, { '.': context, ...locals });
   if (typeof found !== 'function') {
     throw new TypeError(`"${text}" is not the name of a function that can be reached from here`);
   }

@@ -4,6 +4,7 @@ import { BaseObject } from './BaseObject.ts';
 import { declareClass } from './declareClass.ts';
 import type { EventProvider } from './EventProvider.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: each event tells something else
 export class Event<Parameters = Record<string, any>, Source = any> extends BaseObject {
   static {
     declareClass(this, 'kaw.ui.base.Event');

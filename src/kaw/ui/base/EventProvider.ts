@@ -5,7 +5,9 @@ import { declareClass } from './declareClass.ts';
 import { Event } from './Event.ts';
 
 /** Declared as a method, so that a handler for the event of a subclass is one for the base's too. */
+// biome-ignore lint/suspicious/noExplicitAny: each event tells something else
 export type EventHandler<Fired = Event<any>> = {
+  // biome-ignore lint/suspicious/noExplicitAny: a handler says itself what it expects
   handle(this: any, event: Fired, data?: any): unknown;
 }['handle'];
 
@@ -111,6 +113,7 @@ export class EventProvider extends BaseObject {
 export default EventProvider;
 
 /** The data before the handler may be left out. */
+// biome-ignore lint/suspicious/noExplicitAny: three forms of arguments
 function toRecord(args: any[]): ListenerRecord {
   const [oData, fFunction, oListener] = typeof args[0] === 'function' ? [undefined, ...args] : args;
   return { fFunction, oListener, oData };

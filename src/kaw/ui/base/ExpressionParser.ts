@@ -40,6 +40,7 @@ const OPERATORS: [pattern: RegExp, precedence: number][] = [
   [/[*/%]/y, 7],
 ];
 
+// biome-ignore lint/suspicious/noExplicitAny: operators take what the expression gives
 const OPERATIONS: Record<string, (left: any, right: any) => unknown> = {
   '===': (left, right) => left === right,
   '!==': (left, right) => left !== right,
@@ -59,6 +60,7 @@ const OPERATIONS: Record<string, (left: any, right: any) => unknown> = {
   '%': (left, right) => left % right,
 };
 
+// biome-ignore lint/suspicious/noExplicitAny: operators take what the expression gives
 const UNARY_OPERATIONS: Record<string, (operand: any) => any> = {
   '!': (operand) => !operand,
   '-': (operand) => -operand,

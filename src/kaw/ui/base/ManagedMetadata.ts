@@ -49,7 +49,7 @@ export class ManagedMetadata extends Metadata {
    * the class replace them and can still call them by `super`.
    */
   declare accessors: object;
-  declare _inherited: any;
+  declare _inherited: Record<string, unknown>;
 
   /** A fresh id that begins with the prefix. */
   static uid(prefix: string): string {
@@ -131,7 +131,7 @@ export class ManagedMetadata extends Metadata {
   isGenerated(name: string, method: unknown): boolean {
     const isOwn = this.accessors && Object.hasOwn(this.accessors, name);
     return isOwn
-      ? (this.accessors as any)[name] === method
+      ? (this.accessors as Record<string, unknown>)[name] === method
       : !!this._oParent?.isGenerated?.(name, method);
   }
 
@@ -212,6 +212,7 @@ export class ManagedMetadata extends Metadata {
 }
 export default ManagedMetadata;
 
+// biome-ignore lint/suspicious/noExplicitAny: each kind of setting is declared in its own way
 type InfoClass<Info> = new (objectClass: ObjectClass, name: string, info: any) => Info;
 
 function fill<Info extends SettingInfo>(

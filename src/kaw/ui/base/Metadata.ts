@@ -64,7 +64,7 @@ export class Metadata {
     this._aPublicMethods = [...(block.publicMethods ?? [])];
     this._bInterfacesUnique = false;
 
-    const prototype = this._oClass.prototype as any;
+    const prototype = this._oClass.prototype as object as Record<string, unknown>;
     for (const name of Object.keys(classInfo)) {
       if (name !== 'metadata' && name !== 'constructor') {
         prototype[name] = classInfo[name];
@@ -82,6 +82,7 @@ export class Metadata {
       return undefined;
     }
 
+    // biome-ignore lint/suspicious/noExplicitAny: a class, its name, or what stands under that name
     let parentClass: any = baseType;
     if (typeof baseType === 'string') {
       parentClass = ObjectPath.get(baseType);
@@ -192,7 +193,7 @@ export class Metadata {
   getStaticProperty(name: string): unknown {
     for (let metadata: Metadata | undefined = this; metadata; metadata = metadata._oParent) {
       if (name in metadata._oClass) {
-        return (metadata._oClass as any)[name];
+        return (metadata._oClass as object as Record<string, unknown>)[name];
       }
     }
     return undefined;
@@ -211,5 +212,5 @@ function normalizeClassInfo(className: string, classInfo: ClassInfo | null): Cla
     return info;
   }
   info.__version = 1;
-  return { metadata: info as MetadataBlock, constructor: ObjectPath.get(className) as any };
+  return { metadata: info as MetadataBlock, constructor: ObjectPath.get(className) };
 }

@@ -6,14 +6,15 @@
 import textMethods from './textMethods.ts';
 
 export interface Resolved {
+  // biome-ignore lint/suspicious/noExplicitAny: names lead anywhere
   value: any;
   /** The object that has the value as a member. */
-  holder?: any;
+  holder?: unknown;
 }
 
 export interface NameScope {
   /** Names that begin with a dot are members of this object; others may be. */
-  context?: any;
+  context?: unknown;
   /** Further names, which go before the members of the context. */
   locals?: Record<string, unknown>;
   /** Functions of the context run on the bound object instead of the context. */
@@ -45,6 +46,7 @@ export class NameResolver {
   }
 
   /** The member of an object. What all functions inherit is nobody's member. */
+  // biome-ignore lint/suspicious/noExplicitAny: names lead anywhere
   static readMember(owner: any, name: unknown): unknown {
     // an object may give another text each time it is asked for its name
     const key = String(name);
@@ -120,6 +122,7 @@ function lookUp(root: unknown, parts: string[]): Resolved | undefined {
     return undefined;
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: names lead anywhere
   let holder: any;
   let value = root;
   for (const part of parts) {
@@ -148,7 +151,7 @@ function hasMember(owner: unknown, name: string): boolean {
 }
 
 /** Whether all objects, or all functions, have inherited the member. */
-function isShared(owner: any, name: string): boolean {
+function isShared(owner: object, name: string): boolean {
   const prototype = typeof owner === 'function' ? Function.prototype : Object.prototype;
   return name in prototype && !Object.hasOwn(owner, name);
 }

@@ -71,6 +71,7 @@ export class SyncPromise<T = unknown> implements PromiseLike<T> {
     });
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: asked for a member that it may not have
   static isThenable(value: any): value is PromiseLike<unknown> {
     return (
       value !== null &&
@@ -82,6 +83,7 @@ export class SyncPromise<T = unknown> implements PromiseLike<T> {
   // biome-ignore lint/suspicious/noThenProperty: it is a promise
   then<R = T, E = never>(
     onFulfilled?: ((value: T) => R | PromiseLike<R>) | null,
+    // biome-ignore lint/suspicious/noExplicitAny: as promises have it
     onRejected?: ((reason: any) => E | PromiseLike<E>) | null,
   ): SyncPromise<R | E> {
     const next = create<R | E>();
@@ -108,6 +110,7 @@ export class SyncPromise<T = unknown> implements PromiseLike<T> {
     return next;
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: as promises have it
   catch<E = never>(onRejected?: ((reason: any) => E | PromiseLike<E>) | null): SyncPromise<T | E> {
     return this.then(undefined, onRejected);
   }
@@ -139,6 +142,7 @@ export class SyncPromise<T = unknown> implements PromiseLike<T> {
   }
 
   /** The value or the reason once settled; while pending, the promise that this one waits for. */
+  // biome-ignore lint/suspicious/noExplicitAny: a value, a reason or a promise
   getResult(): any {
     return this._result;
   }
@@ -210,7 +214,7 @@ function follow<T>(promise: SyncPromise<T>, value: unknown): SyncPromise<T> {
   return promise;
 }
 
-function settle(promise: SyncPromise<any>, state: State, result: unknown): void {
+function settle(promise: SyncPromise<unknown>, state: State, result: unknown): void {
   const continuations = promise._continuations;
   promise._state = state;
   promise._result = result;
@@ -224,7 +228,7 @@ function settle(promise: SyncPromise<any>, state: State, result: unknown): void 
   }
 }
 
-function markHandled(promise: SyncPromise<any>): void {
+function markHandled(promise: SyncPromise<unknown>): void {
   if (promise._unhandled) {
     promise._unhandled.catch(() => {});
     promise._unhandled = null;

@@ -9,6 +9,8 @@ function Adoption() {}
 
 let adopted: object | undefined;
 
+type Constructor = new (...args: never[]) => object;
+
 const adoption = {
   /** For the topmost constructor: the object to answer, if `target` (its `new.target`) asks for one. */
   take(target: unknown): object | undefined {
@@ -25,7 +27,7 @@ const adoption = {
   },
 
   /** The static `apply` and `call` of all classes, in place of those that native classes refuse. */
-  apply(this: any, receiver: object, args?: ArrayLike<unknown> | null): void {
+  apply(this: Constructor, receiver: object, args?: ArrayLike<unknown> | null): void {
     const outer = adopted;
     adopted = receiver;
     try {
@@ -35,7 +37,7 @@ const adoption = {
     }
   },
 
-  call(this: any, receiver: object, ...args: unknown[]): void {
+  call(this: Constructor, receiver: object, ...args: unknown[]): void {
     adoption.apply.call(this, receiver, args);
   },
 };

@@ -20,6 +20,7 @@ export type BindingEventHandlers = Record<string, (event: Event) => void>;
 
 /** Computes a value from the values of the parts. */
 export interface BindingFormatter {
+  // biome-ignore lint/suspicious/noExplicitAny: formatters take what they format
   (this: any, ...values: any[]): any;
   /** The pieces of a text with embedded bindings: indexes of parts, and literal texts. */
   textFragments?: (string | number)[] | string;
@@ -33,6 +34,7 @@ export interface BindingBase {
   path?: string;
   /** Name of the model; absent for the default model. */
   model?: string;
+  // biome-ignore lint/suspicious/noExplicitAny: each model has parameters of its own
   parameters?: Record<string, any>;
   events?: BindingEventHandlers;
   /** The binding is created suspended. */
@@ -54,6 +56,7 @@ export interface BindingPart {
   mode?: BindingModeName;
   /** Data type into which the value is converted; "any" leaves it as it is. */
   targetType?: string;
+  // biome-ignore lint/suspicious/noExplicitAny: each model has parameters of its own
   parameters?: Record<string, any>;
   events?: BindingEventHandlers;
   suspended?: boolean;
@@ -92,6 +95,7 @@ export interface AggregationBindingInfo extends BindingBase {
   templateShareable?: TemplateShareable;
   /** Makes the child for one entry; always there once the record was normalised. */
   factory?: ChildFactory;
+  // biome-ignore lint/suspicious/noExplicitAny: a sorter makes its groups itself
   groupHeaderFactory?: (group: any) => ManagedObject;
   /** Key of the entries, for extended change detection. */
   key?: string | ((context: Context) => string);

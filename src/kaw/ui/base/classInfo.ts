@@ -6,23 +6,28 @@ import type { BaseObject } from './BaseObject.ts';
 
 /** Any class below the root class, abstract ones included. */
 export type ObjectClass<T extends BaseObject = BaseObject> = (abstract new (
+  // biome-ignore lint/suspicious/noExplicitAny: subclasses have arguments of their own
   ...args: any[]
 ) => T) &
   Pick<typeof BaseObject, 'getMetadata' | 'extend'>;
 
 /** Stands for a renderer where it is declared: what it renders must be of the declaring class. */
 type RendererDeclaration<Instance> =
+  // biome-ignore lint/suspicious/noExplicitAny: authors write renderers without types
   | { render?: (rm: any, control: Instance, ...further: never[]) => void; [member: string]: any }
+  // biome-ignore lint/suspicious/noExplicitAny: authors write renderers without types
   | ((rm: any, control: Instance) => void)
   | string
   | null;
 
+// biome-ignore lint/suspicious/noExplicitAny: the members of a class that is made at run time
 export interface ClassInfo<Instance = any> {
   /** A text names the file that has it, which only components know how to read. */
   metadata?: MetadataBlock | string;
   /** Elements only: the renderer, its render function, or the name of the renderer's module. */
   renderer?: RendererDeclaration<Instance>;
   /** `extend` only: the constructor function. Further members become members of the instances. */
+  // biome-ignore lint/suspicious/noExplicitAny: the members of a class that is made at run time
   [member: string]: any;
 }
 

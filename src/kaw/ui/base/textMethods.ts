@@ -4,6 +4,7 @@
  */
 import { BoundedPattern } from '../../base/strings/BoundedPattern.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: each method has arguments of its own
 type TextMethod = (text: string, ...args: any[]) => unknown;
 
 const MAX_LENGTH = 1_000_000;

@@ -261,6 +261,7 @@ export class Component extends ManagedObject {
     return this._getManifestEntry(key);
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: JSON of others
   _getManifestEntry(key: string, merged?: boolean): any {
     return this.getMetadata()._getManifestEntry(key, merged);
   }

@@ -102,6 +102,7 @@ export class ComponentMetadata extends ManagedMetadata {
     return this._getManifestEntry(key, merged);
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: JSON of others
   _getManifestEntry(key: string, merged?: boolean): any {
     return this._getEntryOf(this.getManifestObject(), key, merged);
   }

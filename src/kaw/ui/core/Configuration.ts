@@ -84,6 +84,7 @@ const Configuration = {
   },
 };
 
+// biome-ignore lint/suspicious/noExplicitAny: setters of any module, found by name
 function apply(settings: Readonly<Record<string, any>>, target: any): void {
   for (const [name, value] of Object.entries(settings)) {
     const setter = `set${capitalize(name)}`;

@@ -400,6 +400,7 @@ function place(
 }
 
 /** What holds the content: another control, or the UI area of an element. */
+// biome-ignore lint/suspicious/noExplicitAny: a control with any aggregation "content"
 function findTarget(container: HTMLElement | Control | string): any {
   const element = typeof container === 'string' ? Element.getElementById(container) : container;
   if (element instanceof Element) {

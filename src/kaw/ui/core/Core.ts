@@ -9,7 +9,7 @@ import isEmptyObject from '../../base/util/isEmptyObject.ts';
 import { BaseObject } from '../base/BaseObject.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
 import jQuery from '../dom/jQuery.ts';
-import createEvent from '../events/ControlEvent.ts';
+import createEvent, { type WrappedEvent } from '../events/ControlEvent.ts';
 import F6Navigation from '../events/F6Navigation.ts';
 import type { Context } from '../model/Context.ts';
 import type { Model } from '../model/Model.ts';
@@ -193,7 +193,9 @@ export class Core extends LegacyCore {
     Core.startPlugins();
     Log.info('Plugins started', null, COMPONENT);
     // popups have a handler of their own, which keeps the focus inside
-    jQuery(document).on('keydown', (event: any) => F6Navigation.handleF6GroupNavigation(event));
+    jQuery(document).on('keydown', (event: WrappedEvent) =>
+      F6Navigation.handleF6GroupNavigation(event),
+    );
 
     // what the page adds must not keep the core from becoming ready
     attempt(runOnInit, 'What the page runs at the start has failed', COMPONENT);
@@ -286,8 +288,14 @@ function propagate(
 function followLocalization(): void {
   _LocalizationHelper.init();
   _LocalizationHelper.registerForUpdate('Core', () => ({ core: Core as object }));
-  _LocalizationHelper.registerForUpdate('Elements', () => ElementRegistry.all() as any);
-  _LocalizationHelper.registerForUpdate('UIAreas', () => UIAreaRegistry.all() as any);
+  _LocalizationHelper.registerForUpdate(
+    'Elements',
+    () => ElementRegistry.all() as Record<string, object>,
+  );
+  _LocalizationHelper.registerForUpdate(
+    'UIAreas',
+    () => UIAreaRegistry.all() as Record<string, object>,
+  );
   _LocalizationHelper.registerForUpdate('Components', () => {
     const registry = kaw.ui.require('kaw/ui/core/ComponentRegistry');
     return (registry?.all() ?? {}) as Record<string, object>;

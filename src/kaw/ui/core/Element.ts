@@ -30,6 +30,7 @@ export interface EventDelegate extends EventHandlers {
   onThemeChanged?(event: ControlEvent): void;
   /** Its handlers don't depend on rendering: the element may be skipped. */
   canSkipRendering?: boolean;
+  // biome-ignore lint/suspicious/noExplicitAny: handlers of any event
   [handler: string]: any;
 }
 
@@ -184,7 +185,9 @@ export class Element extends ManagedObject {
 
   /** The root of the rendered tree to which this element belongs. */
   getUIArea(): UIArea | null {
-    return this.oParent ? ((this.oParent as any).getUIArea?.() ?? null) : null;
+    return this.oParent
+      ? ((this.oParent as { getUIArea?(): UIArea | null }).getUIArea?.() ?? null)
+      : null;
   }
 
   /** Whether the element takes part in rendering. */
@@ -279,7 +282,7 @@ export class Element extends ManagedObject {
   }
 
   _updateRenderMarker(): void {
-    if ((this as any).bOutput === true) {
+    if ((this as { bOutput?: unknown }).bOutput === true) {
       kaw.ui.require('kaw/ui/core/RenderManager')?.canSkipRendering(this as unknown as Control, 1);
     }
   }
@@ -312,10 +315,13 @@ export class Element extends ManagedObject {
    * Custom data: without arguments a record of all values, with a key its value (else null), with a
    * value sets it, with null removes it. `writeToDom` also writes it to the document.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: custom data can hold anything
   data(): Record<string, any>;
+  // biome-ignore lint/suspicious/noExplicitAny: custom data can hold anything
   data(key: string): any;
   data(values: Record<string, unknown>): this;
   data(key: string, value: unknown, writeToDom?: boolean): this;
+  // biome-ignore lint/suspicious/noExplicitAny: custom data can hold anything
   data(...args: any[]): any {
     const [key, value, writeToDom] = args;
     const entries = this.getCustomData();

@@ -43,6 +43,7 @@ export class ElementMetadata extends ManagedMetadata {
     return this._renderer;
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: authors write renderers without types
   resolveRenderer(declaration: any): RendererObject | null {
     if (typeof declaration === 'string') {
       return kaw.ui.requireSync<RendererObject>(declaration.replaceAll('.', '/'));

@@ -23,6 +23,7 @@ interface Propagating extends Control, PropagatesEnabled {
 /** Some can be disabled. */
 type Container = ManagedObject & { getEnabled?(): boolean };
 
+// biome-ignore lint/suspicious/noExplicitAny: it runs on the prototype of any control
 function EnabledPropagator(this: any, defaultValue: unknown = true, withLegacyProperty = false) {
   if (!this.isA?.('kaw.ui.core.Control')) {
     throw new Error('EnabledPropagator only supports subclasses of Control');

@@ -7,6 +7,7 @@ import assert from '../../base/assert.ts';
 import { BaseObject } from '../base/BaseObject.ts';
 import { declareClass } from '../base/declareClass.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: publishers and subscribers agree on the data
 export type MessageHandler = (this: any, channelId: string, eventId: string, data: any) => void;
 
 interface Subscription {

@@ -10,7 +10,7 @@ import { type EventHandler, EventProvider } from '../base/EventProvider.ts';
 import whenReady from '../dom/_ready.ts';
 import containsOrEquals from '../dom/containsOrEquals.ts';
 import createEvent from '../events/ControlEvent.ts';
-import { Element as ControlElement } from './Element.ts';
+import { Element as ControlElement, type FocusInfo } from './Element.ts';
 import focusedElement from './element/focusedElement.ts';
 import isWithin from './element/isWithin.ts';
 
@@ -20,7 +20,7 @@ export interface ControlFocusInfo {
   /** Empty once the control is destroyed: another one may take over under the same id. */
   control: ControlElement | null;
   /** What the control itself knows; it gets this back with `applyFocusInfo`. */
-  info: any;
+  info: FocusInfo;
   /** Class name of the control. */
   type: string;
   /** The element that takes the focus of the control. */
@@ -53,7 +53,7 @@ class FocusHandler extends BaseObject {
   declare fnEventHandler: (event: Event) => void;
   /** Its listeners may change a focus info that is about to be applied. */
   declare _extenders: EventProvider;
-  declare _extensionData: { info?: any };
+  declare _extensionData: { info?: FocusInfo };
 
   constructor() {
     super();

@@ -5,6 +5,7 @@
 import attempt from '../../base/util/attempt.ts';
 import ActivityTracker from './ActivityTracker.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: a listener says itself what it runs on
 export type IntervalListener = (this: any) => void;
 
 const SHARED_INTERVAL = 200;

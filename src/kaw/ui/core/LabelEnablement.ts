@@ -128,6 +128,7 @@ const LabelEnablement = {
   },
 
   /** All texts that label the control, the one of its help first. */
+  // biome-ignore lint/suspicious/noExplicitAny: asked for members that only some controls have
   _getLabelTexts(control: any): string[] {
     const state: { label?: string; labelledby?: string } = {};
     const help = control.getFieldHelpInfo?.();
@@ -185,6 +186,7 @@ const labelLinks: LabelLinks & ThisType<LinkedLabel> = {
   },
 };
 
+// biome-ignore lint/suspicious/noExplicitAny: asked for members that only some controls have
 function checkLabel(label: any): asserts label is LinkedLabel {
   if (!label) {
     throw new Error('kaw.ui.core.LabelEnablement cannot enrich null');
@@ -286,6 +288,7 @@ function renderAgain(element: ControlElement | undefined): void {
 }
 
 /** Some controls have no element that can take a label. */
+// biome-ignore lint/suspicious/noExplicitAny: asked for members that only some controls have
 function isLabelable(control: any): boolean {
   return !!control && (!control.isA('kaw.ui.core.ILabelable') || control.hasLabelableHTMLElement());
 }

@@ -177,6 +177,7 @@ export class Lib extends LibraryRecord {
   // declaring libraries and classes
 
   /** Called by the "library" module of each library. Answers its namespace, for its enumerations. */
+  // biome-ignore lint/suspicious/noExplicitAny: a namespace that the library fills itself
   static init(settings: LibrarySettings): Record<string, any> {
     assert(settings && typeof settings === 'object', 'Lib.init: the settings must be an object');
     const { name, interfaces = [], apiVersion = 1 } = settings;

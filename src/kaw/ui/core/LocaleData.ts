@@ -463,9 +463,11 @@ function overlay(gregorian: CalendarData, ...others: CalendarData[]): CalendarDa
   };
 
   for (const other of others) {
-    for (const [key, value] of Object.entries(other) as [keyof CalendarData, any][]) {
+    for (const [key, value] of Object.entries(other) as [keyof CalendarData, unknown][]) {
       const isTable = typeof value === 'object' && !['months', 'eras'].includes(key);
-      (result as any)[key] = isTable ? { ...(result[key] as object), ...value } : value;
+      (result as Record<string, unknown>)[key] = isTable
+        ? { ...(result[key] as object), ...value }
+        : value;
     }
   }
 

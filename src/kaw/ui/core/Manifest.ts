@@ -21,6 +21,7 @@ import Supportability from './Supportability.ts';
  * bundle ("{{key}}") and whose URLs are relative to the document or to the component.
  */
 
+// biome-ignore lint/suspicious/noExplicitAny: JSON of others
 export type Json = Record<string, any>;
 
 export interface ManifestOptions {
@@ -176,6 +177,7 @@ export class Manifest extends BaseObject {
    * The value of a section ("kaw.app") or of a path ("/kaw.app/id"). Keys without a namespace and
    * sections that are no records are refused with null.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: JSON of others
   getEntry(key: string): any {
     const component = this.getComponentName();
 

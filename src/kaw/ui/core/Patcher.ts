@@ -377,6 +377,7 @@ function createElement(tagName: string, parent: Element): Element {
  * Once a user has typed or chosen, the attribute no longer shows. So the property follows each
  * change of the attribute; while a renderer writes the same value, the user's entry stays.
  */
+// biome-ignore lint/suspicious/noExplicitAny: each attribute belongs to other elements
 type AttributeHook = (element: any, value: string | null) => boolean;
 
 const attributeHooks: Record<string, AttributeHook | undefined> = {

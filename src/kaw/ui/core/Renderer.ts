@@ -13,9 +13,12 @@ import type { RendererInterface } from './rendering/RendererInterface.ts';
 export interface RendererObject {
   /** 2 or 4: writes with the semantic calls only; 4: its output depends on its control alone. */
   apiVersion?: number;
+  // biome-ignore lint/suspicious/noExplicitAny: a renderer says itself what it writes
   render?(rm: RendererInterface, control: any, ...further: any[]): void;
+  // biome-ignore lint/suspicious/noExplicitAny: made at run time, so its members have no types
   extend?(name: string, info?: object): any;
   _super?: object | null;
+  // biome-ignore lint/suspicious/noExplicitAny: a renderer has functions of its own
   [member: string]: any;
 }
 
@@ -50,6 +53,7 @@ const Renderer = {
    * With a name: a renderer with that name and the members of the info. With a base renderer and no
    * name: one that falls back to the base and keeps it as `_super`.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: made at run time, so its members have no types
   extend(this: object, nameOrBase?: string | object | null, info?: object): any {
     if (typeof nameOrBase === 'string') {
       return extend.call(this, nameOrBase, info);

@@ -27,6 +27,7 @@ const creations = new WeakMap<StashedControl, Promise<Control>>();
 
 const StashedControlSupport = {
   /** Gives a class of controls `unstash` and `isStashed`. */
+  // biome-ignore lint/suspicious/noExplicitAny: it adds to the prototype of any class of controls
   mixInto(controlClass: any): void {
     const { prototype } = controlClass;
     assert(

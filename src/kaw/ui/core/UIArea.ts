@@ -8,8 +8,10 @@ import attempt from '../../base/util/attempt.ts';
 import uid from '../../base/util/uid.ts';
 import { declareClass } from '../base/declareClass.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
+import type { Child } from '../base/managed/ObjectWithChildren.ts';
+import type { PropagatedProperties } from '../base/managed/ObjectWithModels.ts';
 import jQuery from '../dom/jQuery.ts';
-import type { ControlEvent } from '../events/ControlEvent.ts';
+import type { ControlEvent, WrappedEvent } from '../events/ControlEvent.ts';
 import ControlEvents from '../events/ControlEvents.ts';
 import Gestures from '../events/Gestures.ts';
 import Keys from '../events/KeyCodeTable.ts';
@@ -28,7 +30,7 @@ import refusesInput from './uiArea/refusesInput.ts';
 
 /** What the UI areas know of the core. */
 export interface CoreOfUIAreas {
-  oModels?: Record<string, any>;
+  oModels?: PropagatedProperties['oModels'];
   _handleControlEvent?(event: ControlEvent, areaId: string): void;
 }
 
@@ -226,7 +228,7 @@ export class UIArea extends ManagedObject {
   }
 
   /** A new control is rendered on its own: those that are there already stay as they are. */
-  override _adopt(name: string, child: any): void {
+  override _adopt(name: string, child: Child): void {
     super._adopt(name, child);
     if (name === 'content' && !this.isInvalidateSuppressed()) {
       RenderState.markChanged(child);
@@ -234,7 +236,7 @@ export class UIArea extends ManagedObject {
     }
   }
 
-  override _beforeRemoval(removed: any, suppressInvalidate?: boolean | string): void {
+  override _beforeRemoval(removed: Child, suppressInvalidate?: boolean | string): void {
     if (!suppressInvalidate && !this.isInvalidateSuppressed()) {
       this._aFormerIds.push(...[removed].flat().map((child) => child.getId()));
       RenderingScheduler.invalidateUIArea(this);
@@ -535,7 +537,7 @@ export class UIArea extends ManagedObject {
   }
 }
 
-function dispatch(event: any): void {
+function dispatch(event: WrappedEvent): void {
   const area: UIArea = event.data;
   Gestures.handle(event, (each) => area._handleEvent(each));
 }

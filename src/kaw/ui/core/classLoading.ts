@@ -27,7 +27,7 @@ const classLoading = {
   },
 
   /** The base class itself doesn't count. */
-  isSubclass<Base extends abstract new (...args: any[]) => object>(
+  isSubclass<Base extends abstract new (...args: never[]) => object>(
     value: unknown,
     base: Base,
   ): value is Base {

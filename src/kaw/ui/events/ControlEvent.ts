@@ -71,6 +71,10 @@ export interface ControlEvent {
   [property: string]: unknown;
 }
 
+/** A `ControlEvent` as the wrapper of elements hands it to listeners. */
+// biome-ignore lint/suspicious/noExplicitAny: the wrapper has no types for this
+export type WrappedEvent = any;
+
 const HANDLED = 'handledByControl';
 
 const marks = new WeakMap<object, Map<string, unknown>>();

@@ -3,6 +3,7 @@ import Log from '../../../../src/kaw/base/Log.ts';
 import RenderingScheduler from '../../../../src/kaw/ui/core/RenderingScheduler.ts';
 import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
 import { UIArea } from '../../../../src/kaw/ui/core/UIArea.ts';
+import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
 import {
   Box,
   byId,
@@ -40,7 +41,7 @@ describe('UIArea.create', () => {
   });
 
   it('gives new areas the models of the core', () => {
-    const model = { getBindingMode() {} };
+    const model = { getBindingMode() {} } as Partial<Model> as Model;
     UIArea.setCore({ oModels: { undefined: model } });
     try {
       expect(UIArea.create('area').getModel()).toBe(model);

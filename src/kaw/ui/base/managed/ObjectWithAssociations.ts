@@ -5,9 +5,11 @@ import { ObjectWithProperties } from './ObjectWithProperties.ts';
 
 export abstract class ObjectWithAssociations extends ObjectWithProperties {
   /** One id for 0..1, a list for 0..n. */
+  // biome-ignore lint/suspicious/noExplicitAny: an id or a list, as declared
   declare mAssociations: Record<string, any>;
 
   /** The id, or a list of the ids; the default value (else null) while there are none. */
+  // biome-ignore lint/suspicious/noExplicitAny: an id or a list, as declared
   getAssociation(name: string, defaultValue: unknown = null): any {
     const ids = this.mAssociations[name];
     return Array.isArray(ids) ? ids.slice() : (ids ?? defaultValue);

@@ -298,8 +298,8 @@ function addTemplateOrFactory(
   }
 }
 
-function rememberOriginalParent(info: any, object: ObjectWithBindings): void {
-  info[BindingInfo.OriginalParent] ??= object;
+function rememberOriginalParent(info: object, object: ObjectWithBindings): void {
+  (info as Record<symbol, unknown>)[BindingInfo.OriginalParent] ??= object;
 }
 
 /** Nobody says whether the template is still needed: it lives on while somebody holds it. */

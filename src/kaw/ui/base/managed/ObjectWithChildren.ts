@@ -11,6 +11,7 @@ import accessorsOf from '../metadata/accessorsOf.ts';
 import { ObjectWithParent } from './ObjectWithParent.ts';
 
 /** A child, or a plain value in an aggregation that also takes those. */
+// biome-ignore lint/suspicious/noExplicitAny: each aggregation has a type of its own
 export type Child = any;
 
 export abstract class ObjectWithChildren extends ObjectWithParent {

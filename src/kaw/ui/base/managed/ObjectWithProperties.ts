@@ -28,6 +28,7 @@ export abstract class ObjectWithProperties extends EventProvider {
     return this.iSuppressInvalidate > 0;
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: each property has a type of its own
   getProperty(name: string): any {
     const stored = this.mProperties[name];
     const value = stored === undefined ? this._findProperty(name).getDefaultValue() : stored;
@@ -71,6 +72,7 @@ export abstract class ObjectWithProperties extends EventProvider {
   }
 
   /** The value in the form in which the property stores it. */
+  // biome-ignore lint/suspicious/noExplicitAny: each property has a type of its own
   validateProperty(name: string, value: unknown): any {
     const property = this._findProperty(name);
     if (value === null || value === undefined) {
@@ -141,7 +143,7 @@ export abstract class ObjectWithProperties extends EventProvider {
 export default ObjectWithProperties;
 
 /** Texts take values of any kind, and a list of texts takes a single one. */
-function convert(value: unknown, type: DataType): any {
+function convert(value: unknown, type: DataType): unknown {
   switch (type.getName()) {
     case 'string':
       return typeof value === 'string' ? value : String(value);

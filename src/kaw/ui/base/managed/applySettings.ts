@@ -14,6 +14,7 @@ import type { SettingInfo } from '../metadata/SettingInfo.ts';
 import createChild from './createChild.ts';
 import settingsParser from './settingsParser.ts';
 
+// biome-ignore lint/suspicious/noExplicitAny: each class has settings of its own
 export type Settings = Record<string, any>;
 /** What every managed object takes beside the settings of its class. */
 const SPECIAL_SETTINGS = ['id', 'Type', 'models', 'bindingContexts', 'objectBindings'];
@@ -158,6 +159,7 @@ function isBindingRecord(binding: unknown): binding is object {
 }
 
 /** One record or path, or a map of them. */
+// biome-ignore lint/suspicious/noExplicitAny: one value or a map, as it is given
 function applyObjectBindings(object: ManagedObject, bindings: any): void {
   const isSingle = typeof bindings === 'string' || typeof bindings.path === 'string';
   for (const binding of isSingle ? [bindings] : Object.values(bindings)) {
@@ -166,6 +168,7 @@ function applyObjectBindings(object: ManagedObject, bindings: any): void {
 }
 
 /** A single value stands for the default model, a map names the models. */
+// biome-ignore lint/suspicious/noExplicitAny: one value or a map, as it is given
 function forEachModelName(value: any, apply: (entry: any, modelName?: string) => void): void {
   if (value instanceof BaseObject) {
     apply(value);

@@ -38,6 +38,7 @@ function cloneObject(
     addChildren(settings, original, isCopied, copyChild);
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: the class of the original, whichever it is
   const ObjectClass: any = original.getMetadata().getClass();
   const copy: ManagedObject = new ObjectClass(`${original.getId()}-${idSuffix}`, settings);
   for (const property of objectValues) {

@@ -7,6 +7,7 @@ import type { AggregationInfo } from '../metadata/AggregationInfo.ts';
  * Makes a child from a plain settings object. Its class is the member `Type` of the settings, else
  * what the aggregation declares. Anything but a settings object is answered as it is.
  */
+// biome-ignore lint/suspicious/noExplicitAny: a child, a plain value or settings for a child
 function createChild(value: any, aggregation?: AggregationInfo, scope?: object): unknown {
   if (
     !value ||

@@ -4,7 +4,7 @@ import type { ManagedObject } from '../ManagedObject.ts';
 export interface Preprocessors {
   /** Turns an id that was given into the one to use. */
   id?(this: ManagedObject, id: string): string;
-  settings?(this: ManagedObject, settings: Record<string, unknown>): Record<string, any>;
+  settings?(this: ManagedObject, settings: Record<string, unknown>): Record<string, unknown>;
 }
 
 const creation = {

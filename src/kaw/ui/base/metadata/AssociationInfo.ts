@@ -33,6 +33,7 @@ export class AssociationInfo extends SettingInfo {
   }
 
   /** The id, or the list of ids. */
+  // biome-ignore lint/suspicious/noExplicitAny: an id or a list, as declared
   get(object: ManagedObject): any {
     return accessorsOf(object)[this._sGetter]
       ? accessorsOf(object)[this._sGetter]()

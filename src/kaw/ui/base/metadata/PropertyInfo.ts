@@ -6,7 +6,7 @@ import { type AddAccessor, SettingInfo } from './SettingInfo.ts';
 
 export class PropertyInfo extends SettingInfo {
   /** As declared; undefined where the default of the type holds. */
-  declare defaultValue: any;
+  declare defaultValue: unknown;
   declare group: string;
   declare bindable: boolean;
   declare _sGetter: string;
@@ -40,11 +40,12 @@ export class PropertyInfo extends SettingInfo {
     return typeof value === 'object' ? deepClone(value) : value;
   }
 
+  // biome-ignore lint/suspicious/noExplicitAny: each property has a type of its own
   get(object: object): any {
     return accessorsOf(object)[this._sGetter]();
   }
 
-  set(object: object, value: unknown): any {
+  set(object: object, value: unknown): unknown {
     return accessorsOf(object)[this._sMutator](value);
   }
 

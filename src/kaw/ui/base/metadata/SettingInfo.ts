@@ -5,6 +5,7 @@ import type { ObjectClass, SettingDeclaration } from '../classInfo.ts';
 /** Takes one accessor; an accessor that the class has already stays in place. */
 export type AddAccessor = (
   name: string,
+  // biome-ignore lint/suspicious/noExplicitAny: they run on objects of the declaring class
   accessor: (this: any, ...args: unknown[]) => unknown,
 ) => void;
 

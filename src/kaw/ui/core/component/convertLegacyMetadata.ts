@@ -5,6 +5,7 @@ import ObjectPath from '../../../base/util/ObjectPath.ts';
 import type { Json } from '../Manifest.ts';
 
 /** The place of each entry in the section "kaw.zt5", and its form there. */
+// biome-ignore lint/suspicious/noExplicitAny: JSON of others
 const ENTRIES: [name: string, path: string, convert?: (value: any) => unknown][] = [
   ['config', 'config'],
   ['customizing', 'extends.extensions'],

@@ -154,6 +154,7 @@ function isReplaced(control: ControlElement | null | undefined): boolean {
 }
 
 /** Components have no node, the element that shows them has. */
+// biome-ignore lint/suspicious/noExplicitAny: asked for members that only some of them have
 function nearestWithNode(element: any): ControlElement | null {
   let nearest = element;
   while (nearest && !nearest.getDomRef?.()) {

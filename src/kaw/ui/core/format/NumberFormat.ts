@@ -146,6 +146,7 @@ export class NumberFormat {
    * answer a pair of value and code. A text that is no number gives NaN, undefined in place of a
    * decimal text, and null in place of a pair.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: a number, a text or a pair, by the options
   parse(text: string): any {
     return parseText(this, String(text ?? ''));
   }

@@ -27,7 +27,7 @@ export class LibraryRecord {
   declare version?: string;
   declare apiVersion?: number;
   declare noLibraryCSS?: boolean;
-  declare extensions?: Record<string, any>;
+  declare extensions?: LibrarySettings['extensions'];
 
   declare oManifest?: LibraryManifest;
   /** By locale. */
@@ -68,7 +68,7 @@ export class LibraryRecord {
     }
     this._settingsEnhanced = true;
 
-    const record = this as any;
+    const record = this as object as Record<string, unknown>;
     for (const [key, value] of Object.entries(settings)) {
       const current = record[key];
 

@@ -16,6 +16,7 @@ export interface LibrarySettings {
   /** The library has no theme. */
   noLibraryCSS?: boolean;
   /** Settings for other libraries, by their names. */
+  // biome-ignore lint/suspicious/noExplicitAny: each library has settings of its own
   extensions?: Record<string, any>;
   [setting: string]: unknown;
 }
@@ -24,7 +25,10 @@ export interface LibraryManifest {
   'kaw.app'?: { applicationVersion?: { version?: string }; embeds?: string[] };
   'kaw.zt5'?: {
     dependencies?: { libs?: Record<string, { lazy?: boolean }> };
-    library?: { i18n?: boolean | string | BundleSettings; extensions?: Record<string, any> };
+    library?: {
+      i18n?: boolean | string | BundleSettings;
+      extensions?: LibrarySettings['extensions'];
+    };
   };
 }
 

@@ -31,6 +31,7 @@ export interface MessageSettings {
   processor?: MessageProcessor;
   /** It tells of a technical failure, not of the data. */
   technical?: boolean;
+  // biome-ignore lint/suspicious/noExplicitAny: each kind of request has details of its own
   technicalDetails?: Record<string, any>;
   /** It stays when its targets are read again. */
   persistent?: boolean;

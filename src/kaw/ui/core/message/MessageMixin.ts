@@ -24,6 +24,7 @@ interface ControlWithValueState extends Control {
 /** Messages whose additional text consists of the texts of labels. */
 const labelledMessages = new WeakSet<Message>();
 
+// biome-ignore lint/suspicious/noExplicitAny: it runs on the prototype of any element
 function MessageMixin(this: any): void {
   const { destroy } = this;
 

@@ -44,7 +44,8 @@ export class MessageProcessor extends EventProvider {
   }
 
   attachMessageChange(handler: EventHandler, listener?: object): this;
-  attachMessageChange(data: any, handler: EventHandler, listener?: object): this;
+  attachMessageChange(data: unknown, handler: EventHandler, listener?: object): this;
+  // biome-ignore lint/suspicious/noExplicitAny: three forms of arguments, as of any event
   attachMessageChange(...args: [any, any, any?]): this {
     return this.attachEvent(MessageProcessor.M_EVENTS.messageChange, ...args);
   }

@@ -7,7 +7,7 @@ import Device from '../../Device.ts';
 import containsOrEquals from '../../dom/containsOrEquals.ts';
 import Focusable from '../../dom/Focusable.ts';
 import jQuery from '../../dom/jQuery.ts';
-import type { ControlEvent } from '../../events/ControlEvent.ts';
+import type { ControlEvent, WrappedEvent } from '../../events/ControlEvent.ts';
 import { Element as ControlElement } from '../Element.ts';
 import type { Popup } from '../Popup.ts';
 import BlockLayer from './BlockLayer.ts';
@@ -31,7 +31,7 @@ export class FocusWatch {
   private _autoCloseTimer: number | undefined;
   /** Present while the popup listens to the focus. */
   private _listener: ((event: Event) => void) | undefined;
-  private readonly _closeOnPress = (event: any): void => this._onPress(event);
+  private readonly _closeOnPress = (event: WrappedEvent): void => this._onPress(event);
 
   constructor(popup: Popup, family: PopupFamily) {
     this._popup = popup;

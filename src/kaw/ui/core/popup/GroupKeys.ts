@@ -1,6 +1,6 @@
 /** The keys that lead from one group of the page to the next, while the focus is in a popup. */
 import jQuery from '../../dom/jQuery.ts';
-import type { ControlEvent } from '../../events/ControlEvent.ts';
+import type { ControlEvent, WrappedEvent } from '../../events/ControlEvent.ts';
 import F6Navigation from '../../events/F6Navigation.ts';
 import type ContentRoot from './ContentRoot.ts';
 
@@ -9,7 +9,7 @@ export class GroupKeys {
   mode: string | null = null;
 
   private readonly _root: ContentRoot;
-  private readonly _navigate = (event: any): void => this._onKey(event);
+  private readonly _navigate = (event: WrappedEvent): void => this._onKey(event);
 
   constructor(root: ContentRoot) {
     this._root = root;

@@ -156,6 +156,7 @@ function isRenderedWith(control: Control, ownerId: string, element: Element): bo
 }
 
 /** The parent. A component counts as the child of the control that shows it. */
+// biome-ignore lint/suspicious/noExplicitAny: asked for members that only some of them have
 function getContainer(object: any): any {
   return object.isA('kaw.ui.core.Component') ? object.oContainer : object.getParent();
 }

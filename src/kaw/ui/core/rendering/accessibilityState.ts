@@ -111,6 +111,7 @@ function isValue(value: unknown): value is Value {
 
 /** Lets the parent change the state. Answers whether the output then depends on the parent. */
 function askParent(element: ControlElement, state: State): boolean {
+  // biome-ignore lint/suspicious/noExplicitAny: asked for a member that only some parents have
   const parent = element.getParent() as any;
   if (!parent?.enhanceAccessibilityState) {
     return false;

@@ -29,6 +29,7 @@ function controlData(element: ControlElement): [name: string, value: string][] {
 function isDraggable(element: ControlElement): boolean {
   const parent = element.getParent() as Partial<ControlElement> | null;
   return [element, parent].some((owner) =>
+    // biome-ignore lint/suspicious/noExplicitAny: asked for members that only some of them have
     (owner as any)?.getDragDropConfig?.().some((config: any) => config.isDraggable?.(element)),
   );
 }

@@ -9,6 +9,7 @@ import type { RendererInterface } from './RendererInterface.ts';
 
 const GENERATED_ID = /^id-\d+-\d+$/;
 
+// biome-ignore lint/suspicious/noExplicitAny: attributes take texts, numbers and flags
 type Attributes = Record<string, any>;
 
 function writeIcon(

@@ -34,7 +34,7 @@ function setAnimationMode(mode: AnimationMode): void {
 
   root.setAttribute('data-kaw-ui-animation-mode', mode);
   root.setAttribute('data-kaw-ui-animation', isOff ? 'off' : 'on');
-  (jQuery as any).fx.off = isOff;
+  (jQuery as { fx: { off: boolean } }).fx.off = isOff;
 }
 
 export default documentMarks;

@@ -15,6 +15,7 @@ export type ParameterValues = string | Record<string, string | undefined> | unde
 export interface ParameterRequest {
   name: string | string[];
   /** Gets the answer later when it is not at hand. Without it, what is missing is loaded at once. */
+  // biome-ignore lint/suspicious/noExplicitAny: a text or a record, by the request
   callback?: (values: any) => void;
 }
 
@@ -23,6 +24,7 @@ const Parameters = {
    * One name gives its value, as does a list of one; other lists give a record, and no request gives
    * one of all values. With an element, the parts of the theme that count for it go first.
    */
+  // biome-ignore lint/suspicious/noExplicitAny: a text or a record, by the request
   get(request?: ParameterRequest | string | string[], element?: ControlElement): any {
     if (request === undefined) {
       loadPending(false).unwrap();
@@ -121,6 +123,7 @@ function collectScopes(element: ControlElement, known: string[]): string[][] {
     }
     return levels;
   }
+  // biome-ignore lint/suspicious/noExplicitAny: asked for members that only some of them have
   for (let object: any = element; object; object = object.getParent?.()) {
     collect((name) => !!(object as Control).hasStyleClass?.(name));
   }

@@ -29,7 +29,10 @@ function bubbleEvent(
         }
       }
       afterElement(element);
-      if (event.isPropagationStopped() || (element as any).bStopEventBubbling) {
+      if (
+        event.isPropagationStopped() ||
+        (element as { bStopEventBubbling?: boolean }).bStopEventBubbling
+      ) {
         return;
       }
     }

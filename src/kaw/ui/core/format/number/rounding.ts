@@ -16,6 +16,7 @@ export type RoundingModeName =
   | 'HALF_AWAY_FROM_ZERO';
 /** A name in either letter case, or a function that rounds to a number of decimals itself. */
 export type RoundingModeOption = string | OwnRounding;
+// biome-ignore lint/suspicious/noExplicitAny: a number or a decimal text, as its author expects it
 type OwnRounding = (value: any, maxFractionDigits: number) => any;
 
 /** Whether the kept digits grow away from zero; `half` compares the dropped ones with one half. */
@@ -33,7 +34,10 @@ const rules: Record<RoundingModeName, Rule> = {
 };
 
 const RoundingMode = Object.fromEntries(
-  Object.entries(rules).map(([name, rule]) => [name, (value: any) => round(value, 0, rule)]),
+  Object.entries(rules).map(([name, rule]) => [
+    name,
+    (value: number | string) => round(value, 0, rule),
+  ]),
 ) as Record<RoundingModeName, RoundingFunction>;
 
 const rounding = {

@@ -13,6 +13,7 @@ export interface PreprocessorInfo {
 }
 
 /** Answers what takes the place of the source, or a promise of that. */
+// biome-ignore lint/suspicious/noExplicitAny: a text, XML or JSON, by the type of the view
 type Process = (source: any, info: PreprocessorInfo, settings: Record<string, unknown>) => unknown;
 
 /** A text names a module. */
