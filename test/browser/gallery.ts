@@ -14,6 +14,8 @@ export interface Showing {
   query?: Record<string, string>;
   /** The browser's name for itself, by which a device counts as a phone or a tablet. */
   userAgent?: string;
+  /** A device counts as a phone only with a touch screen. */
+  hasTouch?: boolean;
 }
 
 export const HEIGHT = 800;
@@ -54,9 +56,11 @@ export async function show({
   width = 480,
   query,
   userAgent,
+  hasTouch,
 }: Showing): Promise<Page> {
   const viewport = { width, height: HEIGHT };
-  const page = await browser.newPage({ viewport, userAgent, locale: 'en-US', timezoneId: 'UTC' });
+  const context = { viewport, userAgent, hasTouch, locale: 'en-US', timezoneId: 'UTC' };
+  const page = await browser.newPage(context);
   const search = new URLSearchParams({
     'kaw-ui-theme': theme,
     ...(cards && { cards: cards.join() }),

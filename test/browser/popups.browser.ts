@@ -1,7 +1,7 @@
 /** Popups stand where people look, on pages that are scrolled, zoomed or narrow. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, HEIGHT, useGallery } from './gallery.ts';
+import { boxOf, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, openById, showPage, showView } from './view.ts';
 
 useGallery();
@@ -82,6 +82,8 @@ it.each(PAGES)('opens popups at their opener, and closes them with it, on $name'
     await page.mouse.move(5, HEIGHT / 2);
     await page.mouse.wheel(0, place + 200);
     await popup.waitFor({ state: 'hidden' });
+    await expect.poll(() => holdsFocus(opener), { message: `focus of ${id}` }).toBe(true);
+    expect((await boxOf(opener)).bottom).toBeLessThan(0);
   }
 });
 
@@ -180,7 +182,7 @@ it('shows the search field of a selection dialog, and the first row below it', a
   const rows = NAMES.map((name) => `<StandardListItem title="${name}" />`).join('');
   await showView(
     page,
-    `<VBox><Text text="A page" /><dependents><SelectDialog id="dialog">${rows}</SelectDialog></dependents></VBox>`,
+    `<Text text="A page" /><SelectDialog id="dialog">${rows}</SelectDialog>`,
     {},
   );
   await openById(page, 'dialog');
@@ -191,6 +193,21 @@ it('shows the search field of a selection dialog, and the first row below it', a
   await expect.poll(() => liesOpen(first)).toBe(true);
   await page.mouse.wheel(0, 300);
   expect(await liesOpen(search)).toBe(true);
+});
+
+it('closes the calendar of a phone without a choice, and shows no bar that is empty', async () => {
+  const userAgent =
+    'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36';
+  const page = await show({ cards: [], width: 360, userAgent, hasTouch: true });
+  const dialog = page.getByRole('dialog');
+  await showView(page, '<DatePicker id="date" value="{/day}" />', { day: '' });
+
+  await page.locator('#view--date .kawUiIcon').click();
+  await dialog.waitFor();
+  expect(await dialog.locator('footer').filter({ visible: true }).count()).toBe(0);
+  await dialog.getByRole('button', { name: 'Close' }).click();
+  await dialog.waitFor({ state: 'hidden' });
+  expect(await dataOf(page)).toEqual({ day: '' });
 });
 
 it('moves whatever has no room in a toolbar behind its button', async () => {

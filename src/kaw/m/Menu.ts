@@ -8,6 +8,7 @@ import type { Menu as PopupMenu } from '../ui/unified/Menu.ts';
 import type { MenuItem } from './MenuItem.ts';
 import type { MenuForm, Pointer } from './menu/MenuForm.ts';
 import type { Opener } from './Popover.ts';
+import PopupOwnerRenderer from './popup/PopupOwnerRenderer.ts';
 import './library.ts';
 
 /** A tree of items, shown as popup menus or, on a phone, as the pages of a dialog. */
@@ -33,7 +34,7 @@ export class Menu extends Control {
           closed: {},
         },
       },
-      renderer: null,
+      renderer: PopupOwnerRenderer,
     });
   }
 

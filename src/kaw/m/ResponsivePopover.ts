@@ -8,6 +8,7 @@ import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
 import { type Opener, Popover } from './Popover.ts';
 import popoverMetadata from './popover/popoverMetadata.ts';
+import PopupOwnerRenderer from './popup/PopupOwnerRenderer.ts';
 import getText from './shared/getText.ts';
 import { Toolbar } from './Toolbar.ts';
 import { ToolbarSpacer } from './ToolbarSpacer.ts';
@@ -47,7 +48,7 @@ export class ResponsivePopover extends Control {
         associations,
         events,
       },
-      renderer: null,
+      renderer: PopupOwnerRenderer,
     });
   }
 

@@ -4,6 +4,7 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
 import { List } from './List.ts';
+import PopupOwnerRenderer from './popup/PopupOwnerRenderer.ts';
 import { SearchField } from './SearchField.ts';
 import { SelectDialogBase } from './SelectDialogBase.ts';
 import deviceKind from './shared/deviceKind.ts';
@@ -45,7 +46,7 @@ export class SelectDialog extends SelectDialogBase {
           cancel: {},
         },
       },
-      renderer: null,
+      renderer: PopupOwnerRenderer,
     });
   }
 

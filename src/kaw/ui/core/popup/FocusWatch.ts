@@ -187,14 +187,17 @@ export class FocusWatch {
   }
 
   /**
-   * Ends the watch. A modal popup gives the focus back to where it was before; if a popup that was
+   * Ends the watch. The focus goes back to where it was before, from a modal popup and from any other
+   * that closes with the focus inside, as when its opener scrolls out of sight. If a popup that was
    * opened from this one has it by now, that one will do so.
    */
   end(): void {
     const popup = this._popup;
     const { activeElement } = document;
     const isFree = !activeElement || activeElement === document.body;
-    const hasFocus = isFree || popup._contains(activeElement);
+    const hasFocus = popup._bModal
+      ? isFree || popup._contains(activeElement)
+      : containsOrEquals(popup._root.get(), activeElement);
     const previous = popup._oPreviousFocus;
     const heirs = [...Stacking.openPopups].filter(
       ({ _oPreviousFocus }) =>
@@ -204,7 +207,7 @@ export class FocusWatch {
     this.pause();
     popup._oPreviousFocus = undefined;
     this._lastBlurred = null;
-    if (popup._bModal && hasFocus) {
+    if (hasFocus) {
       SavedFocus.apply(previous);
     }
     for (const heir of heirs) {
