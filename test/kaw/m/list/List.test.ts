@@ -332,6 +332,21 @@ describe('rows', () => {
     expect(model.getProperty('/')).toEqual(entriesOf('b c'));
   });
 
+  it('are deleted one after the other by Delete, whose focus goes on to the next row', async () => {
+    const list = new List({
+      mode: 'Delete',
+      items: [...'abc'].map((title) => new StandardListItem(title, { title })),
+      delete: (event) => event.getParameter('listItem')!.destroy(),
+    });
+    await show(list);
+    byId('b').focus();
+    for (const next of ['c', 'a']) {
+      key('DELETE');
+      await nextRendering();
+      expect(focusedId()).toBe(next);
+    }
+  });
+
   it('say their states and their content', async () => {
     const row = new StandardListItem({
       title: 'Pump',

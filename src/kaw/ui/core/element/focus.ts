@@ -98,6 +98,10 @@ export default focus;
  * in the given element and then in those around it.
  */
 function findNeighbour(lostNode: Element, element: ControlElement): HTMLElement | null {
+  const peer = document.activeElement === lostNode && findPeer(lostNode as HTMLElement);
+  if (peer) {
+    return peer;
+  }
   let start = lostNode;
   let container = nearestWithNode(element);
 
@@ -118,6 +122,22 @@ function findNeighbour(lostNode: Element, element: ControlElement): HTMLElement 
     container = nearestWithNode(container.getParent());
   }
   return null;
+}
+
+/**
+ * The node beside a row or the like, among which arrow keys move. None of them need be a Tab stop, and
+ * the next Tab stop would be a control inside the neighbour.
+ */
+function findPeer(lostNode: HTMLElement): HTMLElement | undefined {
+  const role = lostNode.getAttribute('role');
+  const peers = [...(lostNode.parentElement?.children ?? [])] as HTMLElement[];
+  const index = peers.indexOf(lostNode);
+  return role && lostNode.tabIndex < 0
+    ? [...peers.slice(index + 1), ...peers.slice(0, index).reverse()].find(
+        (node) =>
+          node.getAttribute('role') === role && Focusable.isFocusable(node) && !isLeaving(node),
+      )
+    : undefined;
 }
 
 /** The next tabbable node in that direction whose control stays as it is. */
