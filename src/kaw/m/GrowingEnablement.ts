@@ -10,10 +10,8 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { ListBase } from './ListBase.ts';
 import { GrowingRows } from './list/GrowingRows.ts';
 import { GrowingTrigger } from './list/GrowingTrigger.ts';
+import rearrangingReasons from './list/rearrangingReasons.ts';
 import scrollDelegateOf from './list/scrollDelegateOf.ts';
-
-/** Changes after which the list starts with its first page again. */
-const RESETTING = new Set(['Sort', 'Filter', 'Context']);
 
 /** No row is lower, in pixels. */
 const MIN_ROW_HEIGHT = 32;
@@ -210,7 +208,7 @@ export class GrowingEnablement {
   _onBeforePageLoaded(reason: string): void {
     const list = this._oControl;
     const isEmpty = reason !== 'Growing' && list._getRows().length === 0;
-    if (!this._iLimit || isEmpty || RESETTING.has(reason)) {
+    if (!this._iLimit || isEmpty || rearrangingReasons.has(reason)) {
       this._iLimit = list.getGrowingThreshold();
     }
     this._bLoading = true;

@@ -10,6 +10,7 @@ import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
 import getText from '../shared/getText.ts';
+import rearrangingReasons from './rearrangingReasons.ts';
 import rememberPlace, { type FindPlace } from './rememberPlace.ts';
 
 /** Some models keep a selection of their own, and know what is still to be saved or deleted. */
@@ -24,9 +25,6 @@ export interface SelectingBinding extends ListBinding {
   getAllCurrentContexts?(): SelectableContext[];
   getHeaderContext?(): SelectableContext | null;
 }
-
-/** Changes after which the rows stand for other entries. */
-const REARRANGING = new Set(['Filter', 'Sort', 'Context']);
 
 export class ListSelection {
   readonly _list: ListBase;
@@ -177,7 +175,7 @@ export class ListSelection {
 
   /** The binding reads its entries again. */
   prepareRefresh(reason: string): void {
-    if (REARRANGING.has(reason)) {
+    if (rearrangingReasons.has(reason)) {
       this._clearUnbound();
     }
   }
@@ -185,7 +183,10 @@ export class ListSelection {
   /** The rows are about to move on to other entries. Those of a growing list go along with theirs. */
   prepareUpdate(reason: string): void {
     const count = this._list._getItemsBinding()?.getLength();
-    if (REARRANGING.has(reason) || (count !== this._entryCount && !this._list.getGrowing())) {
+    if (
+      rearrangingReasons.has(reason) ||
+      (count !== this._entryCount && !this._list.getGrowing())
+    ) {
       this._clearUnbound();
     }
     this.followEntries();

@@ -5,6 +5,7 @@ import type { Event } from '../../ui/base/Event.ts';
 import type { Element as ControlElement } from '../../ui/core/Element.ts';
 import type { ListBase } from '../ListBase.ts';
 import followContextSelection from './followContextSelection.ts';
+import rearrangingReasons from './rearrangingReasons.ts';
 
 export interface UpdateDetails {
   detailedReason?: string;
@@ -120,6 +121,9 @@ export class ListUpdates {
     this._reason = undefined;
     this._list._selection.restore();
     this._list._busyState.hide();
+    if (rearrangingReasons.has(info.reason)) {
+      this._list._sticky.scrollToTop();
+    }
     this._timers.start(() => this._list._fireUpdateFinished(info));
   }
 

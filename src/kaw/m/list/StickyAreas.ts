@@ -135,6 +135,21 @@ export class StickyAreas {
     }
   }
 
+  /** Unless the top is in view or below it, or the user is at work in a row. */
+  scrollToTop(): void {
+    const list = this._list;
+    const root = list.getDomRef();
+    const scroller = scrollDelegateOf(list, true);
+    const container = scroller?.getContainerDomRef();
+    const isAtWork = list.getItemsContainerDomRef()?.contains(document.activeElement);
+    if (root && scroller && container && !isAtWork && !list._isGrowingUpwards()) {
+      const hidden = Geometry.boxOf(container).y - Geometry.boxOf(root).y;
+      if (hidden > 0) {
+        scroller.scrollTo(scroller.getScrollLeft(), scroller.getScrollTop() - hidden);
+      }
+    }
+  }
+
   _getAreas(): Area[] {
     return (this._list.getSticky() ?? [])
       .map((name) => AREAS[name])

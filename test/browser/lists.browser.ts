@@ -1,0 +1,57 @@
+/** Lists in a page that scrolls, under the pointer and the keys. */
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import type { List } from '../../src/kaw/m/List.ts';
+import type { ListBinding } from '../../src/kaw/ui/model/ListBinding.ts';
+import { boxOf, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
+
+useGallery();
+
+const ROWS = Array.from({ length: 60 }, (_, index) => ({ name: `Pump ${index}` }));
+
+const TABLE = `<columns><Column><Text text="Name" /></Column></columns>
+  <items><ColumnListItem><Text text="{name}" /></ColumnListItem></items>`;
+
+async function search(page: Page, text: string): Promise<void> {
+  await page.evaluate((value) => {
+    const Filter = kaw.ui.requireSync('kaw/ui/model/Filter');
+    const list = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<List>('view--list')!;
+    (list.getBinding('items') as ListBinding).filter(new Filter('name', 'Contains', value));
+  }, text);
+}
+
+it.each(['true', 'false'])('begins at its top after a search, growing: %s', async (growing) => {
+  const page = await showPage();
+  const scroller = page.locator('#view--page');
+  await showView(
+    page,
+    `<ScrollContainer id="page" height="300px" vertical="true">
+      <Text text="A page" />
+      <Table id="list" growing="${growing}" growingThreshold="50" items="{/rows}">${TABLE}</Table>
+    </ScrollContainer>`,
+    { rows: ROWS },
+  );
+  await scroller.hover();
+  await page.mouse.wheel(0, 900);
+  await expect.poll(() => scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(900);
+
+  await search(page, '1');
+  await page.getByText('Pump 0', { exact: true }).waitFor({ state: 'detached' });
+  const first = await boxOf(page.getByText('Pump 1', { exact: true }));
+  const view = await boxOf(scroller);
+  expect(first.top).toBeGreaterThan(view.top);
+  expect(first.bottom).toBeLessThan(view.bottom);
+});
+
+it('selects rows by a press with Shift, and not their texts', async () => {
+  const page = await showPage();
+  await showView(page, `<Table mode="MultiSelect" items="{/rows}">${TABLE}</Table>`, {
+    rows: ROWS,
+  });
+  const boxes = page.getByRole('row').getByRole('checkbox');
+  await boxes.nth(2).click();
+  await boxes.nth(5).click({ modifiers: ['Shift'] });
+  await expect.poll(() => page.getByRole('checkbox', { checked: true }).count()).toBe(4);
+  expect(await page.evaluate(() => String(getSelection()))).toBe('');
+});
