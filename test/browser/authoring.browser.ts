@@ -109,7 +109,7 @@ it('can be used by keyboard alone', async () => {
   await tabTo('Settings');
   await press('Enter', 'ArrowDown');
   const entry = page.locator('.viz-controls-contextmenu-MnuItm:focus');
-  expect(await entry.count()).toBe(1);
+  expect(await entry.ariaSnapshot()).toBe('- menuitemcheckbox "✓ Title" [checked]');
   await press('Escape');
   expect([await entry.count(), await focused()]).toEqual([0, 'Settings']);
 
@@ -155,6 +155,7 @@ it.each(['PopUpMenu', 'Menu'])('walks by arrows through a %s and those within it
   };
 
   expect(await focused('ArrowDown', 'ArrowDown')).toBe('Sort');
+  expect(await page.locator(':focus').ariaSnapshot()).toBe('- menuitem "Sort ▸"');
   expect(await focused('ArrowRight')).toBe('Name');
   expect(await focused('ArrowLeft')).toBe('Sort');
   expect(await focused('Enter', 'ArrowDown')).toBe('Value');

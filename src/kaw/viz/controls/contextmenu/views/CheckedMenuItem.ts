@@ -13,11 +13,13 @@ export class CheckedMenuItem extends MenuItemView {
   constructor(descriptor: MenuItemDescriptor) {
     super(descriptor);
     this._icon$.hide();
+    this.root$.attr('role', 'menuitemcheckbox');
     this.setChecked(descriptor.checked);
   }
 
   setChecked(isChecked: unknown): void {
     this.root$
+      .attr('aria-checked', String(!!isChecked))
       .toggleClass(`${MENU}MnuItmIco-Show`, !!isChecked)
       .toggleClass(`${MENU}MnuItmIco-Hide`, !isChecked);
     this._inner$

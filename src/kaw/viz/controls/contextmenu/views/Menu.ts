@@ -32,7 +32,7 @@ export class Menu {
   _vDir: 'down' | 'up' = 'down';
 
   private readonly _root$ = createPart(`${MENU}menu`);
-  private readonly _list$ = createPart(`${MENU}list`, 'ul');
+  private readonly _list$ = createPart(`${MENU}list`, 'ul').attr('role', 'menu');
   private readonly _parent: Menu | undefined;
   private _container: HTMLElement | undefined;
   /** By the entry on which each hangs. */
@@ -173,12 +173,12 @@ export class Menu {
 
   private _createItem(item: MenuItemDescriptor): Wrapped {
     if (item.menuItemType === 'separator') {
-      return createPart(`${MENU}MnuSep`, 'li');
+      return createPart(`${MENU}MnuSep`, 'li').attr('role', 'separator');
     }
     const view = createView(item);
     const subMenu = item.submenu && new Menu(item.submenu, this, this._container);
     if (subMenu) {
-      view.root$.addClass(`${MENU}MnuItm-Parent`);
+      view.root$.addClass(`${MENU}MnuItm-Parent`).attr('aria-haspopup', 'menu');
       this._subMenus.set(view.root$[0], subMenu);
     }
     // a finger cannot point without pressing: its first tap only opens the menu below the entry

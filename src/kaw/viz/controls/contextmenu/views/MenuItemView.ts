@@ -29,6 +29,7 @@ export class MenuItemView {
   constructor(descriptor: MenuItemDescriptor) {
     const { text = '', tooltip, icon, disabled } = descriptor;
     this._descriptor = descriptor;
+    this.root$.attr({ role: 'menuitem', 'aria-disabled': String(!!disabled) });
     this.root$.append(this._inner$.append(this._icon$, this._text$.text(text)));
     if (tooltip) {
       this.root$.attr('title', tooltip);

@@ -41,10 +41,9 @@ export class DropDownList extends UIControl<DropDownListEvent> {
     super(element);
     this._rows = types.map((type) => this._createRow(type));
     this._content$.append(
-      createPart(`${BAR}chart-list-container`).append(
-        createPart(`${BAR}chart-list-header`).text(header),
-        ...this._rows,
-      ),
+      createPart(`${BAR}chart-list-container`)
+        .attr({ role: 'menu', 'aria-label': header })
+        .append(createPart(`${BAR}chart-list-header`).text(header), ...this._rows),
     );
     this._root$.addClass(LIST).append(this._container$.append(this._arrow$, this._content$));
   }
@@ -124,7 +123,8 @@ export class DropDownList extends UIControl<DropDownListEvent> {
   }
 
   private _createRow(type: SwitchType): Wrapped {
-    const row$ = createPart('chartList').on('click', () => {
+    const row$ = createPart('chartList').attr('role', 'menuitem');
+    row$.on('click', () => {
       const data = { selectedTypeObject: type };
       this._dispatchEvent(new DropDownListEvent(DropDownListEvent.ITEM_SELECTED, this, data));
       this.close();

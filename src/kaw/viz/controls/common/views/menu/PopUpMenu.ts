@@ -44,11 +44,14 @@ export class PopUpMenu extends UIControl<PopUpMenuEvent> {
     super(element);
     this._root$
       .addClass(CLASS)
+      .attr('role', 'menu')
       .append(
         ...groups.map((group) =>
-          createPart(`${CLASS}-group`, 'ul').append(
-            ...(group?.menuItems() ?? []).flatMap((item) => (item ? this._createItem(item) : [])),
-          ),
+          createPart(`${CLASS}-group`, 'ul')
+            .attr('role', 'group')
+            .append(
+              ...(group?.menuItems() ?? []).flatMap((item) => (item ? this._createItem(item) : [])),
+            ),
         ),
       )
       .appendTo(document.body);
@@ -161,6 +164,7 @@ export class PopUpMenu extends UIControl<PopUpMenuEvent> {
     const item$ = createPart(`${CLASS}-item`, 'li')
       .toggleClass(`${CLASS}-item-selected`, item.selected())
       .toggleClass(`${CLASS}-item-disabled`, !item.enabled())
+      .attr({ role: 'menuitem', 'aria-disabled': String(!item.enabled()) })
       .text(item.name());
     const groups = item.subMenuGroups();
 
@@ -169,7 +173,7 @@ export class PopUpMenu extends UIControl<PopUpMenuEvent> {
       this._openSubMenu(item$[0], 'mouse');
     });
     if (groups?.length) {
-      item$.addClass(`${CLASS}-item-parent`);
+      item$.addClass(`${CLASS}-item-parent`).attr('aria-haspopup', 'menu');
       if (item.enabled()) {
         this._groupsBelow.set(item$[0], groups);
       }
