@@ -99,7 +99,9 @@ it('can be used by keyboard alone', async () => {
   };
 
   await tabTo('Add: Color');
-  await press('Enter', 'ArrowDown', 'ArrowDown', 'Enter');
+  await press('Enter', 'ArrowDown', 'ArrowDown');
+  expect(await page.locator(':focus').ariaSnapshot()).toBe('- menuitem "Year"');
+  await press('Enter');
   await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color', 'Year']);
   expect(await focused()).toBe('Add: Color');
   await press('Shift+Tab', 'Enter');

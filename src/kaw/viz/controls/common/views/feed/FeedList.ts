@@ -49,6 +49,7 @@ export class FeedList extends UIControl<FeedListEvent> {
   private readonly _arrow$ = createPart(`${LIST}-arrow`);
   private _dock: Dock | (() => Dock) | undefined;
   private _stopWatching: (() => void) | undefined;
+  private _opener: HTMLElement | null = null;
   private readonly _keyboard = new KeyboardMode(() => this._highlight(null));
 
   constructor(
@@ -66,6 +67,7 @@ export class FeedList extends UIControl<FeedListEvent> {
     const label = LangManager.get(HEADERS[feedingType.toLowerCase()] ?? '');
 
     this._header$.text(`${label} (${listed.length})`);
+    this._list$.attr({ role: 'menu', 'aria-label': label });
     this._list$.append(...listed.map((object) => this._createItem(object, object.name())));
     this._content$.append(this._header$, this._list$);
     this._container$.append(this._arrow$, this._content$);
@@ -74,6 +76,7 @@ export class FeedList extends UIControl<FeedListEvent> {
 
   open(dock: Dock | (() => Dock)): void {
     this._dock = dock;
+    this._opener = document.activeElement as HTMLElement | null;
     this._root$.appendTo(document.body);
     this._dispatchEvent(new FeedListEvent(FeedListEvent.DROP_DOWN_OPENED, this));
     this._relocate();
@@ -89,6 +92,7 @@ export class FeedList extends UIControl<FeedListEvent> {
     if (!this._dom) {
       return;
     }
+    this._returnFocus();
     this._stopWatching?.();
     document.removeEventListener('keydown', this._onKey, true);
     window.removeEventListener('resize', this._relocate);
@@ -119,6 +123,7 @@ export class FeedList extends UIControl<FeedListEvent> {
 
   private _createItem(object: AnalysisObject, name: string): Wrapped {
     const item$ = createPart(ITEM, 'li')
+      .attr({ role: 'menuitem', tabindex: -1 })
       .data('__item', object)
       .append(createPart(`${COMMON_PREFIX}text-ellipsis`, 'span').text(name))
       .on('mouseenter', () => this._highlight(item$))
@@ -183,8 +188,16 @@ export class FeedList extends UIControl<FeedListEvent> {
 
   private _choose(item$: Wrapped): void {
     const selectedItem = item$.data('__item') as AnalysisObject;
+    // whoever hears of the choice may draw the opener anew, and keeps the focus there
+    this._returnFocus();
     this._dispatchEvent(new FeedListEvent(FeedListEvent.ITEM_SELECTED, this, { selectedItem }));
     this.close();
+  }
+
+  private _returnFocus(): void {
+    if (this._list$[0].contains(document.activeElement)) {
+      this._opener?.focus();
+    }
   }
 
   // keys
@@ -192,7 +205,7 @@ export class FeedList extends UIControl<FeedListEvent> {
   private readonly _onKey = (event: KeyboardEvent): void => {
     const highlighted$ = this._list$.children<HTMLElement>(`.${HIGHLIGHT}`);
     if (['ArrowDown', 'ArrowUp', 'Enter', ' ', 'Escape'].includes(event.key)) {
-      // the button that has opened the list still has the focus
+      // the button that has opened the list may still have the focus
       event.preventDefault();
       event.stopPropagation();
     }
@@ -224,6 +237,7 @@ export class FeedList extends UIControl<FeedListEvent> {
       from$.length === 0 ? this._list$.children().first() : isDown ? from$.next() : from$.prev();
     if (to$.length > 0) {
       this._highlight(to$ as Wrapped);
+      to$[0].focus({ preventScroll: true });
       this._keyboard.scroll(() => to$[0].scrollIntoView({ block: 'nearest' }));
     }
   }
