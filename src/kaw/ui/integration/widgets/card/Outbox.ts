@@ -1,3 +1,5 @@
+import attempt from '../../../../base/util/attempt.ts';
+
 /**
  * The forms that a card, or one that it has opened, is sending. They need the card with its manifest,
  * perhaps for a token first, until the server has answered. So whoever gives the card another manifest, or
@@ -18,7 +20,11 @@ export class Outbox {
     this.count--;
     if (this.isEmpty) {
       for (const step of this.waiting.splice(0)) {
-        step();
+        attempt(
+          step,
+          'What has waited for a submitted form failed',
+          'kaw.ui.integration.widgets.Card',
+        );
       }
     }
   }
