@@ -406,7 +406,9 @@ export class Element extends ManagedObject {
   /** The binding may take the data of that record along when it ends. */
   override unbindObject(modelName?: string, keepContexts?: boolean): this {
     if (!this._bIsBeingDestroyed) {
-      finishTypingBelow(this, modelName, Boolean);
+      // a record that is still to come takes the text, too
+      const isComing = this.getObjectBinding(modelName)?.getBoundContext() === null;
+      finishTypingBelow(this, modelName, (shown) => isComing || !!shown);
     }
     return super.unbindObject(modelName, keepContexts);
   }

@@ -30,7 +30,7 @@ export class ClientPropertyBinding extends PropertyBinding {
     if (this.bSuspended || (context === this.oContext && !this._hasChanged(value))) {
       return;
     }
-    if (!this.oModel.setProperty(this.sPath, value, context, true)) {
+    if (!this._writeValue(value, context)) {
       return;
     }
 
@@ -63,6 +63,11 @@ export class ClientPropertyBinding extends PropertyBinding {
 
   override _readContext(): void {
     this._keepValue(this._readValue());
+  }
+
+  /** Answers whether the model has taken it. */
+  _writeValue(value: unknown, context: MaybeContext): boolean {
+    return this.oModel.setProperty(this.sPath, value, context, true);
   }
 
   _readValue(): unknown {

@@ -20,5 +20,11 @@ export class ContextBinding extends Binding {
   getBoundContext(): Context | null {
     return this.oElementContext;
   }
+
+  /**
+   * The user types before the entry is there. A model that can keep the text until then leads to the place of the
+   * entry. The context is the one from which the binding starts.
+   */
+  _expectEntry(_context?: MaybeContext): void {}
 }
 export default ContextBinding;

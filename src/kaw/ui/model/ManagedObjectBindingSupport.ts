@@ -114,6 +114,7 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
     binding.attachEvents(info.events);
     attachDataStateHandler(this, info, '');
     binding.initialize();
+    hideOtherEntry(this, info);
   },
 
   _unbindObject(info, modelName, skipPropagation) {
@@ -184,6 +185,23 @@ function moveObjectBinding(object: ManagedObject, info: ObjectBindingInfo): void
   const context = object._getBindingContext(info.model);
   if (Context.hasChanged(binding.getContext() ?? null, context ?? null)) {
     binding.setContext(context);
+    hideOtherEntry(object, info);
+  }
+}
+
+/** What the parent shows must not stand there for an entry that is still to come. */
+function hideOtherEntry(object: ManagedObject, info: ObjectBindingInfo): void {
+  const key = String(info.model);
+  const binding = info.binding as ContextBinding;
+  const inherited = object._getBindingContext(info.model);
+  if (
+    inherited &&
+    object.mElementBindingContexts[key] === undefined &&
+    !binding.isSuspended() &&
+    binding.getResolvedPath() !== inherited.getPath()
+  ) {
+    object.mElementBindingContexts[key] = null;
+    object._announceContext(info.model, true);
   }
 }
 

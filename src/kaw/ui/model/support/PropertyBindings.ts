@@ -143,7 +143,12 @@ const PropertyBindings: Pick<
 
     info.skipPropertyUpdate! += 1;
     SyncPromise.resolve()
-      .then(() => binding.setExternalValue(newValue))
+      .then(() => {
+        for (const { model } of info.parts!) {
+          expectEntry(this, model);
+        }
+        return binding.setExternalValue(newValue);
+      })
       .finally(() => {
         info.skipPropertyUpdate! -= 1;
       })
@@ -280,6 +285,17 @@ function withReceiver(
 }
 
 // copying values
+
+/** Where the entry of a field isn't there, object bindings hide what lies above them. */
+function expectEntry(object: ManagedObject, modelName?: string): void {
+  if (!object.getBindingContext(modelName)) {
+    const parent = object.getParent();
+    if (parent) {
+      expectEntry(parent, modelName);
+    }
+    object.getObjectBinding(modelName)?._expectEntry(object._getBindingContext(modelName));
+  }
+}
 
 function withCounter(info: PropertyBindingInfo, counter: Counter, action: () => void): void {
   info[counter]! += 1;

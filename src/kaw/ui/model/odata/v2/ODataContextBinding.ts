@@ -77,7 +77,10 @@ export class ODataContextBinding extends ContextBinding {
   }
 
   override setContext(context?: MaybeContext): void {
-    const isIgnored = context?.isPreliminary() && !this.bUsePreliminaryContext;
+    const isIgnored =
+      context?.isPreliminary() &&
+      !this.bUsePreliminaryContext &&
+      !this.oModel._parts.earlyChanges.has(this.oModel.resolve(this.sPath, context));
     if (isIgnored || !BaseContext.hasChanged(this.oContext, context)) {
       return;
     }
@@ -87,11 +90,31 @@ export class ODataContextBinding extends ContextBinding {
     }
   }
 
-  /** The entity that is there tells of its own changes. */
+  /** The entity that is there tells of its own changes. One that was expected may have come on another way. */
   override checkUpdate(force?: boolean): void {
-    if (force && !this.bInitial && !this._latest.isRunning()) {
+    if (this.bInitial || this._isReading()) {
+      return;
+    }
+    const path = this.oElementContext?.isPreliminary() && this.getResolvedPath();
+    if (path && !this.oModel._isReloadNeeded(path, this.mParameters)) {
+      this._follow();
+    } else if (force) {
       this._fireChange({ reason: 'Context' });
     }
+  }
+
+  override _expectEntry(context?: MaybeContext): void {
+    if (this.isRelative()) {
+      this.oContext = context;
+    }
+    const path = this.getResolvedPath();
+    if (path && !this.oElementContext && this.oModel._isReloadNeeded(path, this.mParameters)) {
+      this._expect(path);
+    }
+  }
+
+  _isReading(): boolean {
+    return this._latest.isRunning();
   }
 
   override refresh(force?: boolean, groupId?: string): void {
@@ -144,10 +167,8 @@ export class ODataContextBinding extends ContextBinding {
       const isEmpty = model._getObject(path) === null;
       this._setElementContext(isEmpty ? null : this._toContext(canonicalPath ?? path));
     } else {
-      if (this.bCreatePreliminaryContext) {
-        const context = this._toContext(path);
-        context.setPreliminary(true);
-        this._setElementContext(context);
+      if (this.bCreatePreliminaryContext || model._parts.earlyChanges.has(path)) {
+        this._expect(path);
       } else if (this.oElementContext) {
         this._setElementContext(null);
       }
@@ -179,6 +200,13 @@ export class ODataContextBinding extends ContextBinding {
         }
       },
     });
+  }
+
+  /** What lies below may go on before the entity is there. */
+  _expect(path: string): void {
+    const context = this._toContext(path);
+    context.setPreliminary(true);
+    this._setElementContext(context);
   }
 
   _toContext(path: string): Context {

@@ -1,6 +1,7 @@
 /** Binds one value of an entity. What was changed here counts until the server has it. */
 import { declareClass } from '../../../base/declareClass.ts';
 import { ClientPropertyBinding } from '../../ClientPropertyBinding.ts';
+import type { MaybeContext } from '../../Model.ts';
 import type { Context } from './Context.ts';
 import type { KeySet } from './entities/EntityStore.ts';
 import type { ODataModel } from './ODataModel.ts';
@@ -35,6 +36,22 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
   /** The value on the server. */
   override getOriginalValue(): unknown {
     return this.oModel.getOriginalProperty(this.sPath, this.oContext);
+  }
+
+  /** What is typed before the entity is there is kept for it. */
+  override _writeValue(value: unknown, context: MaybeContext): boolean {
+    return (
+      super._writeValue(value, context) ||
+      (this.isRelative() && this.oModel._parts.earlyChanges.add(this.sPath, value, context))
+    );
+  }
+
+  override _readValue(): unknown {
+    const { oContext, oModel, sPath } = this;
+    const value = super._readValue();
+    return value === undefined && oContext?.isPreliminary()
+      ? oModel._parts.earlyChanges.get(oContext.getPath(), sPath)
+      : value;
   }
 
   /** Messages are about entities, on whatever way the binding reaches them. */

@@ -1,5 +1,6 @@
 import { BindingUpdates } from './BindingUpdates.ts';
 import { ChangeRequests } from './changes/ChangeRequests.ts';
+import { EarlyChanges } from './changes/EarlyChanges.ts';
 import { EntityChanges } from './changes/EntityChanges.ts';
 import { EntityCreation } from './changes/EntityCreation.ts';
 import { FunctionCalls } from './changes/FunctionCalls.ts';
@@ -36,6 +37,7 @@ function createParts(model: ODataModel) {
     changes: new EntityChanges(model),
     creation: new EntityCreation(model),
     dispatcher: new Dispatcher(model),
+    earlyChanges: new EarlyChanges(model),
     documents: new ServiceDocuments(model),
     factory: new RequestFactory(model),
     functions: new FunctionCalls(model),

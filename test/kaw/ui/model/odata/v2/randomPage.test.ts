@@ -96,7 +96,8 @@ it.each([...seeds, ...UNLUCKY])(
         field.focus();
         field.select();
         type(text);
-        typed.set(input.getBindingContext() as Context, { text });
+        const path = input.getObjectBinding()?.getResolvedPath();
+        typed.set(path ? model.getContext(path) : (input.getBindingContext() as Context), { text });
         if (random.oneIn(2)) {
           key('ENTER');
         }
@@ -151,6 +152,15 @@ it.each([...seeds, ...UNLUCKY])(
         const deleted = store.products.splice(random.below(30), 1);
         deletedByOthers.push(...deleted.map(({ ID }) => `/Products(${ID})`));
       });
+    }
+    if (seed % 4 === 0) {
+      // the form's product is on its way, or can't be read
+      const open = () => {
+        const product = random.pick(store.products);
+        return product && form.bindObject(`/Products(${product.ID})`);
+      };
+      const write = (index: number) => form.getObjectBinding() && enter(form, `early${index}`);
+      steps.push(open, write, open, write, write);
     }
     await user.act(30, steps, () => {
       const count = products.list.getItems().length + gone;

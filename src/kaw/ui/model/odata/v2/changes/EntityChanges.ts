@@ -71,7 +71,10 @@ export class EntityChanges {
   }
 
   getPending(): Record<string, Entity> {
-    const changes: Record<string, Entity> = deepClone(this.model.mChangedEntities, MAX_DEPTH);
+    const changes: Record<string, Entity> = {
+      ...deepClone(this.model.mChangedEntities, MAX_DEPTH),
+      ...this.model._parts.earlyChanges.getPending(),
+    };
     for (const binding of this.model.getBindings() as ChangingBinding[]) {
       merge(changes, binding._getPendingChanges?.());
     }
@@ -154,6 +157,7 @@ export class EntityChanges {
       const isKept = !paths && model.mContexts[`/${key}`]?.isInactive();
       this.discard(key, !!deletesCreated && isCreated && !isKept);
     }
+    model._parts.earlyChanges.reset(paths);
     for (const binding of model.getBindings() as ChangingBinding[]) {
       binding._resetChanges?.(paths);
     }

@@ -64,6 +64,7 @@ export class Submission {
       Log.fatal(`${model} submitChanges: "${groupId}" is not a deferred group!`);
     }
 
+    let onEnd = onSuccess;
     let changes = deepClone(model.mChangedEntities, MAX_DEPTH);
     let handles: RequestHandle[] | undefined;
     let isAborted = false;
@@ -91,17 +92,30 @@ export class Submission {
       handles = model._processRequestQueue(
         model.mDeferredRequests,
         groupId,
-        onSuccess,
+        onEnd,
         error,
         changeHeaders,
       );
       if (isAborted) {
         abort();
       } else if (!handles.length) {
-        onSuccess?.({});
+        onEnd?.({});
       }
     };
-    model._whenMetadataLoaded(send, (failure) => error?.(failure));
+    // what waits for its entity is a change only when that is there
+    const readAndSend = () => {
+      const reading = model._parts.earlyChanges.whenRead(groupId);
+      if (!reading) {
+        send();
+        return;
+      }
+      reading.then((failure) => {
+        onEnd = failure ? () => error?.(failure) : onSuccess;
+        changes = deepClone(model.mChangedEntities, MAX_DEPTH);
+        send();
+      });
+    };
+    model._whenMetadataLoaded(readAndSend, (failure) => error?.(failure));
     return {
       abort() {
         model._parts.retryAfter.refuseAbort();

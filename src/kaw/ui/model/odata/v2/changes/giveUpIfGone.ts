@@ -4,6 +4,7 @@
  */
 import type { ODataModel } from '../ODataModel.ts';
 import type { ErrorInfo, RequestRecord } from '../requests/types.ts';
+import isNotFound from './isNotFound.ts';
 
 function giveUpIfGone(model: ODataModel, request: RequestRecord, failure: ErrorInfo): void {
   const key = request.key ?? request.deletedKey;
@@ -22,7 +23,3 @@ function giveUpIfGone(model: ODataModel, request: RequestRecord, failure: ErrorI
   }
 }
 export default giveUpIfGone;
-
-function isNotFound({ statusCode }: Partial<ErrorInfo>): boolean {
-  return Number(statusCode) === 404 || Number(statusCode) === 410;
-}

@@ -29,6 +29,7 @@ export class Responses {
           model._parts.store.merge(key, data);
         }
       }
+      model._parts.earlyChanges.handOver();
     } else {
       this.takeChange(request, response, read, changed);
     }

@@ -1,0 +1,109 @@
+/** Forms over an OData V2 service whose entity is not there when the user begins. */
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../../support/shopMetadata.ts';
+
+/** A product with a section for its category. */
+function openForm() {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const category = service.entity('Categories(7)', { ID: 7, Name: 'Tools' }, { etag: 'W/"7"' });
+  const product = service.entity('Products(1)', { ID: 1, Name: 'Saw', Category: category });
+  const answers = {
+    'GET Products(1)': { d: product },
+    'GET Products(1)/Category': { d: category },
+    'GET Products(2)': { d: service.entity('Products(2)', { ID: 2, Name: 'Axe' }) },
+  };
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const [name, categoryName] = [new Input({ value: '{Name}' }), new Input({ value: '{Name}' })];
+  const section = new VBox({ items: [categoryName] }).bindObject('Category');
+  const form = new VBox({ models: model, items: [name, section] });
+  return {
+    service,
+    model,
+    form,
+    fields: [name, categoryName] as const,
+    shown: () => [name.getValue(), categoryName.getValue()],
+    setWorking(isWorking: boolean) {
+      service.answers = isWorking ? answers : {};
+      service.respond = isWorking ? undefined : () => ({ status: 500 });
+    },
+    async show(path: string) {
+      form.bindObject(path);
+      await platform.flush();
+    },
+    async save() {
+      const ends: string[] = [];
+      const end = (name: string) => () => void ends.push(name);
+      model.submitChanges({ success: end('saved'), error: end('failed') });
+      await platform.flush();
+      return ends;
+    },
+  };
+}
+
+it('what is typed into a form that could not be read is saved once it can', async () => {
+  const { service, model, form, fields, shown, setWorking, show, save } = openForm();
+  setWorking(false);
+  await show('/Products(1)');
+  fields[1].setValue('typed');
+  await platform.flush();
+  expect([shown(), model.getPendingChanges()]).toEqual([
+    ['', 'typed'],
+    { 'Products(1)/Category': { Name: 'typed' } },
+  ]);
+  expect([await save(), shown()]).toEqual([['failed'], ['', 'typed']]);
+
+  // it belongs to its record, wherever the user goes
+  await show('/Products(2)');
+  expect(shown()).toEqual(['', '']);
+  await show('/Products(1)');
+  expect(shown()).toEqual(['', 'typed']);
+
+  setWorking(true);
+  service.requests.length = 0;
+  expect([await save(), model.hasPendingChanges()]).toEqual([['saved'], false]);
+  expect(service.requests.find(({ method }) => method === 'MERGE')).toMatchObject({
+    path: 'Categories(7)',
+    headers: { 'if-match': 'W/"7"' },
+    data: { Name: 'typed' },
+  });
+  form.destroy();
+});
+
+it.each<[string, (form: ReturnType<typeof openForm>) => unknown]>([
+  ['changes are taken back', ({ model }) => model.resetChanges()],
+  ['there is no such record', ({ service }) => delete service.respond],
+])('what is typed into a form that could not be read goes when %s', async (_when, act) => {
+  const opened = openForm();
+  const { model, form, fields, shown, setWorking, show, save } = opened;
+  setWorking(false);
+  await show('/Products(1)');
+  fields[0].setValue('typed');
+  await platform.flush();
+  expect([shown(), model.hasPendingChanges()]).toEqual([['typed', ''], true]);
+  act(opened);
+  await save();
+  expect([shown(), model.hasPendingChanges()]).toEqual([['', ''], false]);
+  form.destroy();
+});
+
+it('a section does not show and change the record around it while its own is not there', async () => {
+  const { service, model, form, fields, shown, setWorking, show } = openForm();
+  setWorking(true);
+  service.answers['GET Products(1)/Category'] = { status: 500 };
+  (service.answers['GET Products(1)'] as any).d.Category = { __deferred: { uri: 'Category' } };
+  await show('/Products(1)');
+  expect(shown()).toEqual(['Saw', '']);
+  fields[1].setValue('typed');
+  expect([shown(), Object.keys(model.getPendingChanges())]).toEqual([
+    ['Saw', 'typed'],
+    ['Products(1)/Category'],
+  ]);
+  form.destroy();
+});
