@@ -32,7 +32,8 @@ const grouping = {
       return true;
     }
     const unsigned = text.replace(/^-/, '');
-    const mantissa = canHaveExponent ? unsigned.split(/e/i)[0]! : unsigned;
+    // the space before an exponent separates no groups
+    const mantissa = canHaveExponent ? unsigned.split(/ ?e/i)[0]! : unsigned;
     const hasDecimals = decimalSeparator !== separator && mantissa.includes(decimalSeparator);
     const digits = hasDecimals ? mantissa.split(decimalSeparator)[0]! : mantissa;
     const integer = digits.replace(/^0+(?=\d)/, '');

@@ -34,19 +34,16 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   const typed = toTyped(withPlainSigns(input, options))
     .replaceAll(ARABIC_DECIMAL, ownDecimalSeparator)
     .replaceAll(ARABIC_GROUP, groupingSeparator);
-  const comma = typed.indexOf(ownDecimalSeparator);
   const isFree = ![groupingSeparator, ownDecimalSeparator].includes('.');
-  const hasPointedGroups =
-    isFree &&
-    !typed.includes(groupingSeparator) &&
-    (comma < 0 ? hasPointsInAmounts(format) : typed.lastIndexOf('.') < comma);
-  const text = hasPointedGroups ? typed.replaceAll('.', groupingSeparator) : typed;
-  // many keyboards have no other key for it beside their digits
-  const isPoint = isFree && comma < 0 && !hasPointedGroups;
-  const decimalSeparator = isPoint ? '.' : ownDecimalSeparator;
+  const point = isFree && typed.includes('.') ? meaningOfPoint(typed, format) : undefined;
+  const text = point === 'group' ? typed.replaceAll('.', groupingSeparator) : typed;
+  const decimalSeparator = point === 'decimal' ? '.' : ownDecimalSeparator;
   const symbols = { ...options, groupingSeparator, decimalSeparator };
 
-  if (!format._checkGrouping(text.replace(/^\+/, ''), symbols, canHaveExponent)) {
+  if (
+    point === 'unclear' ||
+    !format._checkGrouping(text.replace(/^\+/, ''), symbols, canHaveExponent)
+  ) {
     return undefined;
   }
   const decimals = decimalSeparator === groupingSeparator ? -1 : text.indexOf(decimalSeparator);
@@ -60,11 +57,25 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
 }
 
 /**
- * Austrian amounts are written as "10.000" and numbers as "10 000". People type the first for both, and
- * must not get ten.
+ * What a point stands for where the locale writes numbers without any. It begins the decimals, since
+ * many keyboards have no other key for it beside their digits. But where groups are set apart by
+ * spaces, many people type "10.000" for ten thousand, and others for ten: neither must get the other.
  */
-function hasPointsInAmounts({ oLocaleData }: NumberFormat): boolean {
-  return oLocaleData.getAmountSeparator('group') === '.';
+function meaningOfPoint(typed: string, format: NumberFormat): 'group' | 'decimal' | 'unclear' {
+  const { groupingSeparator, decimalSeparator, type } = format.oFormatOptions;
+  const [group, comma] = [groupingSeparator!, decimalSeparator!].map(toTyped);
+
+  if (typed.includes(group)) {
+    return 'decimal';
+  }
+  if (typed.includes(comma)) {
+    return typed.lastIndexOf('.') < typed.indexOf(comma) ? 'group' : 'decimal';
+  }
+  // Austrian amounts are written as "10.000", and numbers as "10 000"
+  if (type === 'integer' || format.oLocaleData.getAmountSeparator('group') === '.') {
+    return 'group';
+  }
+  return group === ' ' && /^[-+]?[1-9]\d{0,2}\.\d{3}$/.test(typed) ? 'unclear' : 'decimal';
 }
 
 /** With the apostrophe that keyboards have, for any that stands in a number. */
