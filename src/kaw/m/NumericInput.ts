@@ -56,11 +56,13 @@ export class NumericInput extends Input {
 
     const isComma = which === Keys.NUMPAD_COMMA;
     const { selectionStart: start, selectionEnd: end } = this.getFocusInfo();
+    const { decimalSeparator } = this._format.oFormatOptions;
     const shown = this.getDOMValue();
-    const character = isComma ? this._format.oFormatOptions.decimalSeparator : key;
-    const text = shown.slice(0, start) + character + shown.slice(end);
-    // a sign or a separator is still waiting for its digit
-    const isNumber = [text, `${text}0`].some((each) => !Number.isNaN(this._format?.parse(each)));
+    const text = shown.slice(0, start) + (isComma ? decimalSeparator : key) + shown.slice(end);
+    // a sign or a separator is still waiting for its digit, or a group for the rest of its digits
+    const isNumber = ['', '0', `${decimalSeparator}0`].some(
+      (rest) => !Number.isNaN(this._format?.parse(text + rest)),
+    );
 
     if (isComma || !isNumber || !isNumberKey(which)) {
       event.preventDefault();

@@ -36,11 +36,11 @@ export class NumberText {
     return this.precision ? value : Math.round(value);
   }
 
-  /** The text without the decimals that are too many. */
+  /** The text without the decimals that are too many. What is no number must not become one by the cut. */
   restrict(text: string): string {
     const separator = this.formatter?.oFormatOptions.decimalSeparator ?? '.';
     const [whole, fraction = ''] = text.split(separator);
-    if (!whole || fraction.length <= this.precision) {
+    if (!whole || fraction.length <= this.precision || Number.isNaN(this.parse(text))) {
       return text;
     }
     return this.precision ? whole + separator + fraction.slice(0, this.precision) : whole;

@@ -76,6 +76,31 @@ describe('a step input', () => {
     expect(field.getValueStateText()).toBe('Enter a number that is -1 or greater.');
   });
 
+  it.each([
+    ['fr', '1 234,56', 1234.56],
+    ['de', '1.234,56', 1234.56],
+    ['de', '1.5', 7],
+    ['en', '1,5', 7],
+  ])('in %s takes %s as %d, and none of its digits alone', async (language, text, value) => {
+    const former = Localization.getLanguage();
+    onTestFinished(() => Localization.setLanguage(former));
+    Localization.setLanguage(language);
+    const input = await show(new StepInput({ value: 7, displayValuePrecision: 2 }));
+    await typeInto(input, text);
+    await leave();
+    expect(input.getValue()).toBe(value);
+  });
+
+  it('takes no part of a pasted number that is written as elsewhere', async () => {
+    const input = await show(new StepInput({ value: 7, displayValuePrecision: 2 }));
+    const field = input.getFocusDomRef() as HTMLInputElement;
+    field.focus();
+    field.value = '1.234,56';
+    field.dispatchEvent(new Event('input', { bubbles: true }));
+    await leave();
+    expect(input.getValue()).toBe(7);
+  });
+
   it('takes a further digit at the end of a long number, and tells screen readers each step', async () => {
     const input = await show(new StepInput({ value: 1000 }));
     input.focus();
