@@ -7,6 +7,7 @@ import _camelize from '../../../src/kaw/base/strings/_camelize.ts';
 import capitalize from '../../../src/kaw/base/strings/capitalize.ts';
 import escapeRegExp from '../../../src/kaw/base/strings/escapeRegExp.ts';
 import formatMessage from '../../../src/kaw/base/strings/formatMessage.ts';
+import ignoringCase from '../../../src/kaw/base/strings/ignoringCase.ts';
 
 describe('strings', () => {
   it.each([
@@ -25,6 +26,16 @@ describe('strings', () => {
     const special = '\\^$.*+?()[]{}|/-, #';
     expect(special).toMatch(new RegExp(`^${escapeRegExp(special)}$`, 'u'));
     expect('b').not.toMatch(new RegExp(`[${escapeRegExp('a-z')}]`, 'u'));
+  });
+
+  it.each([
+    ['İstanbul', 'ISTAN', true],
+    ['Isparta', 'ısp', true],
+    ['Isparta', 'isp', true],
+    ['Diyarbakır', 'DİYARBAKIR', true],
+    ['Kır', 'kir', false],
+  ])('finds %s by %s: %s', (text, typed, isFound) => {
+    expect(ignoringCase.startsWith(text, typed)).toBe(isFound);
   });
 
   it.each([

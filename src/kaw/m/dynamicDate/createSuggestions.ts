@@ -1,3 +1,4 @@
+import ignoringCase from '../../base/strings/ignoringCase.ts';
 import { CustomData } from '../../ui/core/CustomData.ts';
 import type { Item } from '../../ui/core/Item.ts';
 import { SeparatorItem } from '../../ui/core/SeparatorItem.ts';
@@ -18,7 +19,7 @@ function createSuggestions(range: DynamicDateRange, typed: string): Item[] {
       .join();
   const fits = (option: DynamicDateOption) => {
     const text = option.format({ operator: option.getKey(), values: [] }, range._getFormatter());
-    return ` ${text}`.toLowerCase().includes(` ${typed.toLowerCase()}`);
+    return ignoringCase.includes(` ${text}`, ` ${typed}`);
   };
   const digits = /\d+/.exec(typed)?.[0];
 

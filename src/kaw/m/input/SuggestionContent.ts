@@ -1,4 +1,5 @@
 /** The suggestions of an input, as items in a list or as rows of a table, and their filtering. */
+import ignoringCase from '../../base/strings/ignoringCase.ts';
 import { type Change, ManagedObjectWatcher } from '../../ui/base/ManagedObjectWatcher.ts';
 import type { Control } from '../../ui/core/Control.ts';
 import { Item } from '../../ui/core/Item.ts';
@@ -250,7 +251,7 @@ function defaultFilter(
 ): boolean {
   return suggestion instanceof Item
     ? inputsDefaultFilter(value, suggestion, includeAdditionalText)
-    : cellTexts(suggestion).some((text) => text.toLowerCase().includes(value.toLowerCase()));
+    : cellTexts(suggestion).some((text) => ignoringCase.includes(text, value));
 }
 
 function cellTexts(

@@ -1,4 +1,5 @@
 /** What fields ask of the items from which their user chooses. */
+import ignoringCase from '../../base/strings/ignoringCase.ts';
 import { Element } from '../../ui/core/Element.ts';
 import { Item } from '../../ui/core/Item.ts';
 
@@ -52,11 +53,11 @@ const coreItems = {
   },
 
   startsWith(text: string | null | undefined, start: string): boolean {
-    return !!text && !!start && text.toLowerCase().startsWith(start.toLowerCase());
+    return !!text && !!start && ignoringCase.startsWith(text, start);
   },
 
   isSameText(first: string | null | undefined, second: string): boolean {
-    return first?.toLowerCase() === second.toLowerCase();
+    return typeof first === 'string' && ignoringCase.isSame(first, second);
   },
 };
 

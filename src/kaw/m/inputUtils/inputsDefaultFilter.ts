@@ -1,3 +1,4 @@
+import ignoringCase from '../../base/strings/ignoringCase.ts';
 import type { Item } from '../../ui/core/Item.ts';
 import listItems from './listItems.ts';
 
@@ -7,7 +8,7 @@ function inputsDefaultFilter(
   item?: Item | null,
   includeAdditionalText = false,
 ): boolean {
-  const matches = (text: string) => ` ${text}`.toLowerCase().includes(` ${value}`.toLowerCase());
+  const matches = (text: string) => ignoringCase.includes(` ${text}`, ` ${value}`);
   if (!item) {
     return false;
   }

@@ -89,7 +89,7 @@ export class SelectKeys {
       return;
     }
     event.setMarked();
-    this.typed += letter.toLowerCase();
+    this.typed += letter;
     this.timers.restart('pause', this.forgetTyped, TYPING_PAUSE);
 
     const item = select.searchNextItemByText(new Set(this.typed).size === 1 ? letter : this.typed);

@@ -161,6 +161,10 @@ function normalizeValue(value: unknown, caseSensitive: boolean, cache: Normalize
   let normalized = cache.get(key);
   if (normalized === undefined) {
     normalized = (caseSensitive ? value : value.toUpperCase()).normalize('NFC');
+    if (!caseSensitive) {
+      // who types "i" finds the Turkish "İ" too
+      normalized = normalized.replaceAll('İ', 'I');
+    }
     cache.set(key, normalized);
   }
   return normalized;

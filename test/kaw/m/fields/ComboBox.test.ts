@@ -76,6 +76,13 @@ describe('typing', () => {
     expect(log).toEqual(['selectionChange Peru', 'selectionChange', 'change Px']);
   });
 
+  it('finds a Turkish name by either i', async () => {
+    const { box } = await countries({ items: itemsOf('İzmir', 'İstanbul') });
+    type('ist');
+    await settle();
+    expect([shown(box), options()]).toEqual(['İst[anbul]', ['İstanbul']]);
+  });
+
   it('keeps its filter and its change when the items are made anew', async () => {
     const model = new JSONModel({ items: entries('Kiel') });
     const { log } = await countries({ models: model, items: boundItems() });

@@ -146,6 +146,11 @@ describe('list binding of a client model', () => {
       ['Apple', 'apple pie'],
     ],
     [
+      'takes a Turkish capital for its letter',
+      new Filter('name', 'EndsWith', 'PİE'),
+      ['apple pie'],
+    ],
+    [
       'minds the case when told to',
       new Filter({ path: 'name', operator: 'StartsWith', value1: 'a', caseSensitive: true }),
       ['apple pie'],

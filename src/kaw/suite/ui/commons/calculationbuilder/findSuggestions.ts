@@ -1,3 +1,4 @@
+import ignoringCase from '../../../../base/strings/ignoringCase.ts';
 import type { CalculationBuilder } from '../CalculationBuilder.ts';
 import getText from '../util/getText.ts';
 
@@ -29,7 +30,7 @@ function findSuggestions(builder: CalculationBuilder, word: string): Suggestion[
   ];
   const sortKey = ({ title }: Suggestion) => title.toUpperCase();
   return candidates
-    .filter(({ title }) => ` ${title}`.toLowerCase().includes(` ${word}`.toLowerCase()))
+    .filter(({ title }) => ignoringCase.includes(` ${title}`, ` ${word}`))
     .sort((one, other) => (sortKey(one) < sortKey(other) ? -1 : 1));
 }
 

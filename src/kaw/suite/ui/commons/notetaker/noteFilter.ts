@@ -1,4 +1,5 @@
 /** Which notes the user wants to see. */
+import ignoringCase from '../../../../base/strings/ignoringCase.ts';
 
 /** What is not set, or empty, lets every note pass. */
 export interface Criteria {
@@ -27,13 +28,13 @@ const noteFilter = {
         !!(thumbUp && note.thumbUp) ||
         !!(thumbDown && note.thumbDown)) &&
       (tags.length === 0 || tags.some((tag) => note.tags?.includes(tag))) &&
-      (search.length === 0 || search.some((word) => contains(note, word.toLowerCase())))
+      (search.length === 0 || search.some((word) => contains(note, word)))
     );
   },
 };
 
 function contains({ title, body }: Note, word: string): boolean {
-  return [title, body].some((text) => text?.toLowerCase().includes(word));
+  return [title, body].some((text) => ignoringCase.includes(text ?? '', word));
 }
 
 export default noteFilter;

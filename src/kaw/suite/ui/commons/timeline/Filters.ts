@@ -3,6 +3,7 @@
  * filtering they go to the binding, unless a listener takes a change over; else the output applies them.
  */
 import Localization from '../../../../base/i18n/Localization.ts';
+import ignoringCase from '../../../../base/strings/ignoringCase.ts';
 import type { Filter } from '../../../../ui/model/Filter.ts';
 import type { TimelineFilterKind, TimelineGroupType } from '../library.ts';
 import type { Timeline } from '../Timeline.ts';
@@ -149,8 +150,7 @@ export class Filters {
   }
 
   private findFailedKinds(entry: TimelineItem): TimelineFilterKind[] {
-    const { chosen, startDate, endDate } = this;
-    const term = this.term?.toLowerCase();
+    const { chosen, startDate, endDate, term } = this;
     const date = startDate && endDate && entry.getDateTime();
     const texts = [entry.getText(), entry.getTitle(), entry.getUserName()];
     const fails = {
@@ -158,7 +158,7 @@ export class Filters {
       Time:
         dates.isDate(date) &&
         (dates.compare(date, startDate) < 0 || dates.compare(date, endDate) > 0),
-      Search: !!term && !texts.some((text) => text?.toLowerCase().includes(term)),
+      Search: !!term && !texts.some((text) => ignoringCase.includes(text ?? '', term)),
     };
     return (['Data', 'Time', 'Search'] as const).filter((kind) => fails[kind]);
   }

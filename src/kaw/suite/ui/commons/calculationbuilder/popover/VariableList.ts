@@ -1,3 +1,4 @@
+import ignoringCase from '../../../../../base/strings/ignoringCase.ts';
 import { List } from '../../../../../m/List.ts';
 import { SearchField } from '../../../../../m/SearchField.ts';
 import { StandardListItem } from '../../../../../m/StandardListItem.ts';
@@ -56,10 +57,10 @@ export class VariableList {
   }
 
   #filter(): void {
-    const typed = this.searchField.getValue().toLowerCase();
+    const typed = this.searchField.getValue();
     this.list.removeAllItems();
     for (const { row } of this.#rows) {
-      if (row.getTitle().toLowerCase().includes(typed)) {
+      if (ignoringCase.includes(row.getTitle(), typed)) {
         this.list.addItem(row);
       }
     }

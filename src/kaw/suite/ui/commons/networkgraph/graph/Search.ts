@@ -1,4 +1,5 @@
 /** Finds the elements of a graph by what the user types, and proposes them. */
+import ignoringCase from '../../../../../base/strings/ignoringCase.ts';
 import { SuggestionItem } from '../../../../../m/SuggestionItem.ts';
 import { CustomData } from '../../../../../ui/core/CustomData.ts';
 import { Filter } from '../../../../../ui/model/Filter.ts';
@@ -185,11 +186,7 @@ function compareLines(a: Line, b: Line): number {
 }
 
 function filterFor(term: string): Filter {
-  const wanted = term.toLowerCase();
-  const test = (value: unknown) =>
-    String(value ?? '')
-      .toLowerCase()
-      .includes(wanted);
+  const test = (value: unknown) => ignoringCase.includes(String(value ?? ''), term);
   return new Filter({
     filters: [new Filter({ path: 'text', test }), new Filter({ path: 'description', test })],
     and: false,

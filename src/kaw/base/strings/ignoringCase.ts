@@ -1,0 +1,24 @@
+/**
+ * Compares texts as searches do, for which the case of letters doesn't matter. In Turkish "İ" is the
+ * capital of "i", and "I" that of "ı"; elsewhere "I" is the capital of "i". Names of either kind are
+ * found in any language, as keyboards and data of both kinds are in use.
+ */
+const ignoringCase = {
+  isSame: comparing((text, other) => text === other),
+  startsWith: comparing((text, start) => text.startsWith(start)),
+  includes: comparing((text, part) => text.includes(part)),
+};
+
+export default ignoringCase;
+
+function comparing(test: (text: string, other: string) => boolean) {
+  return (text: string, other: string): boolean =>
+    test(toLowerCase(text), toLowerCase(other)) ||
+    (/[İı]/.test(text + other) &&
+      test(text.toLocaleLowerCase('tr'), other.toLocaleLowerCase('tr')));
+}
+
+/** The text keeps its length: by the general rule "İ" becomes two characters. */
+function toLowerCase(text: string): string {
+  return text.replaceAll('İ', 'i').toLowerCase();
+}
