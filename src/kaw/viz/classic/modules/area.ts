@@ -1,23 +1,31 @@
 import type { Point, Size } from '../../chart/components/contracts.ts';
+import AreaBands, { type BandPlace } from '../../chart/components/util/AreaBands.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import type { Interval } from '../svg/continuousScale.ts';
 import type NodeSelection from '../svg/NodeSelection.ts';
 import type Transition from '../svg/Transition.ts';
 import BaseLine, { type LinePoint } from './BaseLine.ts';
+import axisSeries from './plot/axisSeries.ts';
 import directions from './plot/directions.ts';
 import type { MarkLook } from './plot/markStates.ts';
+import stackValues from './plot/stackValues.ts';
 import toShares from './plot/toShares.ts';
 
-/** Where a band begins and ends in a category, along the values. */
+/** Where a band begins and ends at a place across it, along the values. */
 interface Slice {
   middle: number;
   ends: Interval;
 }
 
-/** A band for each series. They are stacked, with the first on top; a missing value takes no room. */
+/**
+ * A band for each series, stacked on the side of zero on which its values are; the last is next to it. A missing
+ * value takes no room.
+ */
 export class Area extends BaseLine {
   /** What a point covers in the stack of its category. */
   private readonly _spans = new WeakMap<LinePoint, Interval>();
+  /** By series, as they were last drawn. */
+  private _bands: BandPlace[][] = [];
 
   override get usualMarkerSize(): number {
     return 4;
@@ -34,24 +42,17 @@ export class Area extends BaseLine {
   }
 
   override stack(series: readonly LinePoint[][]): Interval {
-    const ends: Interval = [0, 0];
-
-    for (const category of series[0]?.keys() ?? []) {
+    const tips = [...(series[0]?.keys() ?? [])].flatMap((category) => {
       const points = series.map((ofSeries) => ofSeries[category]);
-      let sum = 0;
-
       if (this.isPercentage()) {
         toShares(points);
       }
-      for (const point of points.toReversed()) {
-        const start = sum;
-        sum += point.val ?? 0;
-        this._spans.set(point, [start, sum]);
-        ends[0] = Math.min(ends[0], sum);
-        ends[1] = Math.max(ends[1], sum);
-      }
-    }
-    return this.isPercentage() ? [0, 1] : ends;
+      return stackValues(points.toReversed()).map(({ point, from, to }) => {
+        this._spans.set(point, [from, to]);
+        return { val: to };
+      });
+    });
+    return this.isPercentage() ? [0, 1] : axisSeries.endsOf(tips);
   }
 
   spanOf(point: LinePoint): Interval {
@@ -59,19 +60,25 @@ export class Area extends BaseLine {
   }
 
   placeOf(point: LinePoint): Point | null {
-    const { middle, ends } = this._sliceOf(point);
-    return point.val === null ? null : directions.pointOf(this.direction, ends[1], middle);
+    return point.val === null ? null : this._bandPlaceOf(point);
   }
 
   drawSeries(group: NodeSelection, duration?: number): Transition[] {
+    this._bands = this._seriesData.map((points) => points.map((point) => this._bandPlaceOf(point)));
+    for (const axis of [0, 1]) {
+      const bands = this._bands.filter(
+        (_, place) => this._seriesData[place][0]?.valueAxis === axis,
+      );
+      AreaBands.bend(bands, this.direction.isLying);
+    }
     const areas = group
       .selectAll('.v-areabg')
       .join('path', this._seriesData, { class: 'v-areabg' })
       .attr('fill', (_points, place) => this._fillOfArea(place))
       .attr('stroke', (_points, place) => this.strokeOf(place));
-    const pathOf = (points: LinePoint[]) =>
+    const pathOf = (points: LinePoint[], place: number) =>
       points.some(({ val }) => val !== null)
-        ? this._outline(points.map((point) => this._sliceOf(point)))
+        ? pathAlong(AreaBands.outline(this._bands[place]))
         : '';
 
     if (duration) {
@@ -86,19 +93,21 @@ export class Area extends BaseLine {
    * the point; null where there is no room for it.
    */
   labelShift(point: LinePoint, { width, height }: Size): Point | null {
-    const { isLying } = this.direction;
+    const { isLying, along } = this.direction;
     const [depth, half] = isLying ? [width, height / 2] : [height, width / 2];
-    const points = this._seriesData.find((series) => series[point.x] === point) ?? [];
-    const slices = points.map((one) => this._sliceOf(one));
-    const own = this._sliceOf(point);
+    const band = this._bands.find((_, place) => this._seriesData[place][point.x] === point) ?? [];
+    const slices = band
+      .flatMap((place) => [place, ...(place.bends ?? [])])
+      .map((place) => this._sliceAt(place));
+    const own = this._bandPlaceOf(point);
 
     // at the ends of the band it moves inwards
-    const inwards = point.x === 0 ? half : point.x === points.length - 1 ? -half : 0;
-    const middle = own.middle + inwards;
+    const inwards = point.x === 0 ? half : point.x === band.length - 1 ? -half : 0;
+    const middle = this.middleOf(point) + inwards;
     const room = roomBetween(slices, middle - half, middle + half);
 
     return room && room[1] - room[0] >= depth
-      ? directions.pointOf(this.direction, (room[0] + room[1]) / 2 - own.ends[1], inwards)
+      ? directions.pointOf(this.direction, (room[0] + room[1]) / 2 - own[along], inwards)
       : null;
   }
 
@@ -106,7 +115,7 @@ export class Area extends BaseLine {
   drawBright(group: NodeSelection, selected: ReadonlySet<LinePoint>): void {
     const pieces = this._seriesData.flatMap((points, place) =>
       points.flatMap((point, category) =>
-        selected.has(point) ? { place, path: this._outline(this._piece(points, category)) } : [],
+        selected.has(point) ? { place, path: pieceOf(this._bands[place], category) } : [],
       ),
     );
 
@@ -136,39 +145,30 @@ export class Area extends BaseLine {
     });
   }
 
-  private _sliceOf(point: LinePoint): Slice {
+  private _bandPlaceOf(point: LinePoint): BandPlace {
     const { scale } = this.axisOf(point);
-    const [start, end] = this.spanOf(point);
-    return { middle: this.middleOf(point), ends: [scale(start), scale(end)] };
+    const [base, tip] = this.spanOf(point).map(scale);
+    const middle = this.middleOf(point);
+
+    return this.direction.isLying
+      ? { x: tip, y: middle, width: tip - base, height: 0 }
+      : { x: middle, y: tip, width: 0, height: base - tip };
   }
 
-  private _piece(points: readonly LinePoint[], category: number): Slice[] {
-    const own = this._sliceOf(points[category]);
-    const halfWayTo = (neighbour: LinePoint | undefined): Slice[] => {
-      if (!neighbour) {
-        return [];
-      }
-      const other = this._sliceOf(neighbour);
-      const between = (a: number, b: number) => (a + b) / 2;
-      return [
-        {
-          middle: between(own.middle, other.middle),
-          ends: [between(own.ends[0], other.ends[0]), between(own.ends[1], other.ends[1])],
-        },
-      ];
-    };
-    return [...halfWayTo(points[category - 1]), own, ...halfWayTo(points[category + 1])];
+  private _sliceAt({ x, y, width, height }: BandPlace): Slice {
+    return this.direction.isLying
+      ? { middle: y, ends: [x - width, x] }
+      : { middle: x, ends: [y + height, y] };
   }
+}
 
-  /** Along the ends of the slices, and back along their starts. */
-  private _outline(slices: readonly Slice[]): string {
-    const corners = [
-      ...slices.map(({ middle, ends }) => [ends[1], middle]),
-      ...slices.toReversed().map(({ middle, ends }) => [ends[0], middle]),
-    ].map(([along, across]) => directions.pointOf(this.direction, along, across));
+function pathAlong(rings: readonly number[][][]): string {
+  return rings.map((ring) => `M${ring.join('L')}Z`).join('');
+}
 
-    return corners.length > 0 ? `M${corners.map(({ x, y }) => `${x},${y}`).join('L')}Z` : '';
-  }
+function pieceOf(band: readonly BandPlace[], category: number): string {
+  const [before, own, after] = [-1, 0, 1].map((step) => band[category + step]);
+  return pathAlong(AreaBands.outlineOfShare(own, before, after));
 }
 
 /** What all of a band has in common between two places across it; nothing where it does not reach so far. */

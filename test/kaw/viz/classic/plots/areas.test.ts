@@ -53,6 +53,27 @@ describe('areas', () => {
     ]);
   });
 
+  it('lie on the side of their values, and keep to it where they are selected', () => {
+    const { plot, root } = drawPlot(Area, {
+      dataset: tableOf([10, -30]),
+      size: { width: 200, height: 100 },
+    });
+    const paths = (selector: string) =>
+      root
+        .selectAll(selector)
+        .nodes()
+        .map((path) => path.getAttribute('d'));
+
+    plot.primaryDataRange({ min: -30, max: 10, from: 'axis' });
+    plot(root);
+    expect(paths('.v-areabg')).toEqual([
+      'M50,0L75,25L75,25L50,25ZM75,25L100,50L150,100L150,25L100,25L75,25Z',
+    ]);
+
+    plot.highlight(root.selectAll('.v-datapoint').nodes()[1]);
+    expect(paths('.v-areashape')).toEqual(['M100,50L150,100L150,25L100,25Z']);
+  });
+
   it('have no outline without values', () => {
     const { root } = drawPlot(Area, { dataset: tableOf([null, null], [3, 4]), size: SIZE });
     const [empty, full] = root.selectAll('.v-areabg').nodes();

@@ -73,7 +73,7 @@ export class AreaDataLabels extends DataLabels {
       const { seriesIndex } = point.data;
       const band = bands.get(seriesIndex) ?? [];
 
-      band.push(this._sectionAt(point));
+      band.push(...this._sectionsFrom(point));
       bands.set(seriesIndex, band);
     }
     for (const band of bands.values()) {
@@ -95,10 +95,14 @@ export class AreaDataLabels extends DataLabels {
     return { color: this._seriesColorStyleMap[data.seriesIndex ?? 0]?.color };
   }
 
-  private _sectionAt({ data: { position } }: DrawnPoint): Section {
-    const { x = 0, y = 0, width = 0, height = 0 } = position ?? {};
-    const [at, edge, other] = this._horizontal ? [y, x, x - width] : [x, y, y + height];
-    return { at, from: Math.min(edge, other), to: Math.max(edge, other) };
+  /** At the point, and at the bends between it and the next one. */
+  private _sectionsFrom({ data: { position } }: DrawnPoint): Section[] {
+    const places = position ? [position, ...(position.bends ?? [])] : [];
+
+    return places.map(({ x, y, width, height }) => {
+      const [at, edge, other] = this._horizontal ? [y, x, x - width] : [x, y, y + height];
+      return { at, from: Math.min(edge, other), to: Math.max(edge, other) };
+    });
   }
 
   private _liesWithin({ x, y, width, height }: Box, band: Section[]): boolean {

@@ -3,6 +3,7 @@ import type { ColorSetting } from '../../../framework/common/util/ColorUtils.ts'
 import type { DynamicScale } from '../../../framework/scale/DynamicScaleProcessor.ts';
 import type { ComponentOptions } from '../BaseComponent.ts';
 import type { Box, Size } from '../contracts.ts';
+import type { BandPlace } from '../util/AreaBands.ts';
 import type { TextStyle } from '../util/StyleUtils.ts';
 
 /** The records of a pass over the data labels of a plot. */
@@ -95,7 +96,7 @@ export interface PointData {
   prev?: string | number;
   next?: string | number;
   /** Of an area: the point's band, and the side of the point on which its label finds the area. */
-  position?: Partial<Box>;
+  position?: BandPlace;
   labelPosition?: string;
   isIsolate?: boolean;
   /** Of a cell that shows its name: how far below its top the name ends. */

@@ -15,6 +15,7 @@ import AreaRefLineRenderer from '../renderers/AreaRefLineRenderer.ts';
 import type { CustomAreaRenderer } from '../renderers/AreaRenderer.ts';
 import AreaSeriesRenderer from '../renderers/AreaSeriesRenderer.ts';
 import type { DrawnPoints } from '../renderers/SeriesRenderer.ts';
+import AreaBands from '../util/AreaBands.ts';
 import AreaSeriesUtil from '../util/AreaSeriesUtil.ts';
 import DataPointMarks from '../util/DataPointMarks.ts';
 import type { LineStyle } from '../util/LineSeriesUtil.ts';
@@ -33,8 +34,9 @@ import type {
 } from './types.ts';
 
 /**
- * A filled band for each series. The bands are stacked, with the first on top. A point is seen only where
- * a rule colours it, and then has a line to the base of its band.
+ * A filled band for each series. The bands are stacked on the side of zero on which their values are,
+ * with the last series next to it. A point is seen only where a rule colours it, and then has a line to the
+ * base of its band.
  */
 export class AreaPlot extends LinePlot {
   /** By series index; the labels read the colour beneath them from it. */
@@ -87,7 +89,7 @@ export class AreaPlot extends LinePlot {
   }
 
   override _getDataHandler(): Record<string, StackHandler> {
-    return { valueAxis: DataHandler.getStackHandler(false) };
+    return { valueAxis: DataHandler.getStackHandler(true) };
   }
 
   override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
@@ -116,6 +118,15 @@ export class AreaPlot extends LinePlot {
     );
     graphic.opacity = matchSemantic && !isOthers ? 1 : 0;
     return config;
+  }
+
+  override _showDataPoints(group: SVGGElement): PointNode[] {
+    const fresh = super._showDataPoints(group);
+    const places = this._series.map((series) =>
+      (series?.getDataPoints() ?? []).map((point) => point?.getPosition()),
+    );
+    AreaBands.bend(places, this.isHorizontal());
+    return fresh;
   }
 
   /** A point alone has a strip of its own in place of a marker. */

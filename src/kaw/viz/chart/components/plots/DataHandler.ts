@@ -37,12 +37,12 @@ const SIGN_RESTART: StackRule = {
 };
 
 const DataHandler = {
-  /** Bars grow from zero in both directions; areas lie on one running sum. */
-  getStackHandler(forBars: boolean, isPercentage = false): StackHandler {
+  /** Bars and areas lie on the side of zero on which their values are; else there is one running sum. */
+  getStackHandler(keepsSides: boolean, isPercentage = false): StackHandler {
     if (isPercentage) {
       return DataHandler.getPercentageStackHandler();
     }
-    return new Stacks(forBars ? SIGNED : RUNNING_SUM);
+    return new Stacks(keepsSides ? SIGNED : RUNNING_SUM);
   },
 
   getPercentageStackHandler(): StackHandler {

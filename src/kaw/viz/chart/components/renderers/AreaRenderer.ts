@@ -5,7 +5,8 @@ import Constants from '../../../framework/common/util/Constants.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import type PropertyManager from '../../../framework/property/PropertyManager.ts';
 import metrics from '../../layout/metrics.ts';
-import type { DrawnPoint, DrawnPoints } from './SeriesRenderer.ts';
+import AreaBands, { type BandPlace } from '../util/AreaBands.ts';
+import type { DrawnPoints } from './SeriesRenderer.ts';
 
 /** The ids of the data points in the first and in the last category. */
 export interface SeriesEnds {
@@ -56,10 +57,8 @@ const AreaRenderer = {
   outlineOf,
 };
 
-type Place = DrawnPoint['position'];
-
-function runsOf(points: DrawnPoints): Place[][] {
-  const runs: Place[][] = [];
+function runsOf(points: DrawnPoints): BandPlace[][] {
+  const runs: BandPlace[][] = [];
   for (const [index, point] of points.entries()) {
     if (point && points[index - 1]) {
       runs.at(-1)!.push(point.position);
@@ -71,20 +70,19 @@ function runsOf(points: DrawnPoints): Place[][] {
 }
 
 /** A point alone would have no area, so it gets a narrow strip. */
-function outlineOf(run: Place[], isHorizontal: boolean): string {
+function outlineOf(run: BandPlace[], isHorizontal: boolean): string {
   const key = isHorizontal ? 'y' : 'x';
   const places =
     run.length > 1
       ? run
       : [-0.5, 0.5].map((side) => ({
           ...run[0],
+          bends: undefined,
           [key]: run[0][key] + side * metrics.AREA.LONE_WIDTH,
         }));
-  const corners = [
-    ...places.map(({ x, y }) => [x, y]),
-    ...places.toReversed().map(({ x, y, width, height }) => [x - width, y + height]),
-  ];
-  return `M${corners.map((corner) => corner.map(NumberUtils.round)).join('L')}Z`;
+  return AreaBands.outline(places)
+    .map((ring) => `M${ring.map((corner) => corner.map(NumberUtils.round)).join('L')}Z`)
+    .join('');
 }
 
 export default AreaRenderer;

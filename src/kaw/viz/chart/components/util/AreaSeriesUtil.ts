@@ -7,7 +7,7 @@ import AreaRenderer, {
   type CustomAreaRenderer,
   type SeriesEnds,
 } from '../renderers/AreaRenderer.ts';
-import type { DrawnPoint } from '../renderers/SeriesRenderer.ts';
+import AreaBands from './AreaBands.ts';
 
 export interface AreaRequest {
   seriesIndex: number;
@@ -71,28 +71,18 @@ function describe(area: SVGElement, { config, custom, itemCount }: AreaRequest):
       data.labelPosition =
         isFirst || (after && !before) ? RIGHT : isLast || (before && !after) ? LEFT : MIDDLE;
       data.isIsolate = !before && !after;
-      DataGraphics.setGraphicInfo(point.dataPoint, { areaPath: shareOf(point, before, after) });
+      DataGraphics.setGraphicInfo(point.dataPoint, {
+        // only a lasso asks for it
+        get areaPath() {
+          return AreaBands.outlineOfShare(point.position, before?.position, after?.position).flat();
+        },
+      });
       dataPoints.push(point.dataPoint);
     }
   });
 
   const own = custom && new Selection(area).child(AREA_PATH)?.attr('fill');
   DataGraphics.setData(area, { color: own || graphic.color, dataPoints });
-}
-
-/** The corners of the part of the area that belongs to a point: it reaches halfway to each neighbour. */
-function shareOf(point: DrawnPoint, before = point, after = point): number[][] {
-  const [top, base] = [0, 1].map((depth) => {
-    const at = ({ position: { x, y, width, height } }: DrawnPoint) => [
-      x - depth * width,
-      y + depth * height,
-    ];
-    const own = at(point);
-    return [before, point, after].map((other) =>
-      at(other).map((value, axis) => (value + own[axis]) / 2),
-    );
-  });
-  return [...top, ...base.reverse()];
 }
 
 export default AreaSeriesUtil;

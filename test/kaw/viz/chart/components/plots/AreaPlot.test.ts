@@ -48,6 +48,19 @@ describe.each([
     expect(svg.querySelectorAll('.v-datapoint')).toHaveLength(5);
   });
 
+  test('keeps each value on its side of zero, and bends where a series changes sides', () => {
+    const { svg } = chartOf(`${prefix}area`, { a: [10, -30, 0], b: [5, 5, 5] });
+
+    expect(bandsOf(svg, isHorizontal)).toEqual({
+      a: [
+        [15, 5, 5, 5],
+        [0, -10, -30, -15, 0, 0, 0, 0, 0, 0],
+        [5, 5, 5, 5],
+      ],
+      b: [[...Array(7).fill(5), ...Array(7).fill(0)]],
+    });
+  });
+
   test('in percent leaves out a negative value beside positive ones, and survives a total of 0', () => {
     const { svg } = chartOf(`100_${prefix}area`, { a: [30, 0], b: [-10, 0], c: [70, 0] });
 
