@@ -255,7 +255,8 @@ export class ODataMetaModel extends ClientModel {
       if (!editUrl) {
         throw new Error(`${context.getPath()}: No canonical path for transient entity`);
       }
-      if (propertyPath) {
+      // what a derived type adds is still the entity
+      if (_Helper.withoutCasts(propertyPath)) {
         throw new Error(
           `Context ${context.getPath()} does not point to an entity. It should be ${entityPath}`,
         );

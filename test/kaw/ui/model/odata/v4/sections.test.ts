@@ -141,3 +141,54 @@ it('a section of its own can be saved again after a conflict', async () => {
   box.destroy();
   note.destroy();
 });
+
+it('what another user has changed since an independent section was read is not overwritten', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  for (const Address of [{ City: 'Rome' }, null]) {
+    const orders = [{ ...createRows(1)[0], Address }];
+    const { model, store, urls } = openOrders(orders, { autoExpandSelect: true });
+    const note = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");
+    const { box, input } = createSection({ path: "/Orders('1')/Address" }, 'City');
+    box.setModel(model).placeAt('content');
+    await platform.flush();
+    store.orders[0]!.Address = { City: 'Hers' };
+    store.touch(store.orders[0]!);
+    note.getObjectBinding()!.refresh();
+    await platform.flush();
+    urls();
+
+    await enter(input, 'Mine');
+    expect([input.getValue(), store.orders[0]!.Address.City, urls().length]).toEqual([
+      'Mine',
+      'Hers',
+      3,
+    ]);
+    await enter(input, 'Mine all the same');
+    expect(store.orders[0]!.Address.City).toBe('Mine all the same');
+    box.destroy();
+    note.destroy();
+  }
+});
+
+it.each([
+  ['with a form', ['Address', 'example.RushOrder/Route', '']],
+  ['alone', ['Address', 'example.RushOrder/Route']],
+])("a user's own changes are no conflict in independent sections %s", async (_how, paths) => {
+  const { model, store, urls } = openOrders(createOrders(), { autoExpandSelect: true });
+  const sections = paths.map((path) =>
+    createSection({ path: `/Orders('2')${path && '/'}${path}` }, path ? 'City' : 'Note'),
+  );
+  const page = new VBox({ models: model, items: sections.map(({ box }) => box) });
+  page.placeAt('content');
+  await platform.flush();
+  urls();
+  for (const text of ['a', 'b']) {
+    for (const { input } of sections) {
+      await enter(input, text);
+    }
+    const { Address, Route, Note } = store.orders[1]!;
+    expect([Address.City, Route.City, Note].slice(0, paths.length)).toEqual(paths.map(() => text));
+  }
+  expect(urls()).toEqual(Array(2 * paths.length).fill("PATCH Orders('2')"));
+  page.destroy();
+});

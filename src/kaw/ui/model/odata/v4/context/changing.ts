@@ -225,7 +225,9 @@ function send(
         ? undefined
         : {
             path: part,
-            getEntity: () => findOwner(model, change)?.getValue(),
+            // one of a form is read again with that; any other may be older than what is known elsewhere
+            getEntity: () =>
+              owner.isRelative() ? findOwner(model, change)?.getValue() : undefined,
           },
     )
     .then(

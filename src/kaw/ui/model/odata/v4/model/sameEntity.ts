@@ -8,18 +8,32 @@ import changeRequests from '../lib/cache/changeRequests.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { SavedChange } from '../ModelInterface.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
+import type { ODataContextBinding } from '../ODataContextBinding.ts';
 
 const sameEntity = {
   takeChange(bindings: AnyBinding[], { editUrl, entity, data, formerETag }: SavedChange): void {
-    const { '@odata.etag': newETag, ...values } = data;
+    const { '@odata.etag': newETag } = data;
     // "*" stands for the state after another change of the same batch
     const isRecent = (other: Entity) => [formerETag, newETag, '*'].includes(other['@odata.etag']);
 
-    for (const context of findContexts(bindings, `/${editUrl}`)) {
+    const update = (context: Context, change: Entity) => {
       const other: Entity | undefined = context.getValue();
       if (other && other !== entity) {
+        const { '@odata.etag': _newETag, ...values } = change;
         // with the new ETag, values that somebody else has replaced since would count as known
-        context.patch(_Helper.clone(isRecent(other) || isCovered(other, data) ? data : values));
+        context.patch(_Helper.clone(isRecent(other) || isCovered(other, change) ? change : values));
+      }
+    };
+
+    for (const context of findContexts(bindings, `/${editUrl}`)) {
+      update(context, data);
+    }
+    for (const binding of bindings) {
+      const ownedValue = binding.oCache?.ownedValue;
+      const context = (binding as Partial<ODataContextBinding>).oElementContext;
+      if (context && ownedValue?.isPartOf(editUrl)) {
+        ownedValue.follow(formerETag, newETag);
+        update(context, { ...ownedValue.findIn(data), ...(newETag && { '@odata.etag': newETag }) });
       }
     }
   },

@@ -5,6 +5,7 @@
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import _Helper from '../_Helper.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
+import type { OwnedValue } from './OwnedValue.ts';
 import type { ChangeListener, ChangeListeners, Entity, Requestor } from './types.ts';
 
 export class CachedResource {
@@ -28,6 +29,8 @@ export class CachedResource {
   mChangeListeners: ChangeListeners = Object.create(null);
   sReportedMessagesPath?: string;
   oTypePromise?: SyncPromise<TypeMap>;
+  /** For a part of an entity, once it is read. */
+  ownedValue?: OwnedValue;
   /** Late properties that are being read. */
   mPropertyRequestByPath!: Record<string, SyncPromise<Entity>>;
   /** The keys of entities that the client has created, by the predicates that they had at first. */

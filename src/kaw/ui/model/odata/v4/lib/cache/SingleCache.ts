@@ -9,6 +9,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
+import { OwnedValue } from './OwnedValue.ts';
 import sideEffects, { type SideEffects } from './sideEffects.ts';
 import type { ChangeListener, Entity, Requestor } from './types.ts';
 
@@ -99,21 +100,49 @@ export class SingleCache extends _Cache {
     onDataRequested?: (() => void) | null,
     getOriginalResourcePath?: PathCallback,
   ): SyncPromise<ModelData> {
-    const request = this.oRequestor.send({
-      method: 'GET',
-      url: this.sResourcePath + this.sQueryString,
-      groupLock,
-      onSubmit: onDataRequested,
-      metaPath: this.sMetaPath,
-      // what is added to these options before the batch leaves still gets into the request
-      queryOptions: this.readsLateOptions ? this.mLateQueryOptions : undefined,
-      owner: this,
-    });
+    // the request for the types tells of metadata that cannot be had
+    const owned = OwnedValue.fetch(this.oRequestor, this.sResourcePath).catch(() => undefined);
+    if (owned.isPending()) {
+      return owned.then(() => this.read(groupLock, onDataRequested, getOriginalResourcePath));
+    }
+    this.ownedValue = owned.getResult();
+    const request = this.ownedValue
+      ? this.readWithOwner(this.ownedValue, groupLock, onDataRequested)
+      : this.oRequestor.send({
+          method: 'GET',
+          url: this.sResourcePath + this.sQueryString,
+          groupLock,
+          onSubmit: onDataRequested,
+          metaPath: this.sMetaPath,
+          // what is added to these options before the batch leaves still gets into the request
+          queryOptions: this.readsLateOptions ? this.mLateQueryOptions : undefined,
+          owner: this,
+        });
     return this.withTypes(request).then(([response, types]) => {
       this.buildOriginalResourcePath(response, types, getOriginalResourcePath);
       this.visitResponse(response, types);
       return response;
     });
+  }
+
+  private readWithOwner(
+    value: OwnedValue,
+    groupLock: _GroupLock,
+    onDataRequested?: (() => void) | null,
+  ): SyncPromise<ModelData> {
+    const { ownerPath, metaPath } = value;
+    const options = value.toOwnersOptions(this.mQueryOptions);
+    const request = this.oRequestor.send({
+      method: 'GET',
+      url:
+        ownerPath +
+        this.oRequestor.buildQueryString(metaPath, options, false, this.bSortExpandSelect),
+      groupLock,
+      onSubmit: onDataRequested,
+      metaPath,
+      owner: this,
+    });
+    return SyncPromise.resolve(request).then((owner) => value.take(owner));
   }
 
   /** The callback may read the key of the response. */
@@ -130,7 +159,8 @@ export class SingleCache extends _Cache {
 
   /** The server had nothing here; a change brings an entity into being. */
   private beginEntity(): Entity {
-    const entity = { [IS_TRANSIENT]: true };
+    const eTag = this.ownedValue?.eTag;
+    const entity = { [IS_TRANSIENT]: true, ...(eTag && { '@odata.etag': eTag }) };
     this.oPromise = SyncPromise.resolve(entity);
     return entity;
   }

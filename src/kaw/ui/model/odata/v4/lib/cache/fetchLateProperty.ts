@@ -113,23 +113,28 @@ function request(
 ): SyncPromise<void> {
   const { cache, entity, entityPath, metaPath, resourcePath, queryOptions } = late;
   const { oRequestor, mPropertyRequestByPath } = cache;
+  const ownedValue = entityPath ? undefined : cache.ownedValue;
+  const source = ownedValue
+    ? { path: ownedValue.ownerPath, metaPath: ownedValue.metaPath }
+    : { path: resourcePath, metaPath };
   const model = oRequestor.getModelInterface();
   let isSent = false;
 
   const response = SyncPromise.resolve(
     oRequestor.send({
       method: 'GET',
-      url: resourcePath + oRequestor.buildQueryString(metaPath, cache.mQueryOptions, true),
+      url: source.path + oRequestor.buildQueryString(source.metaPath, cache.mQueryOptions, true),
       groupLock: lockFor(cache, entity, groupLock),
       onSubmit: () => {
         isSent = true;
         model.fireDataRequested(`/${resourcePath}`);
       },
-      metaPath,
-      queryOptions,
+      metaPath: source.metaPath,
+      queryOptions: ownedValue?.toOwnersOptions(queryOptions) ?? queryOptions,
       owner: cache,
     }),
-  ).then((answer: Entity) => {
+  ).then((response: Entity) => {
+    const answer = ownedValue ? ownedValue.take(response) : response;
     cache.visitResponse(answer, types, metaPath, entityPath);
     return answer;
   });

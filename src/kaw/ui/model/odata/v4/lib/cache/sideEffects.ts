@@ -138,8 +138,11 @@ const sideEffects = {
     resourcePath: string,
     affected: SideEffects,
   ): SyncPromise<ModelData> {
-    const { paths, queryOptions } = affected;
-    const { $expand, $select, ...options } = queryOptions;
+    const { paths } = affected;
+    const { ownedValue } = cache;
+    const queryOptions = ownedValue?.toOwnersOptions(affected.queryOptions);
+    const { $expand, $select, ...options } = queryOptions ?? affected.queryOptions;
+    const metaPath = ownedValue?.metaPath ?? cache.sMetaPath;
     let isMerged = false;
 
     const mergeRequests = (otherPaths?: string[]) => {
@@ -152,7 +155,9 @@ const sideEffects = {
     };
     const request = cache.oRequestor.send({
       method: 'GET',
-      url: resourcePath + cache.buildQueryString(options, true),
+      url:
+        (ownedValue?.ownerPath ?? resourcePath) +
+        cache.oRequestor.buildQueryString(metaPath, options, false, true),
       groupLock,
       onSubmit: () => {
         affected.start = {
@@ -160,12 +165,17 @@ const sideEffects = {
           sending: cache.oRequestor.iSendings,
         };
       },
-      metaPath: cache.sMetaPath,
+      metaPath,
       queryOptions: { ...($expand && { $expand }), ...($select && { $select }) },
       owner: cache,
       mergeRequests,
     });
-    return SyncPromise.resolve(request).then((response) => (isMerged ? undefined : response));
+    return SyncPromise.resolve(request).then((response) => {
+      if (isMerged) {
+        return undefined;
+      }
+      return ownedValue ? ownedValue.take(response) : response;
+    });
   },
 
   /** Only an entity whose place may lead to another now may have another key. */

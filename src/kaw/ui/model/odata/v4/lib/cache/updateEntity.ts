@@ -14,7 +14,7 @@ import type { Entity } from './types.ts';
 /** The cache has a complex value of an entity alone. The server still changes the entity. */
 export interface EntityPart {
   path: string;
-  /** As another cache has it, if any does. */
+  /** As the cache above has it, if the value belongs to one. */
   getEntity(): Entity | undefined;
 }
 
