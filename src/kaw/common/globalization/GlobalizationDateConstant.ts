@@ -43,6 +43,7 @@ const separators = new LocaleTable({
 const formats = new LocaleTable({
   shortDate: localePatterns.shortDate,
   longDate: localePatterns.longDate,
+  monthDay: localePatterns.monthDay,
   dateTime: localePatterns.dateTime,
   time: localePatterns.time,
 });
@@ -79,6 +80,8 @@ const GlobalizationDateConstant = {
   /** Unlike its siblings it answers the empty text for a locale that is not known. */
   getDefaultShorDateFormat: (locale?: OptionalLocale) => formats.get('shortDate', locale) ?? '',
   getDefaultLongDateFormat: (locale?: OptionalLocale) => formats.get('longDate', locale),
+  /** The short name of the month and the day, in the order of the language. */
+  getMonthDayFormat: (locale?: OptionalLocale) => formats.get('monthDay', locale),
   getDefaultDateTimeFormat: (locale?: OptionalLocale) => formats.get('dateTime', locale),
   getDefaultTimeFormat: (locale?: OptionalLocale) => formats.get('time', locale),
 

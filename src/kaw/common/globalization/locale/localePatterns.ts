@@ -48,6 +48,10 @@ const localePatterns = {
     return toDateCode(data.getDatePattern('full'), '', '');
   },
 
+  monthDay(data: LocaleData): string {
+    return toDateCode(data.getCustomDateTimePattern('MMMd'), '', '');
+  },
+
   time(data: LocaleData): string {
     return toDateCode(
       data.getTimePattern('medium'),

@@ -1,6 +1,7 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import highlightedParts from '../../../../../src/kaw/viz/chart/components/axis/renderer/highlightedParts.ts';
 import type TimeAxis from '../../../../../src/kaw/viz/chart/components/axis/TimeAxis.ts';
+import FormatManager from '../../../../../src/kaw/viz/framework/common/format/FormatManager.ts';
 import { textsOf } from '../../../../support/charts.ts';
 import { textFaults } from '../../../../support/chartTexts.ts';
 import {
@@ -34,6 +35,28 @@ test.each([
   [['year'], everyMonth(120, 31, 1700), '1700|1720|1740|1760|1780|1800|1820|1840|1860|1880|1900|1920|1940|1960|1980|2000'],
 ])('labels times of the levels %j', (levels, times, labels) => {
   expect(labelsOf(timeChart({ times, timeAxis: { levels } }).svg)).toBe(labels);
+});
+
+test.each([
+  ['de', '30. Dez./2023|31|1. Jan./2024'],
+  ['ja', '12月30日/2023|31|1月1日/2024'],
+])('puts day and month in the order of the language %s', (locale, labels) => {
+  onTestFinished(() => FormatManager.apply('en'));
+  FormatManager.apply(locale);
+  const times = every(DAY, 3, NEW_YEAR - 2 * DAY);
+
+  expect(labelsOf(timeChart({ times, timeAxis: { levels: DAYS } }).svg)).toBe(labels);
+});
+
+test('asks the formatter of an application for the month and the day by their name', () => {
+  const former = FormatManager.formatFunc();
+  onTestFinished(() => void FormatManager.formatFunc(former));
+  FormatManager.formatFunc({
+    format: (_, name) => (name === 'MMM d' ? 'its own' : FormatManager.DEFAULT_FORMATTED_VALUE),
+  });
+  const { svg } = timeChart({ times: every(DAY, 2), timeAxis: { levels: DAYS } });
+
+  expect(labelsOf(svg)).toBe('its own/2024|2');
 });
 
 test.each(['timeseries_line', 'timeseries_column'])(

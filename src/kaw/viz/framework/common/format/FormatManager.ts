@@ -63,6 +63,15 @@ const FormatManager = {
       : result;
   },
 
+  /** As `format`, where an application's formatter knows the pattern by a name, and the default one needs a code. */
+  formatNamed<Value>(value: Value, name: string, code: string, utc: boolean): string | Value {
+    const isDefault = formatter === XCFormat;
+    const result = isDefault
+      ? XCFormat.DEFAULT_FORMATTED_VALUE
+      : (formatter.format(value, name, utc) as string | Value);
+    return result === XCFormat.DEFAULT_FORMATTED_VALUE ? XCFormat.format(value, code, utc) : result;
+  },
+
   /** Installs a formatter, if it is one, and answers the present one. */
   formatFunc(candidate?: Formatter | null): Formatter {
     if (typeof candidate?.format === 'function') {

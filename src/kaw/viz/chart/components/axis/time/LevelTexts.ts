@@ -36,13 +36,21 @@ const FULL_FORMS = new Map([
 ]);
 
 const LevelTexts = {
-  /** Nothing for a named pattern that no formatter knows; another unknown one is shown as it is. */
-  format(value: number, pattern: string, { texts, utc }: TimeAxisContext): string | undefined {
+  /**
+   * Nothing for a named pattern that no formatter knows; another unknown one is shown as it is. The code
+   * is what the pattern means where the application has no formatter for it.
+   */
+  format(
+    value: number,
+    pattern: string,
+    { texts, utc }: TimeAxisContext,
+    code = pattern,
+  ): string | undefined {
     const key = `${pattern} ${value}`;
 
     if (!texts.has(key)) {
       const date = TimeUtil.getUniversalDateInstance(Math.floor(value / 1000) * 1000);
-      const answer = FormatManager.format(date, pattern, utc) ?? '';
+      const answer = FormatManager.formatNamed(date, pattern, code, utc) ?? '';
       const text = typeof answer === 'object' ? pattern : String(answer);
       texts.set(key, text === FormatManager.DEFAULT_FORMATTED_VALUE ? undefined : text);
     }

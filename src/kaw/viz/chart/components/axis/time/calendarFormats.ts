@@ -1,3 +1,4 @@
+import GlobalizationDateConstant from '../../../../../common/globalization/GlobalizationDateConstant.ts';
 import LangManager from '../../../../framework/common/lang/LangManager.ts';
 import TimeUtil from '../../../../framework/common/util/TimeUtil.ts';
 import LevelTexts from './LevelTexts.ts';
@@ -13,12 +14,16 @@ const calendarFormats = {
 
   minute: (item, context) => inPattern(item, 'hh:mm', context),
 
+  /** "Dez. 25" would be December 2025 to a German: the day stands where the language has it. */
   day: (item, context) =>
-    inPattern(
-      item,
-      LevelTexts.shouldUseShortFormat(item, context) ? 'd' : `MMM d${daySuffix()}`,
-      context,
-    ),
+    LevelTexts.shouldUseShortFormat(item, context)
+      ? inPattern(item, 'd', context)
+      : inPattern(
+          item,
+          `MMM d${daySuffix()}`,
+          context,
+          GlobalizationDateConstant.getMonthDayFormat() ?? undefined,
+        ),
 
   week({ value }, context) {
     const { week, month, year } = weekOf(value, context);
@@ -54,8 +59,13 @@ const calendarFormats = {
   },
 } satisfies Record<string, LevelUnit['format']>;
 
-function inPattern({ value }: LabelItem, format: string, context: TimeAxisContext): LevelText {
-  return { text: LevelTexts.format(value, format, context) ?? '', format };
+function inPattern(
+  { value }: LabelItem,
+  format: string,
+  context: TimeAxisContext,
+  code?: string,
+): LevelText {
+  return { text: LevelTexts.format(value, format, context, code) ?? '', format };
 }
 
 /** A language whose texts are not loaded has the English word, which is no suffix. */
