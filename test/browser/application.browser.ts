@@ -3,7 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { holdsFocus, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
 useGallery();
@@ -154,5 +154,10 @@ it('lets the user compose a chart of the rows of a model', async () => {
     [sampleOf('js', 'VizContainer'), DATA] as const,
   );
   await expect.poll(() => page.locator('.viz-controls-chart-layer .v-datapoint').count()).toBe(2);
-  await page.getByText('Y-Axis').waitFor();
+  await page.getByRole('button', { name: 'Add: Animation' }).click();
+  await page.getByRole('menuitem', { name: 'Month' }).click();
+  // the player leaves the chart its place
+  await page.getByRole('button', { name: 'Play' }).click();
+  const { height } = await boxOf(page.locator('.viz-controls-frame-chart'));
+  expect(height).toBeGreaterThan(500);
 });

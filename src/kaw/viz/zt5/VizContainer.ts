@@ -4,8 +4,11 @@ import { Control } from '../../ui/core/Control.ts';
 import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import VizBuilder from '../controls/builder/VizBuilder.ts';
 import GlobalConfig from '../controls/common/config/GlobalConfig.ts';
+import AuthoringObject from '../controls/common/feeds/AnalysisObject.ts';
 import chartManifest from '../controls/common/utils/chartManifest.ts';
+import VizUtils from '../controls/common/utils/VizUtils.ts';
 import VizFrame from '../controls/frame/VizFrame.ts';
+import slicedData from '../controls/playcontrol/slicedData.ts';
 import startControls from '../controls/startControls.ts';
 import SwitchBar from '../controls/switchbar/SwitchBar.ts';
 import type { PropertyTree } from '../framework/core/options.ts';
@@ -16,6 +19,7 @@ import { FlattenedDataset } from './data/FlattenedDataset.ts';
 import environment from './environment.ts';
 import VizContainerRenderer from './VizContainerRenderer.ts';
 import containerUtil from './vizContainer/containerUtil.ts';
+import slicesOf from './vizContainer/slicesOf.ts';
 
 interface Options extends PropertyTree {
   type?: string;
@@ -79,6 +83,7 @@ export class VizContainer extends Control {
   declare _switchBar: SwitchBar | undefined;
   declare _requestedOptions: Requested | undefined;
   declare _resizeId: string | undefined;
+  declare _isSlicing: boolean | undefined;
 
   constructor(...args: Arguments<VizContainer>) {
     super(...args);
@@ -228,6 +233,7 @@ export class VizContainer extends Control {
       this.setProperty('vizType', frame.vizType(), true);
       this.fireVizTypeChanged();
     });
+    frame.addEventListener('sliceDimensionChanged', () => this._showData(frame));
     frame.addEventListener('vizDefinitionChanged', () => this.fireVizDefinitionChanged());
     for (const name of CHART_EVENTS) {
       frame.vizOn(name, (event) => this.fireEvent(name, event));
@@ -263,6 +269,7 @@ export class VizContainer extends Control {
       data: containerUtil.getFakedDataInstance(this.getVizType(), this.getVizData(), feeds),
       feeds: containerUtil.getFeedInstances(feeds),
     });
+    this._slice(frame);
     this._validateAOs();
   }
 
@@ -317,10 +324,38 @@ export class VizContainer extends Control {
   /** The frame has moved fields, and gets their data at once. */
   private _takeFeeds(frame: VizFrame): void {
     this._resetFeeds(FeedItem.fromVizControlsFmt(frame.feeds()), true);
+    this._showData(frame);
+  }
+
+  private _showData(frame: VizFrame): void {
+    if (this._isSlicing) {
+      return;
+    }
     const type = frame.vizType() ?? this.getVizType();
     frame.vizUpdate({
       data: containerUtil.getFakedDataInstance(type, this.getVizData(), this.getFeeds()),
     });
+    this._slice(frame);
+  }
+
+  /** A chart that is played gets the data of each member of a field, and shows the first. */
+  private _slice(frame: VizFrame): void {
+    const field = frame._vizModel().playerField();
+    const [type, data, feeds] = [frame.vizType(), this.getVizData(), this.getFeeds()];
+    const isDrawn = !VizUtils.hasFakeData(frame.vizData());
+    const played =
+      field && type && isDrawn && data instanceof FlattenedDataset
+        ? slicesOf({ type, data, feeds }, field.id())
+        : undefined;
+    if (!played) {
+      return;
+    }
+    const sliceDimension = AuthoringObject.toJSON(field);
+    // the frame takes the field off while it loads
+    this._isSlicing = true;
+    frame.load({ playControl: { sliceDimension, slicedData: slicedData.toJSON(played) } });
+    this._isSlicing = false;
+    frame.vizUpdate({ data: played.slices[0].data });
   }
 
   private _addPart(suffix?: string): HTMLElement {

@@ -57,6 +57,11 @@ function countBars(): number {
   return document.querySelectorAll('.viz-controls-chart-layer .v-datapoint').length;
 }
 
+function shownValues(): unknown[] {
+  const points = document.querySelectorAll('.viz-controls-chart-layer .v-datapoint');
+  return Array.from(points, (point: any) => point.__data__.val);
+}
+
 it('writes its numbers in the language of the page, also where it is the first chart', async () => {
   Localization.setLanguage('de');
   onTestFinished(() => Localization.setLanguage('en'));
@@ -81,6 +86,46 @@ it('draws what the user feeds in the builder, also a dimension for the second ti
     'Country',
   ]);
   expect(container.getFeeds().map((one) => one.getUid())).toContain('regionColor');
+});
+
+it('adds up the rows that the fed fields do not tell apart', async () => {
+  const container = await showBars();
+  const rows = [
+    { country: 'France', city: 'Nice', revenue: 0.1 },
+    { country: 'Italy', city: 'Rome', revenue: 5 },
+    { country: 'France', city: 'Lyon', revenue: 0.2 },
+    { country: 'France', city: 'Paris', revenue: null },
+  ];
+  container.getVizData().getModel().setData(rows);
+  await vi.waitFor(() => expect(shownValues()).toEqual([0.3, 5]));
+
+  container.setVizType('info/column');
+  await vi.waitFor(() => expect(shownValues()).toEqual([0.3, 5]));
+});
+
+it('plays a chart through the members of a dimension, also once other fields are fed', async () => {
+  const container = await showBars();
+  const rows = ['Nice', 'Lyon'].flatMap((city, index) => [
+    { country: 'France', city, revenue: index + 1 },
+    { country: 'Italy', city, revenue: index + 3 },
+  ]);
+  container.getVizData().getModel().setData(rows);
+  await vi.waitFor(() => expect(shownValues()).toEqual([3, 7]));
+
+  const add = (shelf: string, item: number) => {
+    document.querySelector<HTMLElement>(`[aria-label="Add: ${shelf}"]`)!.click();
+    document.querySelectorAll<HTMLElement>('.viz-controls-common-feedlist-li')[item].click();
+  };
+  add('Animation', 1);
+  await vi.waitFor(() => expect(shownValues()).toEqual([1, 3]));
+  add('Color', 0);
+  await vi.waitFor(() => expect(shownValues()).toEqual([1, null, null, 3]));
+  const player = () => document.querySelector('.viz-controls-playcontrol-body')!;
+  expect(player().textContent).toContain('Nice');
+  expect(player().querySelector('button')!.disabled).toBe(false);
+
+  container._vizFrame!._vizModel().playerField(null);
+  expect(shownValues()).toEqual([3, null, null, 7]);
 });
 
 it('keeps the type and the look that come with new data until these are drawn, the last of each', async () => {

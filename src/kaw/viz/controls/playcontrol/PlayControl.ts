@@ -99,6 +99,8 @@ export class PlayControl extends VizControlBase {
     value?: number;
   }): void {
     this._timer.pause();
+    // a host may answer a change of the feeds before this hears of it
+    this._chartFeedings = this._vizModel().feedingItems();
     this.sliceDimension(AnalysisObject.fromJSON(settings.sliceDimension) ?? null);
     this._slicedData = slicedData.fromJSON(settings.slicedData);
     this._slicedFields = fieldsOf(this._chartFeedings);

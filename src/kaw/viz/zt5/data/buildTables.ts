@@ -15,6 +15,7 @@ import EngineConstants from '../../framework/common/util/Constants.ts';
 import Constants from '../controls/common/utils/Constants.ts';
 import type { ColumnDefinition } from './ColumnDefinition.ts';
 import type { DimensionDefinition } from './DimensionDefinition.ts';
+import groupRows from './groupRows.ts';
 import type { MeasureDefinition } from './MeasureDefinition.ts';
 import rowReader from './rowReader.ts';
 
@@ -29,6 +30,8 @@ export interface TableSource {
   additionalInfo?: InfoEntry[];
   /** The axes of a dimension, or the groups of a measure, where these are not the column's own. */
   placesOf?(column: ColumnDefinition): readonly number[];
+  /** Whether rows with equal members become one, with the sums of their measures. */
+  addsUp?: boolean;
 }
 
 export interface BuiltTable {
@@ -38,42 +41,49 @@ export interface BuiltTable {
 }
 
 const buildTables = {
-  flat({ dataContexts, dimensions, measures, contexts, pagingOption }: TableSource): BuiltTable {
+  flat(source: TableSource): BuiltTable {
+    const { dimensions, measures, contexts, pagingOption } = source;
+    const { rows, measureReader } = rowsOf(source);
     const fields = [
       ...dimensions.map(dimensionField),
-      ...measures.map((measure) => measureField(measure, dataContexts)),
+      ...measures.map((measure) => measureField(measure, source.dataContexts)),
     ];
-    const readers = [...dimensions.map(memberReader), ...measures.map(cellReader)];
+    const readers = [...dimensions.map(memberReader), ...measures.map(measureReader)];
     const metadata = {
       fields,
       // by its number a data point leads back to its row
       context: [...[contexts ?? []].flat(), EngineConstants.BINDING.CONTEXT_ID_NAME],
       ...(pagingOption && { options: { pagination: pagingOption } }),
     };
-    const data = dataContexts.map((row) => readers.map((read) => read(row)));
+    const data = rows.map((row) => readers.map((read) => read(row)));
 
     return {
       dataset: new FlatTableDataset({ metadata, data }, { skipCloneData: true }),
-      rows: [dataContexts],
+      rows: [rows],
     };
   },
 
-  /** Members keep the order in which they first appear. Of rows with equal members the last counts. */
-  cross({ dataContexts, dimensions, measures, additionalInfo, placesOf }: TableSource): BuiltTable {
+  /**
+   * Members keep the order in which they first appear. Of rows with equal members the last counts, where
+   * they don't add up.
+   */
+  cross(source: TableSource): BuiltTable {
+    const { dimensions, measures, additionalInfo, placesOf } = source;
+    const { rows: shown, measureReader } = rowsOf(source);
     const axesOf = placesOf ?? ((column) => [(column as DimensionDefinition).getAxis()]);
     const groupsOf = placesOf ?? ((column) => [(column as MeasureDefinition).getGroup()]);
     const axes = [1, 2].map((index) => {
       const onAxis = dimensions.filter((dimension) => axesOf(dimension).includes(index));
-      return analysisAxis(index, onAxis, dataContexts);
+      return analysisAxis(index, onAxis, shown);
     });
     const [first, second] = axes;
     const rows = Array.from({ length: second.length }, () => Array<Context>(first.length));
-    dataContexts.forEach((row, at) => {
+    shown.forEach((row, at) => {
       rows[second.positions[at]][first.positions[at]] = row;
     });
 
     const toSet = (measure: MeasureDefinition) => {
-      const read = cellReader(measure);
+      const read = measureReader(measure);
       const values = rows.map((line) => Array.from(line, (row) => (row ? read(row) : null)));
       return { name: idOf(measure), values };
     };
@@ -132,6 +142,42 @@ function unitOf(measure: MeasureDefinition, rows: Context[]): string | undefined
   return [...units][0] ?? measure.getUnit();
 }
 
+interface Rows {
+  rows: Context[];
+  measureReader(measure: MeasureDefinition): (row: Context) => Cell;
+}
+
+/** Of rows that add up the first stands for all. */
+function rowsOf({ dataContexts, dimensions, addsUp }: TableSource): Rows {
+  if (!addsUp) {
+    return { rows: dataContexts, measureReader: cellReader };
+  }
+  const readers = dimensions.map(memberReader);
+  const groups = groupRows(dataContexts, (row) => keyOf(readers.map((read) => read(row))));
+  const rowsBehind = new Map(Array.from(groups.values(), (group) => [group[0], group]));
+  return {
+    rows: [...rowsBehind.keys()],
+    measureReader(measure) {
+      const read = cellReader(measure);
+      return (row) => addUp(rowsBehind.get(row)!.map(read));
+    },
+  };
+}
+
+/** What is no number can't be added: there the last counts. */
+function addUp(cells: Cell[]): Cell {
+  const given = cells.filter((cell) => cell !== null && cell !== '');
+  if (given.length < 2) {
+    return given[0] ?? null;
+  }
+  const sum = given.reduce<number>((total, cell) => total + Number(cell), 0);
+  if (Number.isNaN(sum)) {
+    return given.at(-1)!;
+  }
+  // 0.1 and 0.2 make 0.3
+  return Number.isInteger(sum) ? sum : Number(sum.toPrecision(15));
+}
+
 function cellReader(column: ColumnDefinition): (row: Context) => Cell {
   const read = column._getAdapter();
   return (row) => toPlain(read(row));
@@ -166,9 +212,7 @@ function analysisAxis(index: number, dimensions: DimensionDefinition[], rows: Co
 
   const positions = rows.map((row) => {
     const members = readers.map((read) => read(row));
-    const key = JSON.stringify(
-      members.map((one) => (one && typeof one === 'object' ? one.v : one)),
-    );
+    const key = keyOf(members);
     if (!known.has(key)) {
       known.set(key, known.size);
       members.forEach((member, column) => void data[column].values.push(member));
@@ -176,4 +220,8 @@ function analysisAxis(index: number, dimensions: DimensionDefinition[], rows: Co
     return known.get(key)!;
   });
   return { index, data, positions, length: dimensions.length > 0 ? known.size : 1 };
+}
+
+function keyOf(members: readonly DimensionValue[]): string {
+  return JSON.stringify(members.map((one) => (one && typeof one === 'object' ? one.v : one)));
 }

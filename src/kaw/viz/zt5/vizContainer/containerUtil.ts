@@ -5,16 +5,9 @@ import type { GroupConfig } from '../../controls/switchbar/parseGroups.ts';
 import SwitchBarConfig from '../../controls/switchbar/SwitchBarConfig.ts';
 import FeedHelper from '../controls/common/feeds/FeedHelper.ts';
 import { FeedItem } from '../controls/common/feeds/FeedItem.ts';
-import buildTables from '../data/buildTables.ts';
-import type { ColumnDefinition } from '../data/ColumnDefinition.ts';
 import type { Dataset } from '../data/Dataset.ts';
 import { FlattenedDataset } from '../data/FlattenedDataset.ts';
-
-/** Where the fields of a feed stand in a cross table. */
-interface FeedPlace {
-  aaIndex?: number;
-  mgIndex?: number;
-}
+import fedTable from './fedTable.ts';
 
 /** What the container of the authoring library makes of its own settings. */
 const containerUtil = {
@@ -34,7 +27,7 @@ const containerUtil = {
     }
     const [isInfo, isGeo] = [InfoChartIds.isInfoChart(type), ChartTypeUtil.isGeo(type)];
     if (data instanceof FlattenedDataset && !isGeo) {
-      return fedTable(isInfo ? 'flat' : 'cross', data, type, feeds);
+      return fedTable(isInfo ? 'flat' : 'cross', { type, data, feeds });
     }
     return isInfo || isGeo
       ? data.getVIZFlatDataset?.()
@@ -60,33 +53,4 @@ function isComplete(type: string, feeds: readonly FeedItem[]): boolean {
   const countOf = (id: string) =>
     feeds.find((feed) => feed.getUid() === id)?.getValues()?.length ?? 0;
   return feeds.length > 0 && definitions.every(({ id, min = 0 }) => countOf(id) >= min);
-}
-
-/** Has only the columns that are fed. In a cross table each stands wherever its feeds want it. */
-function fedTable(
-  form: 'flat' | 'cross',
-  data: FlattenedDataset,
-  type: string,
-  feeds: readonly FeedItem[],
-) {
-  const definitions = FeedHelper.getFeedDefsMap(type);
-  const places = new Map<string, number[]>();
-  for (const feed of feeds) {
-    const { aaIndex, mgIndex }: FeedPlace = definitions?.get(feed.getUid() ?? '') ?? {};
-    for (const value of feed.getValues() ?? []) {
-      places.set(nameOf(value), [...(places.get(nameOf(value)) ?? []), aaIndex ?? mgIndex ?? 1]);
-    }
-  }
-  const placesOf = (column: ColumnDefinition) => places.get(column.getName() ?? '') ?? [];
-  const isFed = (column: ColumnDefinition) => placesOf(column).length > 0;
-  return buildTables[form]({
-    dataContexts: (data._getDataContexts() ?? []).filter(Boolean),
-    dimensions: data.getDimensions().filter(isFed),
-    measures: data.getMeasures().filter(isFed),
-    placesOf,
-  }).dataset;
-}
-
-function nameOf(value: string | { getUid(): string }): string {
-  return typeof value === 'string' ? value : value.getUid();
 }
