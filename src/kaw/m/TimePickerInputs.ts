@@ -1,5 +1,6 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import FormatUtils from '../ui/core/format/FormatUtils.ts';
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import Keys from '../ui/events/KeyCodeTable.ts';
@@ -38,9 +39,14 @@ export class TimePickerInputs extends TimePickerInternals {
   /** Whatever has been typed counts as a number of the part's range. */
   override _readPart(index: number): number {
     const part = this._parts[index];
-    const typed = Number.parseInt(this._getInputs()[index].getValue(), 10) || 0;
+    const typed = Number.parseInt(this._readTyped(index), 10) || 0;
     // where hours begin with 1, hour 0 is the last
     return typed === 0 && part.min === 1 ? part.max : clamp(typed, part);
+  }
+
+  /** With plain digits, whatever the keyboard has. */
+  _readTyped(index: number): string {
+    return FormatUtils.normalize(this._getInputs()[index].getValue());
   }
 
   override _writePart(index: number, value: number): void {
@@ -85,7 +91,7 @@ export class TimePickerInputs extends TimePickerInternals {
 
   /** The focus moves on once no further digit can follow. */
   _onTyped(index: number): void {
-    const text = this._getInputs()[index].getValue();
+    const text = this._readTyped(index);
     this._onPartChanged();
     if (text.length > 1 || Number(text) * 10 > this._parts[index].max) {
       this._switchNextInput(index, false);

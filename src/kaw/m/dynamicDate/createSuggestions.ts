@@ -1,5 +1,6 @@
 import ignoringCase from '../../base/strings/ignoringCase.ts';
 import { CustomData } from '../../ui/core/CustomData.ts';
+import FormatUtils from '../../ui/core/format/FormatUtils.ts';
 import type { Item } from '../../ui/core/Item.ts';
 import { SeparatorItem } from '../../ui/core/SeparatorItem.ts';
 import type { DynamicDateOption } from '../DynamicDateOption.ts';
@@ -21,7 +22,7 @@ function createSuggestions(range: DynamicDateRange, typed: string): Item[] {
     const text = option.format({ operator: option.getKey(), values: [] }, range._getFormatter());
     return ignoringCase.includes(` ${text}`, ` ${typed}`);
   };
-  const digits = /\d+/.exec(typed)?.[0];
+  const digits = /\d+/.exec(FormatUtils.normalize(typed))?.[0];
 
   const fixed = offered.getAll().filter((option) => !typesOf(option) && fits(option));
   const counting = digits ? offered.getAll().filter((option) => typesOf(option) === 'int') : [];

@@ -1,5 +1,6 @@
 /** The keys of the clocks: digits and arrows set the face that is shown, and Control toggles 0 and 24 o'clock. */
 import { Timers } from '../../base/util/Timers.ts';
+import FormatUtils from '../../ui/core/format/FormatUtils.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { TimePickerClocks } from '../TimePickerClocks.ts';
@@ -27,7 +28,8 @@ export class ClockKeys {
 
   onKeyDown(event: ControlEvent): void {
     const { panel } = this;
-    const { keyCode, key = '' } = event;
+    const { keyCode } = event;
+    const key = FormatUtils.normalize(event.key ?? '');
     this.isControlAlone = keyCode === Keys.CONTROL;
     if (event.altKey || event.ctrlKey || event.metaKey || !panel._getActiveClock()) {
       return;

@@ -92,7 +92,11 @@ export class MaskedTyping {
 
   private type(mask: TimeMask, state: MaskState, key: string): MaskState | undefined {
     const { run } = this;
-    const isContinued = run && state.end === run.result.start && state.text === run.result.text;
+    const isContinued =
+      run &&
+      state.start === state.end &&
+      state.end === run.result.start &&
+      state.text === run.result.text;
     const from = isContinued ? run.from : state;
     const typed = isContinued ? run.typed + key : key;
     const result = mask.type(from, typed);

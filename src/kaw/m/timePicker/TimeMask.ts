@@ -5,6 +5,7 @@
 import { ZT5Date } from '../../ui/core/date/ZT5Date.ts';
 import { DateFormat } from '../../ui/core/format/DateFormat.ts';
 import type { PatternPart } from '../../ui/core/format/DatePattern.ts';
+import FormatUtils from '../../ui/core/format/FormatUtils.ts';
 import timeParts from './timeParts.ts';
 
 export interface MaskState {
@@ -76,7 +77,7 @@ export class TimeMask {
     }
     const first = this.fields[index].start;
     const begun = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
-    const parts = `${begun}${typed.normalize('NFKC')}`.match(/\d+|\p{L}+|[^\d\p{L}]+/gu) ?? [];
+    const parts = `${begun}${FormatUtils.normalize(typed)}`.match(/\d+|\p{L}+|[^\d\p{L}]+/gu) ?? [];
     let state: MaskState | undefined;
     let result = this.clear(text, start, end);
 

@@ -52,7 +52,7 @@ describe('the text of a dynamic date range', () => {
   it.each([
     ['wee', ['Weeks', 'This WeekDec 31, 2023 – Jan 6, 2024'], 'THISWEEK'],
     [
-      'x 3',
+      'x ٣',
       [
         'Date Ranges',
         'Last 3 DaysDec 28, 2023 – Dec 30, 2023',

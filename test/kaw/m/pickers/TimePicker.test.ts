@@ -97,6 +97,7 @@ describe('the mask of a time picker', () => {
     ['HH:mm:ss', 'On', '15042', '15:04:2_', '15:04:2_'],
     ['HH:mm', 'On', '30:00', '30:00', '30:00'],
     ['HH:mm', 'On', '9:75', '09:75', '09:75'],
+    ['HH:mm', 'On', '۱۴:۳۰', '14:30', '14:30:00'],
     ['hh:mm a', 'On', '1130p', '11:30 PM', '23:30:00'],
     ['H:mm', 'Enforce', '905', ' 9:05', '09:05:00'],
     ['H:mm', 'On', '9:5', '9:5', '09:05:00'],
@@ -111,6 +112,16 @@ describe('the mask of a time picker', () => {
       expect(picker.getValue()).toBe(value);
     },
   );
+
+  it('takes a time in place of the one that was typed last', async () => {
+    const picker = await show(new TimePicker(DURATION));
+    for (const typed of ['0245', '1430']) {
+      picker.selectText(0, 5).focus();
+      type(typed);
+      await leave();
+    }
+    expect(picker.getValue()).toBe('14:30');
+  });
 
   it('reverts positions and passes over separators', async () => {
     const picker = await show(new TimePicker({ ...DURATION, value: '12:34' }));
@@ -151,7 +162,7 @@ describe('the clocks', () => {
   it("give 24 o'clock no minutes, and give them back", async () => {
     const picker = await show(new TimePicker('p', { ...DURATION, value: '23:45' }));
     await click('p-icon');
-    type('24');
+    type('2٤');
     await settle();
     expect([buttons(), focusedId()]).toEqual(['24:00', 'p-clocks-buttonH']);
     key('CONTROL');
@@ -215,7 +226,7 @@ describe('the inputs', () => {
     type('24');
     expect(inputs()).toBe('24:00');
     document.querySelector<HTMLInputElement>('#p-inputs-inputH-inner')?.select();
-    type('2399');
+    type('۲۳99');
     await flush();
     tap('p-NumericOK');
     await settle();
