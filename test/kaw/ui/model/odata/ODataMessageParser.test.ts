@@ -111,6 +111,14 @@ describe('the messages of an answer', () => {
     expect(shown().map(([text]) => text)).toEqual(['Name']);
   });
 
+  it('are shown at once, also where the target never ends', () => {
+    const start = performance.now();
+    parser.parse(withHeader({ message: 'a', target: '/Products(1)'.repeat(20_000) }), get);
+    parser.parse(withHeader({ message: 'b', target: 'Name/'.repeat(20_000) }), get);
+    expect(shown().map(([text]) => text)).toEqual(['a', 'b']);
+    expect(performance.now() - start).toBeLessThan(2000);
+  });
+
   it('have no target where they are about the object as such', () => {
     const request = { ...get, headers: { 'kaw-message-scope': 'BusinessObject' } };
     parser.parse(withHeader({ message: 'a' }), request, {}, {}, true);

@@ -21,6 +21,9 @@ interface Service {
 /** Marks a message that is shown once, and not kept with the data. */
 const TRANSITION_PREFIX = '/#TRANSIENT#';
 
+/** No service has entities so far down. Each step is looked up with all before it, which takes time. */
+const MAX_STEPS = 100;
+
 const TargetPaths = {
   isTransition(target?: string | null): boolean {
     return !!target?.startsWith(TRANSITION_PREFIX);
@@ -51,6 +54,9 @@ const TargetPaths = {
       const separator = isEntity && target ? '/' : '';
       deepPath = (info.request.deepPath ?? '') + separator + target;
       target = base + separator + target;
+    }
+    if (target.split('/').length > MAX_STEPS) {
+      return { target, deepPath: deepPath || target };
     }
 
     const canonical = toCanonical(model, target);
