@@ -58,6 +58,24 @@ it('keeps the texts of tiles and labels apart, in the flow of the page', async (
   expect(await label.evaluate((element) => element.scrollWidth - element.clientWidth)).toBe(0);
 });
 
+it.each([
+  '<FormattedText htmlText="{/text}" />',
+  '<core:HTML content="{/text}" sanitizeContent="true" />',
+])('keeps the links of a text from outside away from the button beside it: %s', async (control) => {
+  const page = await showPage();
+  const looks = [
+    'style="display:block; opacity:0.01; margin:-2000px; width:4000px; height:4000px"',
+    'style="display:block; transform:scale(99)"',
+    'class="kawUiBlockLayer"',
+  ];
+  for (const look of looks) {
+    const text = `<a ${look} href="https://evil.example">Log in again</a>`;
+    await showView(page, `<Button id="pay" text="Pay" />${control}`, { text });
+    await page.locator('#view a').waitFor({ state: 'attached' });
+    await page.locator('#view--pay').click({ timeout: 3000 });
+  }
+});
+
 it('gives the days of a calendar with clocks all the width of a narrow window', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 360, height: 800 });
