@@ -8,6 +8,7 @@ import treeRender, { type TreeCallbacks, type TreeSettings } from './tree/treeRe
 
 const LABEL_OFFSET = 4;
 const FONT = { size: 12, weight: 'normal', family: "'Open Sans', Arial, Helvetica, sans-serif" };
+const SMALLEST_FONT = 8;
 const DURATION = 400;
 
 /** Shows who belongs to whom, as points that are joined by lines. A click closes and opens a point. */
@@ -61,13 +62,15 @@ export class Tree extends BasePlot {
     const settings = this._settings();
     const row = placeNodes(root, size, settings.pointRadius);
     // lines that are closer than their letters are high can't be read
-    const fits = row >= settings.labelRealStyle['font-size'];
+    const font = settings.labelRealStyle;
+    const labelRealStyle = { ...font, 'font-size': Math.min(font['font-size'], row) };
+    const hasLabels = settings.hasLabels && row >= SMALLEST_FONT;
     const pointRadius = Math.min(settings.pointRadius, row / 2);
 
     return treeRender.reRender(
       this._datashapesgroup!,
       root,
-      { ...settings, pointRadius, hasLabels: settings.hasLabels && fits },
+      { ...settings, pointRadius, labelRealStyle, hasLabels },
       this._rdr_UICallbackFuns,
       this._effectManager,
     );

@@ -111,6 +111,18 @@ describe('a tree', () => {
     expect(tree.root.selectAll('[opacity="0"]').size()).toBe(0);
   });
 
+  it('has smaller names where its rows are closer', () => {
+    const names = Array.from({ length: 28 }, (_, index) => `N${index}`);
+    const tree = drawTree(names.map((name) => ['All', name]));
+    const sizes = tree.root
+      .selectAll('text')
+      .nodes()
+      .map((text) => text.getAttribute('font-size'));
+
+    expect(levelsOf(tree)).toEqual(['All', names.join(' ')]);
+    expect(Number.parseFloat(sizes[0]!)).toBeLessThan(300 / 28 + 0.01);
+  });
+
   it.each<[string, Pair[], string[]]>([
     [
       'a second parent',
