@@ -39,6 +39,15 @@ describe('radar charts', () => {
     expect(svg.querySelectorAll('.v-datapoint')).toHaveLength(3);
   });
 
+  it('have a ground beneath the labels of the rings, since markers may lie there', () => {
+    const properties = { general: { background: { color: '#123456' } } };
+    const labels = drawChart({ ...radar, properties }).querySelectorAll('.v-m-valueAxis .v-label');
+    const fills = Array.from(labels, ({ firstElementChild }) =>
+      firstElementChild!.getAttribute('fill'),
+    );
+    expect([fills.length > 1, new Set(fills)]).toEqual([true, new Set(['#123456'])]);
+  });
+
   it('name a branch by all its members, and draw once after a change of size', () => {
     const bindings = { ...radar.bindings, categoryAxis: ['area', 'skill'] };
     const { chart, svg } = createChart({ ...radar, bindings });

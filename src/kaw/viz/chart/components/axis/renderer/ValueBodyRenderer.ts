@@ -4,6 +4,7 @@ import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import Edges from '../../../layout/Edges.ts';
 import metrics from '../../../layout/metrics.ts';
+import type { Box, Point } from '../../contracts.ts';
 import TrellisUtil from '../../util/TrellisUtil.ts';
 import type { AxisLabel } from '../../util/ValueAxisUtils.ts';
 import type AxisCanvas from './AxisCanvas.ts';
@@ -16,10 +17,14 @@ export interface LabelPlacement {
   isTrellis?: boolean;
   /** The last label of a lying axis ends at its tick. */
   adjustLastLabel?: boolean;
+  /** The colour of what lies beneath the chart, where marks may lie beneath the labels. */
+  ground?: string;
 }
 
 const { AXIS } = metrics;
 const CLASS = Constants.CSS.CLASS.AXIS;
+/** A mark is still seen through it, and the label on it can be read. */
+const VEIL = 0.7;
 const LABEL_DEPTH = AXIS.TICK_LENGTH + AXIS.LABEL_GAP;
 
 const ValueBodyRenderer = {
@@ -58,7 +63,7 @@ const ValueBodyRenderer = {
     scale: { scale(value: number): number },
     labels: readonly AxisLabel[],
     canvas: AxisCanvas,
-    { isTrellis, adjustLastLabel }: LabelPlacement = {},
+    { isTrellis, adjustLastLabel, ground }: LabelPlacement = {},
   ): void {
     const style = canvas.settings.label?.style ?? {};
     const attributes = {
@@ -73,6 +78,9 @@ const ValueBodyRenderer = {
       const corner = cornerOf(label, scale.scale(label.value), canvas, index === base, endsAtTick);
       const item = group.append('g', attributes);
 
+      if (ground) {
+        item.append('rect', { ...inkOf(label, corner), fill: ground, 'fill-opacity': VEIL });
+      }
       item
         .append('text', {
           'text-anchor': canvas.textAnchor,
@@ -84,6 +92,11 @@ const ValueBodyRenderer = {
     });
   },
 };
+
+/** Digits cover the middle of their line. */
+function inkOf({ width, height }: AxisLabel, { x, y }: Point): Box {
+  return { x, y: y + height / 5, width, height: (height * 3) / 5 };
+}
 
 /** Keeps both ends, and between them no two positions that are closer than the gap. */
 function thin(positions: readonly number[], gap: number): readonly number[] {

@@ -1,3 +1,4 @@
+import NameColorUtils from '../../../../framework/common/util/NameColorUtils.ts';
 import type { Size } from '../../contracts.ts';
 import type { TextStyle } from '../../util/StyleUtils.ts';
 import type { AxisSettings } from '../AxisSettings.ts';
@@ -14,6 +15,11 @@ export class RadarValueAxisBody extends ValueAxisBody {
   /** The height is the radius, of which they cover half at most. */
   protected override _widthForLabels(available: Size): number {
     return Math.min(super._widthForLabels(available), available.height / 2);
+  }
+
+  protected override _ground(): string | undefined {
+    const color = this._properties.origin.get<string | undefined>('general.background.color');
+    return NameColorUtils.convertColor(color) ?? undefined;
   }
 
   override _canvas(settings = this.properties<AxisSettings>()): AxisCanvas {

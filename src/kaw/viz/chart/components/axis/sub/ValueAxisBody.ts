@@ -177,8 +177,14 @@ export class ValueAxisBody extends AxisComponent<ValueScale> {
       ValueBodyRenderer.drawLabels(this._labelGroupNode, scale, labels, canvas, {
         isTrellis: this._options.applyTrellisBehavior,
         adjustLastLabel: labels.length > 0 && this._labels.endsAtTick(labels.at(-1)!),
+        ground: this._ground(),
       });
     }
+  }
+
+  /** Of labels that lie on the plot. */
+  protected _ground(): string | undefined {
+    return undefined;
   }
 
   /** The body, lengthened by what its end labels hang over. */
