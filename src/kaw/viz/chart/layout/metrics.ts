@@ -43,6 +43,8 @@ const metrics = {
     ITEM_GAP: 1,
     /** The share of its size that a marker keeps on a line. */
     MARKER_ON_LINE: 0.75,
+    /** The least height of a line, as a multiple of that of its text or marker. */
+    TIGHTEST_ROW: 1.15,
     /** Between the items of rules and those of series, in rows. */
     SEMANTIC_ITEMS_INTERVAL: 0.5,
   },

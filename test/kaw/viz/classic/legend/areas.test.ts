@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import ColorLegendArea from '../../../../../src/kaw/viz/classic/modules/legend/colorLegendArea.ts';
 import MbcLegendArea from '../../../../../src/kaw/viz/classic/modules/legend/mbcLegendArea.ts';
 import SizeLegendArea from '../../../../../src/kaw/viz/classic/modules/legend/sizeLegendArea.ts';
 import type { LegendLabel } from '../../../../../src/kaw/viz/classic/modules/legend/types.ts';
@@ -43,6 +44,18 @@ it.each([
   ).toEqual(['20', '4.95', '0.45']);
   // the middle value would cover the last
   expect(texts()).toEqual(['400', '9']);
+});
+
+it.each([
+  [10, 10],
+  [13, 13],
+  [15, 12],
+])('of %i items in a column %i are shown, since they move closer first', (count, shown) => {
+  const labels = Array.from({ length: count }, (_, id) => ({ val: `S${id}`, ctx: { path: [] } }));
+  const area = new ColorLegendArea().data(labels).properties({ position: 'right' }).height(190);
+
+  area.render(wrap);
+  expect(texts().filter((text) => text?.startsWith('S'))).toHaveLength(shown);
 });
 
 const ranges = (values: (number | undefined)[], upper?: number): LegendLabel[] =>

@@ -1,4 +1,5 @@
 import type { Box } from '../../../../ui/dom/Geometry.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import column from './color/column.ts';
 import drawItems from './color/drawItems.ts';
@@ -10,6 +11,7 @@ import type { AreaSize, LegendAreaOptions, LegendLabel } from './types.ts';
 
 /** Multiples of the text's height. */
 const [ROW, TEXT_START, GAP] = [1.5, 1.5, 1];
+const TIGHTEST_ROW = 1.15;
 /** The least that is left of a longer text, likewise. */
 const LEAST_TEXT = 3;
 const DEFAULT_SIZE = { width: 400, height: 200 };
@@ -160,7 +162,17 @@ export class ColorLegendArea extends LegendArea {
 
   private _lengths(): Lengths {
     const text = this._textHeight();
-    return { text, row: ROW * text, textStart: TEXT_START * text, gap: GAP * text };
+    return { text, row: this._rowHeight(text), textStart: TEXT_START * text, gap: GAP * text };
+  }
+
+  /** Before a column that cannot scroll leaves out items, they move closer. */
+  private _rowHeight(text: number): number {
+    const { isScrollable, isHierarchy } = this._options;
+    const share = Math.floor(this._height / this._labels.length);
+
+    return isScrollable || isHierarchy || this._isHorizontal()
+      ? ROW * text
+      : NumberUtils.valueInRange(share, [TIGHTEST_ROW * text, ROW * text]);
   }
 
   /** With more items than can be seen at once, if these can be scrolled to. */

@@ -170,6 +170,11 @@ describe('the layout', () => {
     }
   });
 
+  it('moves lines closer before a sector has no name', () => {
+    const { svg } = draw(numbered(12), {}, CARD, 'pie');
+    expect([labels(svg), textFaults(svg, CARD)]).toEqual([numbered(12), []]);
+  });
+
   it('has no marker without its label in a single row', () => {
     const names = numbered(12).map((name) => `Series ${name}`);
 

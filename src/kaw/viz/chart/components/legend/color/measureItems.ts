@@ -12,7 +12,8 @@ export type Unmeasured = Omit<ContentDomain, keyof ItemMetrics>;
 
 /**
  * Measures and wraps the labels, and answers the sizes that all items share. Unless the legend
- * scrolls sideways, no label is wider than the room beside its marker.
+ * scrolls sideways, no label is wider than the room beside its marker. The lines of a column that cannot
+ * scroll move closer before it leaves out names.
  */
 function measureItems(legend: ColorLegend, domain: Unmeasured): ItemMetrics {
   const css = StyleUtils.convertToCss(legend._labelFont);
@@ -24,7 +25,7 @@ function measureItems(legend: ColorLegend, domain: Unmeasured): ItemMetrics {
   const markerMarginRight = LEGEND.MARKER_MARGIN_RIGHT * fontSize;
   const paddingWidth = markerMarginRight + (isHorizontal ? LEGEND.ITEM_GAP * fontSize : 0);
   const miscWidth = markerSize + paddingWidth;
-  const eachRowHeight = Math.max(fontSize, markerSize) + legend._itemMargin * fontSize;
+  const thickness = Math.max(fontSize, markerSize);
   const barSpace = scrolls && !isHorizontal ? legend._scroller.thumbSpace : 0;
   const room = Math.max(
     Math.floor(domain.maxWidth - legend._getMarkerWidth() - paddingWidth - barSpace),
@@ -45,6 +46,13 @@ function measureItems(legend: ColorLegend, domain: Unmeasured): ItemMetrics {
     lines += item.line;
   }
 
+  const needed = lines + (domain.items.length < legend._itemCount() ? 1 : 0);
+  const spacious = thickness + legend._itemMargin * fontSize;
+  const tightest = Math.min(thickness * LEGEND.TIGHTEST_ROW, spacious);
+  const eachRowHeight =
+    isHorizontal || scrolls
+      ? spacious
+      : NumberUtils.valueInRange(domain.height / needed, [tightest, spacious]);
   const labelWidth = isHorizontal ? Math.min(maxTextWidth, LEGEND.MAX_TEXT_WIDTH) : maxTextWidth;
   const shapeX = LEGEND.HORIZONTAL_OFFSET + markerSize / 2;
   return {
