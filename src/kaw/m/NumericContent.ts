@@ -143,8 +143,8 @@ export class NumericContent extends Control {
     const end = text.search(/\D*$/);
     const head = text.slice(0, end);
     return {
-      value: head.replace(/[^\d+,.\u2212\s-]/g, '').trim(),
-      scale: (head.replace(/[\d+,.\u2212\s-]/g, '') + text.slice(end)).trim(),
+      value: head.replace(/[^\d+,.'\u2019\u2212\s-]/g, '').trim(),
+      scale: (head.replace(/[\d+,.'\u2019\u2212\s-]/g, '') + text.slice(end)).trim(),
     };
   }
 

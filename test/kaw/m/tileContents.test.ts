@@ -12,6 +12,7 @@ it.each([
   ['\u200e−12,3%', '−12,3', '%'],
   ['1,5 Mio.', '1,5', 'Mio.'],
   ['$1 200', '1 200', '$'],
+  ["1'234'567", "1'234'567", ''],
 ])('splits "%s" into value and scale', (text, value, scale) => {
   expect(new NumericContent()._parseFormattedValue(text)).toEqual({ value, scale });
 });
