@@ -164,6 +164,29 @@ it('lets each card decide on markdown, whichever came or went last, and keeps ma
   expect(logged).toEqual([]);
 });
 
+it('writes the dates of a text in the language and the zone of the page', async () => {
+  const page = app.platform.window.kaw.ui.requireSync('kaw/base/i18n/Localization');
+  page.setLanguage('de');
+  page.setTimezone('Europe/Berlin');
+  const moment = '2026-12-31T23:30:00Z';
+  const text = `{{DATE(${moment})}} {{DATE(${moment}, SHORT)}} {{TIME(${moment})}}`;
+  const facts = [{ title: 'Due', value: `{{DATE(${moment}, LONG)}}` }];
+  await showOnPage(
+    adaptiveCard({
+      body: [
+        { type: 'TextBlock', text },
+        { type: 'FactSet', facts },
+      ],
+    }),
+  );
+
+  expect(all('.ac-textBlock').map((element) => element.textContent)).toEqual([
+    '1.1.2027 Fr., 1. Jan. 2027 00:30',
+    'Due',
+    'Freitag, 1. Januar 2027',
+  ]);
+});
+
 it('draws each kind of input, reads its value, and leaves nothing behind', async () => {
   const choices = ['a', 'b', 'c'].map((value) => ({ title: value.toUpperCase(), value }));
   const body = [

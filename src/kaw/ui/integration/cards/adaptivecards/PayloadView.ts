@@ -12,6 +12,7 @@ import { ZT5InputTime } from './elements/ZT5InputTime.ts';
 import { ZT5InputToggle } from './elements/ZT5InputToggle.ts';
 import ActionRender from './overwrites/ActionRender.ts';
 import overwrites from './overwrites/inputsGeneralOverwrites.ts';
+import writeDates from './writeDates.ts';
 
 export interface PayloadHandlers {
   openUrl(url: string | undefined): void;
@@ -72,6 +73,8 @@ export class PayloadView {
     const card = new AdaptiveCards.AdaptiveCard();
     card.hostConfig = hostConfig ??= createHostConfig();
     card.onExecuteAction = (action) => this.handleAction(action);
+    card.onPreProcessPropertyValue = (_element, { name }, value) =>
+      name === 'text' && typeof value === 'string' ? writeDates(value) : value;
     card.parse(payload);
     this.adaptiveCardInstance = card;
     this.payload = payload;
@@ -109,6 +112,7 @@ function replaceElements(): void {
   elements.unregister('Carousel');
   elements.register('Carousel', ZT5Carousel, Versions.v1_6);
   AdaptiveCards.Action.prototype.render = ActionRender;
+  AdaptiveCards.GlobalSettings.allowPreProcessingPropertyValues = true;
 }
 
 function processMarkdown(text: string, result: { didProcess: boolean; outputHtml?: string }) {
