@@ -55,3 +55,38 @@ it('selects rows by a press with Shift, and not their texts', async () => {
   await expect.poll(() => page.getByRole('checkbox', { checked: true }).count()).toBe(4);
   expect(await page.evaluate(() => String(getSelection()))).toBe('');
 });
+
+it('is as long from the start as when all of its rows have been in view', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<ScrollContainer id="page" height="300px" vertical="true">
+      <Table items="{/rows}">
+        <columns>
+          <Column /><Column />
+          <Column demandPopin="true" minScreenWidth="2000px"><Text text="Name" /></Column>
+        </columns>
+        <items>
+          <ColumnListItem><Text text="{name}" /><Input value="{name}" /><Input value="{name}" /></ColumnListItem>
+        </items>
+      </Table>
+    </ScrollContainer>`,
+    { rows: ROWS },
+  );
+  const scroller = page.locator('#view--page');
+  const height = () => scroller.evaluate(({ scrollHeight }) => scrollHeight);
+  const last = page.getByRole('textbox').last();
+  await expect.poll(() => boxOf(last).then(({ height }) => height)).toBeGreaterThan(0);
+
+  const initial = await height();
+  await scroller.evaluate(async (element) => {
+    const frame = () => new Promise(requestAnimationFrame);
+    for (let top = 0; top < element.scrollHeight; top += 200) {
+      element.scrollTop = top;
+      await frame().then(frame);
+    }
+  });
+  expect(await height()).toBe(initial);
+  await last.fill('Here');
+  expect((await boxOf(last)).bottom).toBeLessThanOrEqual((await boxOf(scroller)).bottom);
+});

@@ -20,7 +20,12 @@ const TableRenderer = ListBaseRenderer.extend('kaw.m.TableRenderer', {
       ...this.getAccessibilityState(table),
       roledescription: getText('TABLE_ROLE_DESCRIPTION'),
     });
-    rm.style('table-layout', table.getFixedLayout() === false ? 'auto' : null);
+    if (table.getFixedLayout() === false) {
+      rm.style('table-layout', 'auto');
+    } else {
+      rm.class('kawMListTblFixed');
+    }
+    rm.style('--kawMPopinHeight', table._popins.usualHeight);
     rm.class(table.doItemsNeedTypeColumn() ? 'kawMListTblHasNav' : '');
   },
 

@@ -2,6 +2,7 @@
 import { ManagedObjectWatcher } from '../../ui/base/ManagedObjectWatcher.ts';
 import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import Geometry from '../../ui/dom/Geometry.ts';
+import nextFrame from '../../ui/dom/nextFrame.ts';
 import type { Column } from '../Column.ts';
 import type { Priority } from '../library.ts';
 import modeOrder from '../list/modeOrder.ts';
@@ -19,6 +20,8 @@ export class TablePopins {
   _aPopins: Column[] | undefined;
   _hadRows = false;
   _bFirePopinChanged = false;
+  /** In CSS pixels. It stands for the height of those that were never in view, which no browser knows. */
+  usualHeight: string | undefined;
   /** The pop-ins show copies of the headers, which only a rendering makes anew. */
   readonly _headersWatcher = new ManagedObjectWatcher(() => this._table.invalidate());
 
@@ -97,11 +100,24 @@ export class TablePopins {
       this._firePopinChangedEvent();
     }
     this._aPopins ??= current;
+    if (current.length > 0) {
+      nextFrame(() => this._measure());
+    }
   }
 
   afterItemsUpdate(): void {
     if (this._hadRows !== this._table._hasVisibleItems()) {
       this._firePopinChangedEvent();
+    }
+  }
+
+  /** The first one speaks for all others. */
+  _measure(): void {
+    const first = this._table.getDomRef()?.querySelector('.kawMListTblSubCnt');
+    const height = first ? Geometry.boxOf(first).height : 0;
+    if (height > 0 && `${height}px` !== this.usualHeight) {
+      this.usualHeight = `${height}px`;
+      this._table.getNavigationRoot()?.style.setProperty('--kawMPopinHeight', this.usualHeight);
     }
   }
 
