@@ -1,5 +1,7 @@
+import { createServer, type RequestListener } from 'node:http';
+import type { AddressInfo } from 'node:net';
 import { Worker } from 'node:worker_threads';
-import { afterEach, expect, it } from 'vitest';
+import { afterEach, expect, it, onTestFinished } from 'vitest';
 import { createPlatform, type Platform, type PlatformOptions } from '../../platform/index.ts';
 
 let platform: Platform;
@@ -145,4 +147,36 @@ it('reaches real servers when allowed, also while scripts wait', async () => {
     expect([status, text]).toEqual([200, 'got ä']);
   }
   await server.terminate();
+});
+
+it('takes a login along to the server that it is for, and to no other, wherever redirects lead', async () => {
+  const open = async (listener: RequestListener) => {
+    const server = createServer(listener);
+    await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve));
+    onTestFinished(() => void server.close().closeAllConnections());
+    return `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
+  };
+  const seen: unknown[] = [];
+  const note: RequestListener = ({ method, url, headers }, response) => {
+    seen.push([method, url, headers['x-api-key'], headers.accept]);
+    response.end();
+  };
+  const other = await open(note);
+  const places: Record<string, string> = { '/near': '/there', '/far': `${other}/there` };
+  const own = await open((request, response) => {
+    const place = places[request.url!];
+    return place ? response.writeHead(302, { location: place }).end() : note(request, response);
+  });
+
+  const { fetch } = start({ http: true });
+  for (const path of ['near', 'far']) {
+    const headers = { 'X-Api-Key': 'secret', Accept: 'text/plain' };
+    const answer = fetch(`${own}/${path}`, { method: 'POST', headers, body: 'a' });
+    await platform.flush();
+    expect((await answer).status).toBe(200);
+  }
+  expect(seen).toEqual([
+    ['GET', '/there', 'secret', 'text/plain'],
+    ['GET', '/there', undefined, 'text/plain'],
+  ]);
 });
