@@ -18,32 +18,65 @@ function fieldsOf(page: Page): Promise<string[][]> {
   );
 }
 
-it('moves a field from its shelf to the part of the chart on which it is dropped', async () => {
-  const page = await show({ cards: ['authoring'], width: 1300 });
-  const drag = async (field: string, zone: RegExp) => {
-    const card = await boxOf(cardOf(page, field));
-    await page.mouse.move(card.x + 9, card.y + 9);
-    await page.mouse.down();
-    await page.mouse.move(card.x + 40, card.y + 40, { steps: 3 });
-    const names = page.locator('.viz-controls-chart-drop-zone');
-    const { x, y, width, height } = await boxOf(names.filter({ hasText: zone }));
-    await page.mouse.move(x + width / 2, y + height / 2, { steps: 5 });
-    await page.mouse.up();
-  };
+it.each([1, 0.8])(
+  'moves a field from its shelf to the part of the chart on which it is dropped, zoomed %d times',
+  async (zoom) => {
+    const page = await show({ cards: ['authoring'], width: 1300 * zoom });
+    await page.evaluate((factor) => {
+      document.body.style.zoom = String(factor);
+    }, zoom);
+    const drag = async (field: string, zone: RegExp) => {
+      const card = await boxOf(cardOf(page, field));
+      await page.mouse.move(card.x + 9, card.y + 9);
+      await page.mouse.down();
+      await page.mouse.move(card.x + 40, card.y + 40, { steps: 3 });
+      const names = page.locator('.viz-controls-chart-drop-zone');
+      const { x, y, width, height } = await boxOf(names.filter({ hasText: zone }));
+      await page.mouse.move(x + width / 2, y + height / 2, { steps: 5 });
+      await page.mouse.up();
+    };
 
-  await drag('Country', /^Color$/);
-  await expect
-    .poll(() => fieldsOf(page), { timeout: 5000 })
-    .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color', 'Country'], ['Animation']]);
-  await drag('Country', /^X-Axis$/);
-  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['X-Axis', 'Country']);
-  await drag('Country', /^X-Axis$/);
-  expect(await fieldsOf(page)).toEqual([
-    ['Y-Axis', 'Revenue'],
-    ['X-Axis', 'Country'],
-    ['Color'],
-    ['Animation'],
-  ]);
+    await drag('Country', /^Color$/);
+    await expect
+      .poll(() => fieldsOf(page), { timeout: 5000 })
+      .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color', 'Country'], ['Animation']]);
+    await drag('Country', /^X-Axis$/);
+    await expect
+      .poll(() => fieldsOf(page), { timeout: 5000 })
+      .toContainEqual(['X-Axis', 'Country']);
+    await drag('Country', /^X-Axis$/);
+    expect(await fieldsOf(page)).toEqual([
+      ['Y-Axis', 'Revenue'],
+      ['X-Axis', 'Country'],
+      ['Color'],
+      ['Animation'],
+    ]);
+  },
+);
+
+it('offers fields and chart types within the window of a phone', async () => {
+  const page = await show({ cards: ['authoring'], width: 390 });
+  for (const opener of ['[aria-label="Add: Color"]', '.viz-controls-switchbar-switcher']) {
+    await page.locator(opener).first().click();
+    const { left, right } = await boxOf(page.getByRole('menuitem').first());
+    expect([left >= 0, right <= 390]).toEqual([true, true]);
+    await page.keyboard.press('Escape');
+  }
+});
+
+it('lets nobody select the placeholders of a chart that lacks something', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  const bar = page.locator('.viz-controls-chart-layer .v-datapoint').first();
+  const filter = page.getByText('Exclude', { exact: true });
+  await bar.click();
+  await filter.waitFor();
+
+  await page.getByRole('button', { name: 'Remove' }).first().click();
+  await page.getByText('Add a measure to see the chart').waitFor();
+  await filter.waitFor({ state: 'hidden' });
+  const { x, y } = await boxOf(bar);
+  await page.mouse.click(x + 5, y + 5);
+  expect(await filter.isVisible()).toBe(false);
 });
 
 it('lets a finger move a field to another shelf, and off the shelves', async () => {

@@ -61,6 +61,16 @@ it('shows placeholders while the type needs more than there is', () => {
   expect([chart.isFakeChart(), marks()]).toEqual([false, 3]);
 });
 
+it('says that no data is left, where filters take all members', () => {
+  const { chart, element, marks } = createChart();
+  const feeds = countryFeeds();
+  chart.createViz({ type: 'viz/column', data: salesCrosstable([1, 2, 3]), feeds, properties: {} });
+  chart.vizUpdate({ data: salesCrosstable([]) });
+  expect(element.textContent).toContain('No data matches your filters');
+  chart.vizUpdate({ data: salesCrosstable([4]) });
+  expect([marks(), element.textContent]).toEqual([1, expect.not.stringContaining('No data')]);
+});
+
 it('asks its host for data when another control feeds it', () => {
   const { chart, events, marks } = createChart();
   const panel = new VizControlBase(document.createElement('div'));

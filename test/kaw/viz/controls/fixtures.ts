@@ -23,7 +23,9 @@ export function salesCrosstable(values: readonly number[]): CrosstableDataset {
     analysisAxis: [
       { index: 1, data: [{ name: 'Country', values: values.map((_, index) => `C${index}`) }] },
     ],
-    measureValuesGroup: [{ index: 1, data: [{ name: 'Revenue', values: [[...values]] }] }],
+    measureValuesGroup: [
+      { index: 1, data: [{ name: 'Revenue', values: values.length > 0 ? [[...values]] : [] }] },
+    ],
   });
   return dataset;
 }

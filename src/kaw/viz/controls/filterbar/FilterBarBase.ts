@@ -1,4 +1,5 @@
 import interactions from '../../../ui/dom/interactions.ts';
+import PageGeometry from '../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import type AnalysisObject from '../common/feeds/AnalysisObject.ts';
 import AnalyticalType from '../common/feeds/AnalyticalType.ts';
@@ -121,8 +122,8 @@ export abstract class FilterBarBase extends VizControlBase {
         this._addFilterItem(data.selectedItem);
       }
     });
-    const { left = 0, top = 0 } = plus$.offset() ?? {};
-    this._list.open({ x: left, y: top, shelfWidth: plus$.width() ?? 0 });
+    const { x, y } = PageGeometry.placeOf(plus$[0]);
+    this._list.open({ x, y, shelfWidth: plus$.width() ?? 0 });
   }
 
   _getDroppableAnalysisObject(object: AnalysisObject | undefined): AnalysisObject | undefined {

@@ -1,5 +1,6 @@
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import ResizeHandler from '../../../ui/core/ResizeHandler.ts';
+import PageGeometry from '../../../ui/dom/PageGeometry.ts';
 import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
 import nameDamaged from '../../framework/common/util/nameDamaged.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
@@ -300,10 +301,12 @@ export class VizFrame extends VizControlHost {
     this._layout.on('contextmenu', (event) => {
       const { pageX = 0, pageY = 0 } =
         (event.originalEvent as Partial<TouchEvent> | undefined)?.touches?.[0] ?? event;
-      const [frame, chart] = [this._dom$, this._layout].map((part$) => part$.offset()!);
-      const zone = this._chart.getZoneName({ x: pageX - chart.left, y: pageY - chart.top });
+      const [frame, chart] = [this._dom$, this._layout].map(([part]) => PageGeometry.placeOf(part));
+      const zoom = PageGeometry.zoom();
+      const [x, y] = [pageX / zoom, pageY / zoom];
+      const zone = this._chart.getZoneName({ x: x - chart.x, y: y - chart.y });
       event.preventDefault();
-      menu.show({ pageX: pageX - frame.left, pageY: pageY - frame.top }, zone);
+      menu.show({ pageX: x - frame.x, pageY: y - frame.y }, zone);
     });
     if (this._uiConfig.chartEditorAssetFolderPath) {
       this._addEditorItem(menu);

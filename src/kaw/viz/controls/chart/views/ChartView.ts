@@ -1,3 +1,4 @@
+import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import type CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import type { EngineFeed } from '../../common/feeds/engineFeeding.ts';
@@ -246,7 +247,9 @@ export class ChartView extends View {
   /** The engine tells where its parts are on the screen. */
   _getPropertyZone(): Zone[] {
     const { left, top } = this._layers.chart$[0].getBoundingClientRect();
-    const inLayer = (area: Area) => area.map(([x, y]) => [x - left, y - top]) as Area;
+    const zoom = PageGeometry.zoom();
+    const inLayer = (area: Area) =>
+      area.map(([x, y]) => [(x - left) / zoom, (y - top) / zoom]) as Area;
     return this._ask(() => this._chart?.propertyZone()).map((zone) => ({
       ...zone,
       bound: zone.bound.map(inLayer),

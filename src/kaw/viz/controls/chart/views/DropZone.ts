@@ -1,4 +1,5 @@
 import interactions from '../../../../ui/dom/interactions.ts';
+import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import EventDispatcher from '../../common/EventDispatcher.ts';
 import Event from '../../common/events/Event.ts';
@@ -84,7 +85,7 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
       return;
     }
     this._isDropping = true;
-    const { width, height } = this._target$[0].getBoundingClientRect();
+    const { width, height } = PageGeometry.boxOf(this._target$[0]);
     this._container$.empty().css({ visibility: '', width, height });
     this._actions = [];
 
@@ -205,8 +206,10 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
     const token = this._tokenOf(info);
     const isLast = this._actions.length === 0 || this._actions.at(-1)!.zoneName === zone?.name;
     const chart = Rectangle.parseDOM(this._target$);
+    const zoom = PageGeometry.zoom();
+    const pointer = new Rectangle(pageX / zoom, pageY / zoom, 0, 0);
 
-    if (zone && token && isLast && chart.contains(new Rectangle(pageX, pageY, 0, 0))) {
+    if (zone && token && isLast && chart.contains(pointer)) {
       const { analysisObject, sourceFeedId } = token;
       const isAccepted = this._acceptable(zone, analysisObject, sourceFeedId);
       token.currentAction(isAccepted ? DropAction.ACCEPT : DropAction.DENY);

@@ -1,4 +1,5 @@
 import jQuery from '../../../../ui/dom/jQuery.ts';
+import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import Event from '../../common/events/Event.ts';
@@ -68,7 +69,7 @@ export class EditAxisView extends UIControl<Event<PropertyTree>> {
   override show(
     ...given: [] | [chartType: string, properties: PropertyTree, axisName?: string]
   ): this {
-    const { left = 0, top = 0 } = this._dom$.offset() ?? {};
+    const { x: left, y: top } = PageGeometry.placeOf(this._dom$[0]);
     // it is as wide as what it holds only once it stands apart
     this._dialog$.css('position', 'absolute');
     jQuery(document.body).append(this._blockLayer$, this._dialog$);

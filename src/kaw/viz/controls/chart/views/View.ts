@@ -541,7 +541,8 @@ export abstract class View extends UIControl {
 
   /** Data that has nothing for the type gives way to placeholders, which do not show. */
   private _replaceEmptyData(options: ChartOptions): boolean {
-    const isEmpty = ChartTypeUtil.isEmptyData(options.type, options.data);
+    const isEmpty =
+      ChartTypeUtil.isEmptyData(options.type, options.data) || VizUtils.hasNoMembers(options.data);
 
     if (isEmpty && this._chart) {
       this._raise(ChartEvent.CHART_CHANGING);

@@ -1,4 +1,5 @@
 import jQuery from '../../../../ui/dom/jQuery.ts';
+import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import type { UIConfig } from '../../common/records.ts';
@@ -38,7 +39,7 @@ export class WarningView extends UIControl {
   }
 
   override show(): this {
-    const { top = 0, left = 0 } = this._dom$.offset() ?? {};
+    const { x: left, y: top } = PageGeometry.placeOf(this._dom$[0]);
     const centre = {
       x: left + (this._dom$.width() ?? 0) / 2,
       y: top + (this._dom$.height() ?? 0) / 2,

@@ -1,3 +1,4 @@
+import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 /** A rectangle on the page, in pixels. It can be moved, and keeps its size. */
 export class Rectangle {
   private _left: number;
@@ -14,8 +15,8 @@ export class Rectangle {
 
   /** That of an element, with its border. */
   static parseDOM(element$: JQuery<HTMLElement>): Rectangle {
-    const { left = 0, top = 0 } = element$.offset() ?? {};
-    return new Rectangle(left, top, element$.outerWidth() ?? 0, element$.outerHeight() ?? 0);
+    const { x, y, width, height } = PageGeometry.placeOf(element$[0]);
+    return new Rectangle(x, y, width, height);
   }
 
   static toJSON(rectangle: Rectangle) {

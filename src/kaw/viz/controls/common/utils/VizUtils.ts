@@ -38,6 +38,14 @@ const VizUtils = {
     return !!(data as Partial<RawTable> | null | undefined)?.isFake;
   },
 
+  /** Whether an axis has dimensions, and filters have left no member of them. */
+  hasNoMembers(data: unknown): boolean {
+    const isTable = data && VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset;
+    const table = isTable ? (data as CrosstableDataset).data() : undefined;
+    const columns = table?.analysisAxis?.flatMap((axis) => axis.data) ?? [];
+    return columns.some(({ values }) => values?.length === 0);
+  },
+
   /** Whether the chart would show a value below zero. */
   hasNegativeMeasureValue(data: unknown, _type: string): boolean {
     const isTable = data && VizUtils.getDatasetType(data) === DatasetType.CrosstableDataset;

@@ -1,4 +1,4 @@
-import jQuery from '../../../../ui/dom/jQuery.ts';
+import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
@@ -136,11 +136,11 @@ export class Menu {
     }
 
     const { clientWidth, clientHeight } = this._container;
-    const corner = jQuery(this._container).offset() ?? { left: 0, top: 0 };
+    const corner = cornerOf(this._container);
     const end = { left: corner.left + clientWidth, top: corner.top + clientHeight };
     let at: { left: number; top: number };
     if (dock) {
-      const { left: dockLeft, top: dockTop } = jQuery(dock).offset()!;
+      const { left: dockLeft, top: dockTop } = cornerOf(dock);
       const [dockWidth, dockHeight] = [dock.offsetWidth, dock.offsetHeight];
       const isLeft = wantsLeft
         ? corner.left <= dockLeft - width
@@ -224,6 +224,11 @@ export class Menu {
   }
 }
 export default Menu;
+
+function cornerOf(element: Element): { left: number; top: number } {
+  const { x: left, y: top } = PageGeometry.placeOf(element);
+  return { left, top };
+}
 
 function createView(item: MenuItemDescriptor): MenuItemView {
   switch (item.menuItemType) {

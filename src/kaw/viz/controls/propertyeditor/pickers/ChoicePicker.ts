@@ -1,3 +1,4 @@
+import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import createPart from '../../common/utils/createPart.ts';
@@ -72,10 +73,11 @@ export abstract class ChoicePicker<
 
   /** Over the field, but whole in the window. */
   private _placeList(list$: Part): void {
-    const { left = 0, top = 0 } = this._field$.offset() ?? {};
-    const { clientWidth, clientHeight } = document.documentElement;
-    const rightmost = window.scrollX + clientWidth - (list$.outerWidth() ?? 0);
-    const lowest = window.scrollY + clientHeight - (list$.outerHeight() ?? 0);
+    const { x: left, y: top } = PageGeometry.placeOf(this._field$[0]);
+    const { width, height } = PageGeometry.windowSize();
+    const { x, y } = PageGeometry.scrolled();
+    const rightmost = x + width - (list$.outerWidth() ?? 0);
+    const lowest = y + height - (list$.outerHeight() ?? 0);
     list$.css({
       left: Math.max(0, Math.min(left, rightmost)),
       top: Math.max(0, Math.min(top + 2, lowest)),

@@ -2,6 +2,7 @@ import { Label } from '../../../../m/Label.ts';
 import { ToggleButton } from '../../../../m/ToggleButton.ts';
 import { ColorPicker as ColorMixer } from '../../../../ui/commons/ColorPicker.ts';
 import { HTML } from '../../../../ui/core/HTML.ts';
+import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import createPart from '../../common/utils/createPart.ts';
@@ -136,12 +137,12 @@ export class ColorPopup {
   /** Beside the property editor, below the field where there is room. */
   private readonly _locate = (): void => {
     const editor$ = this._field$.closest(`.${EDITOR}main`);
-    const { top: fieldTop = 0, left: fieldLeft = 0 } = this._field$.offset() ?? {};
+    const { y: fieldTop, x: fieldLeft } = PageGeometry.placeOf(this._field$[0]);
     const height = Math.max(this._root$.height() ?? 0, LEAST_HEIGHT);
-    const page = Math.max(document.body.offsetHeight, window.innerHeight);
+    const page = Math.max(document.body.offsetHeight, PageGeometry.windowSize().height);
     const isBelow = fieldTop + 32 + height < page - 20;
     const top = isBelow ? fieldTop + 26 : fieldTop - height - 12;
-    const left = editor$.length > 0 ? (editor$.offset()?.left ?? 0) - 10 : fieldLeft;
+    const left = editor$.length > 0 ? PageGeometry.placeOf(editor$[0]).x - 10 : fieldLeft;
     this._root$.css({ left: Math.max(0, left), top: Math.max(0, top) });
   };
 }

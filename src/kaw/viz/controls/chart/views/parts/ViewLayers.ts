@@ -42,9 +42,11 @@ export class ViewLayers {
   describe(text: string | null | undefined, size: ViewSize): void {
     this.description$.text(text || '').css('display', text ? 'block' : 'none');
     this.holder$.css('opacity', text ? '.3' : '');
+    // what stands behind a text may be placeholders, which nobody is to select or filter by
+    this.chart$.css('pointer-events', text ? 'none' : '');
     if (text) {
       this.description$.css({
-        color: 'black',
+        color: 'var(--kawUiTextColor)',
         'font-size': '28px',
         'text-align': 'center',
         'word-wrap': 'break-word',

@@ -1,4 +1,5 @@
 import interactions from '../../../../../ui/dom/interactions.ts';
+import PageGeometry from '../../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../constants/CSSConst.ts';
 import type Event from '../../events/Event.ts';
 import type AnalysisObject from '../../feeds/AnalysisObject.ts';
@@ -123,10 +124,9 @@ export abstract class CardShelf extends UIControl {
 
   /** Where the list of further objects opens. */
   popUpDock(): Dock {
-    const { left = 0 } = this._dom$.offset() ?? {};
-    const { top = 0 } = this._list$.offset() ?? {};
-    const height = this._list$.outerHeight() ?? 0;
-    return { x: left, y: top + height / 2, shelfWidth: this._dom$.outerWidth() ?? 0 };
+    const { x, width: shelfWidth } = PageGeometry.placeOf(this._dom$[0]);
+    const { y, height } = PageGeometry.placeOf(this._list$[0]);
+    return { x, y: y + height / 2, shelfWidth };
   }
 
   override destroy(): void {

@@ -1,3 +1,4 @@
+import PageGeometry from '../../../../../ui/dom/PageGeometry.ts';
 import type { Dock } from './FeedList.ts';
 
 type Part = JQuery<HTMLElement>;
@@ -16,7 +17,7 @@ const widthOf = (part$: Part) => part$.outerWidth() ?? 0;
  */
 function placeFeedList(parts: Parts, dock: Dock, side?: 'left' | 'right'): 'left' | 'right' {
   const { root$, container$, content$, header$, list$, arrow$ } = parts;
-  const page = Math.max(document.body.offsetHeight, window.innerHeight);
+  const page = Math.max(document.body.offsetHeight, PageGeometry.windowSize().height);
   const header = heightOf(header$);
   list$.css('max-height', page - header - 15);
 
@@ -33,11 +34,11 @@ function placeFeedList(parts: Parts, dock: Dock, side?: 'left' | 'right'): 'left
 
   const isRight = placed === 'right';
   const gap = (3 / 4) * arrow;
-  root$.css({
-    position: 'absolute',
-    left: isRight ? dock.x + dock.shelfWidth + gap : dock.x - width - gap,
-    top,
-  });
+  const beside = isRight ? dock.x + dock.shelfWidth + gap : dock.x - width - gap;
+  const left = keepInWindow(beside, width + 2);
+  root$.css({ position: 'absolute', left, top });
+  // over its dock, the list has nowhere to point
+  arrow$.css('visibility', left === beside ? '' : 'hidden');
   arrow$.css({ left: isRight ? 2 - arrow / 2 : width - arrow / 2 - 2, top: arrowTop });
   content$.css({ width, height });
   container$.css({ width: width + 2, height });
@@ -45,3 +46,10 @@ function placeFeedList(parts: Parts, dock: Dock, side?: 'left' | 'right'): 'left
 }
 
 export default placeFeedList;
+
+/** A shelf can be as wide as a phone, with no room on either side. */
+function keepInWindow(left: number, width: number): number {
+  const { x } = PageGeometry.scrolled();
+  const most = x + PageGeometry.windowSize().width - width - MARGIN;
+  return Math.max(Math.min(left, most), x);
+}

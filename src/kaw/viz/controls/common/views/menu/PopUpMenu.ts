@@ -1,4 +1,5 @@
 import jQuery from '../../../../../ui/dom/jQuery.ts';
+import PageGeometry from '../../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../constants/CSSConst.ts';
 import Rectangle from '../../helpers/Rectangle.ts';
 import UIControl from '../../UIControl.ts';
@@ -220,10 +221,11 @@ export default PopUpMenu;
 function pageArea(): Rectangle {
   const body = Rectangle.parseDOM(jQuery(document.body));
   const [left, top] = [Math.min(body.left(), 0), Math.min(body.top(), 0)];
+  const { width, height } = PageGeometry.windowSize();
   return new Rectangle(
     left,
     top,
-    Math.max(body.right(), window.innerWidth) - left,
-    Math.max(body.bottom(), window.innerHeight) - top,
+    Math.max(body.right(), width) - left,
+    Math.max(body.bottom(), height) - top,
   );
 }
