@@ -107,8 +107,10 @@ export class ODataContextBinding extends ContextBinding {
     if (this.isRelative()) {
       this.oContext = context;
     }
+    const { oModel: model } = this;
     const path = this.getResolvedPath();
-    if (path && !this.oElementContext && this.oModel._isReloadNeeded(path, this.mParameters)) {
+    const isGone = !path || model._parts.store.isRemoved(path.slice(1));
+    if (!isGone && !this.oElementContext && model._isReloadNeeded(path, this.mParameters)) {
       this._expect(path);
     }
   }
@@ -205,7 +207,9 @@ export class ODataContextBinding extends ContextBinding {
   /** What lies below may go on before the entity is there. */
   _expect(path: string): void {
     const context = this._toContext(path);
-    context.setPreliminary(true);
+    // a list can have the entity already, and the same context
+    const isKnown = !!this.oModel._parts.store.findKey(path);
+    context.setPreliminary(this.bCreatePreliminaryContext || !isKnown);
     this._setElementContext(context);
   }
 

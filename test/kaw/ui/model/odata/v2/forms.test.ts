@@ -3,7 +3,9 @@ import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
@@ -90,6 +92,34 @@ it.each<[string, (form: ReturnType<typeof openForm>) => unknown]>([
   act(opened);
   await save();
   expect([shown(), model.hasPendingChanges()]).toEqual([['', ''], false]);
+  form.destroy();
+});
+
+it('what another user has changed is in view after a conflict, and the next save works', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 1);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const fields = [new Input({ value: '{Name}' }), new Input({ value: '{Price}' })];
+  const form = new VBox({ models: model, items: fields }).bindObject('/Products(1)');
+  await platform.flush();
+  store.products[0]!.Price = '7';
+  store.touch(store.products[0]);
+  fields[0]!.setValue('Mine');
+
+  for (const name of ['p0', 'Mine']) {
+    model.submitChanges();
+    await platform.flush();
+    expect(store.products[0]).toMatchObject({ Name: name, Price: '7' });
+    expect(fields.map((field) => field.getValue())).toEqual(['Mine', '7']);
+  }
+  store.touch(store.products[0]);
+  for (const count of [1, 0]) {
+    (form.getBindingContext() as Context).delete().catch(() => {});
+    model.submitChanges();
+    await platform.flush();
+    expect(store.products.length).toBe(count);
+  }
   form.destroy();
 });
 

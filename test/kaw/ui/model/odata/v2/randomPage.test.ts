@@ -154,13 +154,20 @@ it.each([...seeds, ...UNLUCKY])(
       });
     }
     if (seed % 4 === 0) {
-      // the form's product is on its way, or can't be read
+      // the form's product is on its way, or can't be read, and others work on it
       const open = () => {
         const product = random.pick(store.products);
         return product && form.bindObject(`/Products(${product.ID})`);
       };
-      const write = (index: number) => form.getObjectBinding() && enter(form, `early${index}`);
-      steps.push(open, write, open, write, write);
+      const write = (index: number) =>
+        store.find(form.getObjectBinding()?.getResolvedPath() ?? '') &&
+        enter(form, `early${index}`);
+      const changeByOthers = () => {
+        const product = random.pick(store.products);
+        Object.assign(product ?? {}, { Price: '7' });
+        store.touch(product);
+      };
+      steps.push(open, write, open, write, write, changeByOthers, changeByOthers);
     }
     await user.act(30, steps, () => {
       const count = products.list.getItems().length + gone;

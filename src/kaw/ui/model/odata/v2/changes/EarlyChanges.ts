@@ -20,7 +20,7 @@ export class EarlyChanges {
 
   /** Asks for the entity again, unless somebody waits for it. Answers whether the context is that of one to come. */
   add(name: string, value: unknown, context: Context | null | undefined): boolean {
-    if (!context?.isPreliminary() || this.findKey(context.getPath())) {
+    if (!context?.isPreliminary() || this.model._parts.store.findKey(context.getPath())) {
       return false;
     }
     const path = context.getPath();
@@ -63,7 +63,7 @@ export class EarlyChanges {
   /** To be called when entities have come. */
   handOver(): void {
     for (const [path, values] of this.changes) {
-      const key = this.findKey(path);
+      const key = this.model._parts.store.findKey(path);
       if (key) {
         this.changes.delete(path);
         for (const [name, value] of values) {
@@ -104,11 +104,6 @@ export class EarlyChanges {
       }).finally(() => this.reads.delete(path));
     this.reads.set(path, reading);
     return reading;
-  }
-
-  private findKey(path: string): string | undefined {
-    const key = this.model.resolve(path, undefined, true)?.slice(1);
-    return key && this.model._getEntity(key) && key;
   }
 
   private findForm(path: string): ODataContextBinding | undefined {

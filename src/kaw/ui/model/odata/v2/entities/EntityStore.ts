@@ -72,6 +72,12 @@ export class EntityStore {
     return entity && { key, propertyPath: rest.join('/'), entity };
   }
 
+  /** Of the entity to which the path leads, once that is there. */
+  findKey(path: string): string | undefined {
+    const key = this.model.resolve(path, undefined, true)?.slice(1);
+    return key && this.get(key) ? key : undefined;
+  }
+
   /** Of the version that was read last, which may be newer than the one that was changed here. */
   getETag(path: string, context?: MaybeContext): string | undefined {
     const { model } = this;

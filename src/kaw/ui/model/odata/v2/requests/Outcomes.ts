@@ -1,6 +1,6 @@
 /** Tells callers, listeners and logs how requests have ended. */
 import Log from '../../../../../base/Log.ts';
-import giveUpIfGone from '../changes/giveUpIfGone.ts';
+import followOthers from '../changes/followOthers.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import { SecurityToken } from './SecurityToken.ts';
 import type { ErrorCallback, ErrorInfo, RequestRecord, WireError, WireResponse } from './types.ts';
@@ -75,7 +75,7 @@ export class Outcomes {
     const info = this.handleError(error, request);
     if (!isBatch) {
       this.endChange(request);
-      giveUpIfGone(model, request, info);
+      followOthers(model, request, info);
     }
     onError?.(info);
 

@@ -1,16 +1,18 @@
 /**
- * Others may have deleted the entity that a change needs, and then the change would fail with every save. The answer
- * to a change set names no entity, so that the server is asked for this one.
+ * Others may have changed or deleted the entity that a change needs, and then the change would fail with every save. The
+ * answer to a change set names no entity, so that the server is asked for this one: the next save is based on what it
+ * has now.
  */
 import type { ODataModel } from '../ODataModel.ts';
 import type { ErrorInfo, RequestRecord } from '../requests/types.ts';
 import isNotFound from './isNotFound.ts';
 
-function giveUpIfGone(model: ODataModel, request: RequestRecord, failure: ErrorInfo): void {
+function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorInfo): void {
   const key = request.key ?? request.deletedKey;
   const created = key && model._getEntity(key)?.__metadata?.created;
   const [, path] = created ? (/^(.+\))\//.exec(created.path) ?? []) : [undefined, `/${key}`];
-  if (key && path && isNotFound(failure) && !created?.functionImport) {
+  const isOutdated = Number(failure.statusCode) === 412;
+  if (key && path && (isOutdated || isNotFound(failure)) && !created?.functionImport) {
     model.read(path, {
       error: (answer) => {
         // the user still has to know what has become of the change, so that its messages stay
@@ -22,4 +24,4 @@ function giveUpIfGone(model: ODataModel, request: RequestRecord, failure: ErrorI
     });
   }
 }
-export default giveUpIfGone;
+export default followOthers;
