@@ -28,7 +28,7 @@ const aggregation = {
     if (binding.hasFilterNone()) {
       throw new Error('Cannot combine Filter.NONE with $$aggregation');
     }
-    if (binding.hasPendingChanges()) {
+    if (binding.hasHeldChanges()) {
       throw new Error('Cannot set $$aggregation due to pending changes');
     }
     const isTreeNow = !!current?.hierarchyQualifier;

@@ -13,7 +13,7 @@ afterEach(() => {
 
 /** What only those understand who have written the tree. */
 const RIDDLES =
-  /Unsupported kept-alive|Not currently part|Not in the list|does not exist|Not expandable|Changed by somebody|Modified on client|Duplicate key|Wrong placeholder|Unexpected/;
+  /pending changes|Unsupported kept-alive|Not currently part|Not in the list|does not exist|Not expandable|Changed by somebody|Modified on client|Duplicate key|Wrong placeholder|Unexpected/;
 
 const nameOf = (node: Context): string => node.getProperty('Name');
 
@@ -84,12 +84,17 @@ it.each(seeds)('the tree is what was made of it: %i', async (seed) => {
       ).created(),
     createWithChild: (index: number) => create(`b${index}`, create(`c${index}`, null)).created(),
     // what is typed into nodes below would have nowhere to go
-    delete: () => pick((node) => !node.isTransient() && node.isExpanded() === undefined)?.delete(),
+    delete: () =>
+      pick(
+        (node) => !node.isTransient() && !!nameOf(node) && node.isExpanded() === undefined,
+      )?.delete(),
     move() {
       const [node, parent, nextSibling] = [pickSaved(), pickSaved(), pickSaved()];
       return node?.move({ parent, ...(random.oneIn(2) && { nextSibling }) });
     },
     readAgain: () => list.getHeaderContext()!.requestSideEffects(['']),
+    showLevels: () =>
+      list.setAggregation({ hierarchyQualifier: 'Tree', expandTo: random.pick([1, 2, 9]) }),
     sort: () => list.sort(random.pick([[], [new Sorter('Name', random.oneIn(2))]])),
   };
   await user.act(20, Object.values(steps));

@@ -145,7 +145,7 @@ const expansion = {
     }
 
     const rows: Spliced = aElements.splice(index + 1, remaining);
-    aElements.$count! -= remaining;
+    flatList.changeCount(cache, -remaining);
     const { expandTo = 1 } = oAggregation;
     if (!isBeingRead && (!groupLock || (!bUnifiedCache && node[LEVEL] >= expandTo))) {
       rows.$level = node[LEVEL];
@@ -277,14 +277,15 @@ function insertReadMeanwhile(cache: _AggregationCache, node: Entity): number {
   return insertChildren(cache, node, _Helper.getPrivateAnnotation(node, 'cache'), read);
 }
 
-function insertRows({ aElements }: _AggregationCache, index: number, rows: Entity[]): void {
+function insertRows(cache: _AggregationCache, index: number, rows: Entity[]): void {
+  const { aElements } = cache;
   const behind = aElements.splice(index);
   for (const list of [rows, behind]) {
     for (const row of list) {
       aElements.push(row);
     }
   }
-  aElements.$count! += rows.length;
+  flatList.changeCount(cache, rows.length);
 }
 
 function insertChildren(
@@ -313,7 +314,7 @@ function insertChildren(
     flatList.addElements(cache, read, index, below, 0);
   } catch (error) {
     aElements.splice(index + shown, rows.length);
-    aElements.$count! -= rows.length;
+    flatList.changeCount(cache, -rows.length);
     throw error;
   }
   const created = below.aElements.$created ?? 0;

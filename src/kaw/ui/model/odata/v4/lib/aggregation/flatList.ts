@@ -59,6 +59,13 @@ const flatList = {
     });
   },
 
+  /** As long as nobody has read the list, nobody knows how long it is. */
+  changeCount({ aElements }: _AggregationCache, difference: number): void {
+    if (aElements.$count !== undefined) {
+      aElements.$count += difference;
+    }
+  },
+
   /** The position of the row that has the rank in the cache, -1 if it is not shown. */
   findIndex(cache: _AggregationCache, rank: number, parent = cache.oFirstLevel): number {
     return cache.aElements.findIndex(

@@ -132,9 +132,7 @@ const treeChanges = {
     } else {
       aElements.splice(parent ? aElements.indexOf(parent) + 1 : 0, 0, node);
     }
-    if (aElements.$count !== undefined) {
-      aElements.$count += 1;
-    }
+    flatList.changeCount(cache, 1);
     if (wasLeaf) {
       cache.updateNode(parent, { [IS_EXPANDED]: true });
     }
@@ -472,9 +470,7 @@ function remove(cache: _AggregationCache, node: Entity): void {
     return;
   }
   aElements.splice(index, 1);
-  if (aElements.$count !== undefined) {
-    aElements.$count -= 1;
-  }
+  flatList.changeCount(cache, -1);
 }
 
 /** Out of its own cache, with what that has below it. */

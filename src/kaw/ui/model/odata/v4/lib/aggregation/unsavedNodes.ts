@@ -4,6 +4,7 @@ import type { _AggregationCache } from '../_AggregationCache.ts';
 import _Helper from '../_Helper.ts';
 import type { Entity } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
+import flatList from './flatList.ts';
 import nodes from './nodes.ts';
 
 const { IS_EXPANDED, IS_TRANSIENT, LEVEL } = clientAnnotations;
@@ -74,7 +75,7 @@ const unsavedNodes = {
       }
       node[LEVEL] = level;
       aElements.splice(index, 0, node);
-      aElements.$count! += 1;
+      flatList.changeCount(cache, 1);
       aElements.$byPredicate![_Helper.getPrivateAnnotation(node, 'transientPredicate')] = node;
       aElements.$byPredicate![nodes.getCurrentPredicate(node)] = node;
     }
