@@ -42,7 +42,7 @@ const creation = {
     const path = `${listPath}${transientPredicate}`;
     const isNode = !!binding.mParameters.$$aggregation;
     const modelIndex = isNode ? findPlace(binding, initialData) : undefined;
-    // below a node that is being read again it comes into the list with that
+    // while the tree is being read it comes into the list with that
     const isPlaced = !isNode || modelIndex !== undefined;
     const index = isPlaced ? (modelIndex ?? -binding.iCreatedContexts - 1) : undefined;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
@@ -198,11 +198,10 @@ export default creation;
 /** A node comes directly below its parent. */
 function findPlace(binding: ODataListBinding, initialData?: Entity): number | undefined {
   const parent: Context | null | undefined = initialData?.[clientAnnotations.PARENT_NODE];
-  if (!parent) {
-    return 0;
+  if (binding.oCache?.aElements.$count === undefined) {
+    return undefined;
   }
-  const isBeingRead = binding.oCache?.aElements.$count === undefined;
-  const position = isBeingRead ? undefined : binding.getPositionOf(parent);
+  const position = parent ? binding.getPositionOf(parent) : -1;
   return position === undefined ? undefined : position + 1;
 }
 

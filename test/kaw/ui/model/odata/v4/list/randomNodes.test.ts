@@ -97,7 +97,9 @@ it.each(seeds)('the tree is what was made of it: %i', async (seed) => {
       list.setAggregation({ hierarchyQualifier: 'Tree', expandTo: random.pick([1, 2, 9]) }),
     sort: () => list.sort(random.pick([[], [new Sorter('Name', random.oneIn(2))]])),
   };
-  await user.act(20, Object.values(steps));
+  await user.act(20, Object.values(steps), () => {
+    expect(seen.map(String)).toEqual([...new Set(seen)].map(String));
+  });
   await user.calmDown();
   const submitted = model.submitBatch('$auto');
   await network.finish();
