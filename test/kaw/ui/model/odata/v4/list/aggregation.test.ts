@@ -173,6 +173,27 @@ it('the extra rows are asked for again when the first request has failed', async
   error.mockRestore();
 });
 
+it('a service that counts more rows than memory can hold gets an error, and the list stays as it was', async () => {
+  const settings = { aggregate: AMOUNT, group: { Product: {} }, groupLevels: ['Country'] };
+  const { list, store } = openSales(settings);
+  // a page with fewer rows than were asked for would tell the truth
+  const shown = await read(list, ['Country', 'Amount'], 0, 2);
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { respond } = store;
+  const lie = vi.spyOn(store, 'respond').mockImplementation((request) => {
+    const text = JSON.stringify(respond(request).json);
+    return { json: JSON.parse(text.replace(/(count":)"?\d+"?/g, '$1"1000000000"')) };
+  });
+
+  const [, group] = await finish(list.requestContexts(0, 2));
+  await expect(finish(group!.expand())).rejects.toThrow('counts 1000000000 rows');
+  expect(await read(list, ['Country', 'Amount'], 0, 2)).toEqual(shown);
+  list.setAggregation({ ...settings, groupLevels: [] });
+  await expect(finish(list.requestContexts(0, 2))).rejects.toThrow('counts 1000000000 rows');
+  lie.mockRestore();
+  error.mockRestore();
+});
+
 it('the total comes also to those who want nothing else', async () => {
   const { list } = openSales({ aggregate: AMOUNT, group: { Country: {} } });
   expect(await read(list, ['Amount'], 0, 1)).toEqual(['31']);

@@ -301,6 +301,7 @@ function insertChildren(
     return 0;
   }
 
+  flatList.checkCount(cache, count);
   const index = aElements.indexOf(node) + 1;
   const total = createTotalBelow(cache, node);
   // some may have been created while the others were being read

@@ -13,7 +13,18 @@ import nodes from './nodes.ts';
 
 const { IS_EXPANDED, LEVEL, PRIVATE } = clientAnnotations;
 
+/** Their placeholders take half a gigabyte. */
+const MAX_ROWS = 5_000_000;
+
 const flatList = {
+  /** Throws for a number of rows, as the service counts them, whose placeholders would take all memory. */
+  checkCount(cache: _AggregationCache, count: number): void {
+    const free = MAX_ROWS - cache.aElements.length;
+    if (!(count >= 0 && count <= free)) {
+      throw new Error(`The service counts ${count} rows, and the list has room for ${free} more`);
+    }
+  },
+
   /** Puts rows in the place of their placeholders. Rows that the client has created have no rank. */
   addElements(
     cache: _AggregationCache,

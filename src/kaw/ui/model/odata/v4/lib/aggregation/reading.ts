@@ -266,6 +266,7 @@ function place(
   const offset = total && !isAtBottomOnly ? 1 : 0;
   const copy = total && _Helper.getPrivateAnnotation<Entity | undefined>(total, 'copy');
 
+  flatList.checkCount(cache, count);
   aElements.length = count + (total ? 1 : 0) + (copy ? 1 : 0);
   aElements.$count = aElements.length;
   if (total) {
