@@ -8,6 +8,8 @@ import type { NumberFormatOptions } from './options.ts';
 const ARABIC_DECIMAL = '\u066b';
 const ARABIC_GROUP = '\u066c';
 
+const POINTED_GROUPS = /^[-+]?[1-9]\d{0,2}(?:\.\d{3})+$/;
+
 /** Reads localized number texts such as "-1.234,5" and "1,2 Mio.". */
 const readNumber = {
   /** The decimal text of a normalised input; undefined if that is no number. */
@@ -62,7 +64,7 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
  * spaces, many people type "10.000" for ten thousand, and others for ten: neither must get the other.
  */
 function meaningOfPoint(typed: string, format: NumberFormat): 'group' | 'decimal' | 'unclear' {
-  const { groupingSeparator, decimalSeparator, type } = format.oFormatOptions;
+  const { groupingSeparator, decimalSeparator, type, maxFractionDigits } = format.oFormatOptions;
   const [group, comma] = [groupingSeparator!, decimalSeparator!].map(toTyped);
 
   if (typed.includes(group)) {
@@ -72,10 +74,17 @@ function meaningOfPoint(typed: string, format: NumberFormat): 'group' | 'decimal
     return typed.lastIndexOf('.') < typed.indexOf(comma) ? 'group' : 'decimal';
   }
   // Austrian amounts are written as "10.000", and numbers as "10 000"
-  if (type === 'integer' || format.oLocaleData.getAmountSeparator('group') === '.') {
+  if (format.oLocaleData.getAmountSeparator('group') === '.') {
     return 'group';
   }
-  return group === ' ' && /^[-+]?[1-9]\d{0,2}\.\d{3}$/.test(typed) ? 'unclear' : 'decimal';
+  if (!POINTED_GROUPS.test(typed)) {
+    return 'decimal';
+  }
+  const isWhole = type === 'integer' || maxFractionDigits === 0;
+  if (isWhole || typed.indexOf('.') < typed.lastIndexOf('.')) {
+    return 'group';
+  }
+  return group === ' ' ? 'unclear' : 'decimal';
 }
 
 /** With the apostrophe that keyboards have, for any that stands in a number. */
