@@ -65,6 +65,13 @@ describe('the scroller', () => {
     expect(changed).toHaveBeenCalledTimes(1);
   });
 
+  it('names months as the calendar of the user does, but those that it scrolls by', () => {
+    Localization.setLanguage('fa');
+    const one = scroller().setDateRangeCustom(day('2026-12-20'), 5);
+    expect(textOf(one)).toBe('آذر 29 - دی 3, 1405');
+    expect(textOf(one.setDateRangeMonth(day('2026-12-20')))).toBe('دسامبر 2026');
+  });
+
   it('keeps whole days over a change of the clocks', () => {
     const one = scroller().setDateRangeWeek(day('2024-03-05')).incrementDateRange();
     const { startDate, endDate } = one.getDateRange();

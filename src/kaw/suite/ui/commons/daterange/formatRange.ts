@@ -1,4 +1,6 @@
+import { UniversalDate } from '../../../../ui/core/date/UniversalDate.ts';
 import { DateFormat } from '../../../../ui/core/format/DateFormat.ts';
+import type { DateFormatOptions } from '../../../../ui/core/format/DateFormatOptions.ts';
 
 export type RangeType = 'day' | 'week' | 'custom' | 'month' | 'year';
 
@@ -14,11 +16,11 @@ export interface DateFormatter {
 
 const DAY = 'MMMM d, yyyy';
 
-/** Of ranges that one date stands for. */
-const PATTERNS: Partial<Record<RangeType, string>> = {
-  day: DAY,
-  month: 'MMMM yyyy',
-  year: 'yyyy',
+/** Of ranges that one date stands for. Months and years are those of the Gregorian calendar, also to users of others. */
+const PATTERNS: Partial<Record<RangeType, DateFormatOptions>> = {
+  day: { pattern: DAY },
+  month: { pattern: 'MMMM yyyy', calendarType: 'Gregorian' },
+  year: { pattern: 'yyyy', calendarType: 'Gregorian' },
 };
 
 /** The text of a range. What both of its ends share is written once, unless a formatter is given. */
@@ -27,16 +29,17 @@ function formatRange(
   { startDate, endDate }: DateRange,
   formatter?: DateFormatter,
 ): string {
-  const format = (date: Date, pattern: string) =>
-    (formatter ?? DateFormat.getDateInstance({ pattern })).format(date);
-  const pattern = PATTERNS[type];
-  if (pattern) {
-    return format(startDate, pattern);
+  const format = (date: Date, options: DateFormatOptions) =>
+    (formatter ?? DateFormat.getDateInstance(options)).format(date);
+  const options = PATTERNS[type];
+  if (options) {
+    return format(startDate, options);
   }
-  const isOneYear = startDate.getFullYear() === endDate.getFullYear();
-  const isOneMonth = isOneYear && startDate.getMonth() === endDate.getMonth();
-  const start = format(startDate, isOneYear ? 'MMMM d' : DAY);
-  return `${start} - ${format(endDate, isOneMonth ? 'd, yyyy' : DAY)}`;
+  const [first, last] = [startDate, endDate].map((date) => UniversalDate.getInstance(date));
+  const isOneYear = first.getFullYear() === last.getFullYear();
+  const isOneMonth = isOneYear && first.getMonth() === last.getMonth();
+  const start = format(startDate, { pattern: isOneYear ? 'MMMM d' : DAY });
+  return `${start} - ${format(endDate, { pattern: isOneMonth ? 'd, yyyy' : DAY })}`;
 }
 
 export default formatRange;

@@ -26,7 +26,8 @@ const granularities: Record<Granularity, Steps> = {
     move: DateRangeUtils.incrementMonthByIndex,
     toStart: DateRangeUtils.resetDateToStartOfMonth,
     toEnd: DateRangeUtils.resetDateToEndOfMonth,
-    format: (date) => DateFormat.getDateInstance({ pattern: 'MMM yyyy' }).format(date),
+    format: (date) =>
+      DateFormat.getDateInstance({ pattern: 'MMM yyyy', calendarType: 'Gregorian' }).format(date),
   },
 };
 
