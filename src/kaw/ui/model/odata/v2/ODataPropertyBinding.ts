@@ -23,14 +23,13 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
    * Anything else may have come from related ones.
    */
   _mayDependOn(changedKeys: KeySet): boolean {
-    const { oContext, oModel, oValue } = this;
+    const { oContext, oValue } = this;
+    const { store } = this.oModel._parts;
     // an application may have made a context of the general class
     const key = (oContext as Partial<Context> | null | undefined)?.getKey?.();
     this._isMember ??= MEMBER.test(this.sPath);
     const isPlain = this._isMember && oValue !== undefined && typeof oValue !== 'object';
-    return (
-      !isPlain || !key || key in changedKeys || oContext!.hasChanged() || !oModel._getEntity(key)
-    );
+    return !isPlain || !key || key in changedKeys || oContext!.hasChanged() || !store.get(key);
   }
 
   /** The value on the server. */

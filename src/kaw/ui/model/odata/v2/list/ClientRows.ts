@@ -42,7 +42,8 @@ export class ClientRows {
   /** Rows whose entity has been deleted are none any more. Answers how many stood before the position. */
   dropDeleted(position = 0): number {
     const { binding } = this;
-    const isThere = (key: string) => !!binding.oModel._getEntity(key);
+    const { store } = binding.oModel._parts;
+    const isThere = (key: string) => !!store.get(key);
     const deleted: number[] = [];
     binding.aKeys.forEach((key, index) => {
       if (!isThere(key)) {

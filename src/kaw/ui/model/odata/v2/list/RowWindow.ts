@@ -175,12 +175,14 @@ export class RowWindow {
       binding.applyFilter();
       binding.applySort();
     }
+    const isOfChanged = (key: string) => key in changedKeys!;
     const isConcerned =
       !deepEqual(binding.aExpandRefs, oldReferences) ||
       !changedKeys ||
       binding.aKeys.length !== oldKeys.length ||
-      [...binding.aKeys, ...oldKeys].some((key) => key in changedKeys) ||
-      !!binding.aLastContexts?.some((context) => context.getKey() in changedKeys);
+      oldKeys.some(isOfChanged) ||
+      binding.aKeys.some(isOfChanged) ||
+      !!binding.aLastContexts?.some((context) => isOfChanged(context.getKey()));
     if (!isConcerned || !binding.aLastContexts) {
       return isConcerned;
     }
