@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../src/kaw/base/Log.ts';
+import { ActionSheet } from '../../../src/kaw/m/ActionSheet.ts';
 import { AssociativeOverflowToolbar } from '../../../src/kaw/m/AssociativeOverflowToolbar.ts';
 import { Button } from '../../../src/kaw/m/Button.ts';
 import type { OverflowToolbarPriority } from '../../../src/kaw/m/library.ts';
@@ -191,6 +192,20 @@ describe('the overflow area', () => {
     expect([isOpen(toolbar), byId('a-internalBtn-content').textContent]).toEqual([true, 'Send']);
     await pressAndWait(document.querySelector('[role=menuitem]'));
     expect(isOpen(toolbar)).toBe(false);
+  });
+
+  it('stays as long as what one of its buttons has opened', async () => {
+    const copy = new Button({ text: 'Copy' });
+    const sheet = new ActionSheet({ buttons: copy });
+    const toolbar = createToolbar(150, ['AlwaysOverflow']);
+    const [a] = toolbar.getContent() as Button[];
+    a.attachPress(() => void sheet.openBy(a));
+    await show(toolbar);
+    await pressAndWait('t-overflowButton');
+    await pressAndWait(a);
+    expect([sheet.isOpen(), isOpen(toolbar)]).toEqual([true, true]);
+    await pressAndWait(copy);
+    expect([sheet.isOpen(), isOpen(toolbar)]).toEqual([false, false]);
   });
 });
 

@@ -63,6 +63,16 @@ export class OverflowArea {
 
   private onInteraction(event: Event): void {
     if (priorities.closesOverflow(event.getSource() as Control)) {
+      this.closeAfterChildren();
+    }
+  }
+
+  /** What a press has opened stands at its button, and would close together with the area. */
+  private closeAfterChildren(): void {
+    const [opened] = this.popover?.oPopup._getOpenChildren() ?? [];
+    if (opened) {
+      opened.attachEventOnce('closed', () => this.closeAfterChildren());
+    } else {
       this.close();
     }
   }

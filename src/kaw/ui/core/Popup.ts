@@ -274,6 +274,12 @@ export class Popup extends ManagedObject {
     return [...this._family.childIds];
   }
 
+  /** Those that were opened from inside and are not closing. */
+  _getOpenChildren(): Popup[] {
+    const ids = new Set(this._family.childIds);
+    return [...Stacking.openPopups].filter((popup) => popup._isShown() && ids.has(popup._sPopupId));
+  }
+
   addChildPopup(id: string): this {
     this._family.addChild(id);
     return this;
