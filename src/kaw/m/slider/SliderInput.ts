@@ -3,6 +3,7 @@ import type { EventDelegate } from '../../ui/core/Element.ts';
 import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
+import { SidewaysFinger } from '../../ui/events/SidewaysFinger.ts';
 import followDrag from '../popup/followDrag.ts';
 import type { Slider } from '../Slider.ts';
 import decimals from '../shared/decimals.ts';
@@ -21,8 +22,8 @@ export class SliderInput {
   readonly delegate: EventDelegate = {
     ontouchstart: (event) => this.begin(event),
     ontouchmove: (event) => this.followFinger(event),
-    ontouchend: () => this.end(),
-    ontouchcancel: () => this.end(),
+    ontouchend: () => this.release(true),
+    ontouchcancel: () => this.release(false),
     onkawincrease: (event) => this.moveBy(event, this.slider._getStep()),
     onkawdecrease: (event) => this.moveBy(event, -this.slider._getStep()),
     onkawplus: (event) => this.moveBy(event, this.slider._getStep()),
@@ -39,6 +40,7 @@ export class SliderInput {
   };
 
   private readonly slider: Slider;
+  private readonly finger = new SidewaysFinger();
   private drag: Drag | undefined;
 
   constructor(slider: Slider) {
@@ -52,31 +54,41 @@ export class SliderInput {
   }
 
   private begin(event: ControlEvent): void {
-    const { slider } = this;
-    const point = event.targetTouches?.[0];
-    if (!point || event.button || this.drag || !slider.getEnabled()) {
-      return;
+    if (event.targetTouches?.[0] && !event.button && !this.drag && this.slider.getEnabled()) {
+      event.setMarked();
+      if (event.originalEvent instanceof MouseEvent) {
+        this.grab(event);
+      } else {
+        this.finger.wait(event);
+      }
     }
-    event.setMarked();
+  }
+
+  private grab(press: ControlEvent): void {
+    const { slider } = this;
+    const start = placeOf(press.targetTouches![0]);
     const before = slider._getValues();
-    const pressed = this.indexOf(event.target);
+    const pressed = this.indexOf(press.target);
     const isOnOneSpot = before.length > 1 && before[0] === before[1];
     this.drag = { before, index: pressed < 0 || isOnOneSpot ? undefined : pressed };
     slider.setProperty('handlePressed', true);
     this.focus(Math.max(pressed, 0));
 
-    if (event.originalEvent instanceof MouseEvent) {
-      event.preventDefault(); // the focus stays on the handle
-      const start = placeOf(point);
+    if (press.originalEvent instanceof MouseEvent) {
+      press.preventDefault(); // the focus stays on the handle
       const onMove = (right: number) => this.moveTo(start + right);
-      this.drag.stopFollowing = followDrag(event, onMove, () => this.end());
+      this.drag.stopFollowing = followDrag(press, onMove, () => this.end());
     }
     if (pressed < 0) {
-      this.moveTo(placeOf(point));
+      this.moveTo(start);
     }
   }
 
   private followFinger(event: ControlEvent): void {
+    const press = this.finger.move(event);
+    if (press) {
+      this.grab(press);
+    }
     const point = event.changedTouches?.[0];
     if (point && this.drag && !this.drag.stopFollowing) {
       event.setMarked();
@@ -101,6 +113,14 @@ export class SliderInput {
       drag.index = index;
       this.focus(index);
     }
+  }
+
+  private release(isDone: boolean): void {
+    const tap = this.finger.end();
+    if (tap && isDone) {
+      this.grab(tap);
+    }
+    this.end();
   }
 
   private end(): void {

@@ -6,6 +6,7 @@ import assert from '../../base/assert.ts';
 import Localization from '../../base/i18n/Localization.ts';
 import Parameters from '../../ui/core/theming/Parameters.ts';
 import type { ControlEvent, TouchPoint } from '../../ui/events/ControlEvent.ts';
+import { SidewaysFinger } from '../../ui/events/SidewaysFinger.ts';
 import touch from '../library/touch.ts';
 import type { Switch } from '../Switch.ts';
 
@@ -15,7 +16,7 @@ const SLACK = 6;
 export class SwitchPress {
   private readonly control: Switch;
   private readonly touchId: number;
-  private readonly startX: number;
+  private readonly start: TouchPoint;
   private readonly lowest = readOffset('_kaw_m_Switch_OnPosition', -32);
   private readonly highest = readOffset('_kaw_m_Switch_OffPosition', 0);
   private readonly side = Localization.getRTL() ? 'right' : 'left';
@@ -23,13 +24,15 @@ export class SwitchPress {
   private readonly bound: number;
   /** None until the press has become a drag. */
   private draggedState: boolean | undefined;
+  /** The finger wanted to scroll the page. */
+  private isAstray = false;
 
-  constructor(control: Switch, { identifier = 0, pageX }: TouchPoint) {
+  constructor(control: Switch, start: TouchPoint) {
     const track = control.getDomRef('switch')!;
     const outline = Number.parseInt(getComputedStyle(track).outlineOffset, 10);
     this.control = control;
-    this.touchId = identifier;
-    this.startX = pageX;
+    this.touchId = start.identifier ?? 0;
+    this.start = start;
     this.bound = Number.isNaN(outline) ? this.highest : outline;
     track.classList.add('kawMSwtPressed');
   }
@@ -37,8 +40,15 @@ export class SwitchPress {
   move(event: ControlEvent): void {
     assert(this.goesOn(event), 'missing touchend');
     const point = touch.find(event.changedTouches, this.touchId);
-    const distance = point ? point.pageX - this.startX : 0;
-    if (point && (Math.abs(distance) >= SLACK || this.draggedState !== undefined)) {
+    const distance = point ? point.pageX - this.start.pageX : 0;
+    if (point && this.draggedState === undefined) {
+      this.isAstray ||= SidewaysFinger.isScrolling(this.start, point);
+    }
+    if (
+      point &&
+      !this.isAstray &&
+      (Math.abs(distance) >= SLACK || this.draggedState !== undefined)
+    ) {
       const rest = this.control.getState() ? this.highest : this.lowest;
       this.slide(rest + (this.side === 'left' ? distance : -distance));
     }
@@ -55,7 +65,7 @@ export class SwitchPress {
     control.getDomRef('switch')?.classList.remove('kawMSwtPressed');
     control.getDomRef('inner')?.style.removeProperty(this.side);
     this.show(control.getState());
-    return this.draggedState ?? !control.getState();
+    return this.draggedState ?? (this.isAstray ? control.getState() : !control.getState());
   }
 
   private slide(wanted: number): void {

@@ -7,6 +7,7 @@ import { ResponsiveScale } from '../../../../src/kaw/m/ResponsiveScale.ts';
 import { Slider } from '../../../../src/kaw/m/Slider.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { Switch } from '../../../../src/kaw/m/Switch.ts';
+import { RangeSlider as OlderRangeSlider } from '../../../../src/kaw/ui/commons/RangeSlider.ts';
 import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { key, mouse, press, tap, touch, type } from '../../../support/gestures.ts';
 import { flush, show, useDevice } from '../popups/page.ts';
@@ -183,6 +184,30 @@ describe('a switch', () => {
     tap(control);
     key('ENTER', control.setEnabled(false));
     expect(states).toEqual([true, false, true, false]);
+  });
+});
+
+describe('a finger on a control that moves sideways', () => {
+  it.each([
+    [Switch, 'inner'],
+    [Slider, 'inner'],
+    [RangeSlider, 'inner'],
+    [OlderRangeSlider, 'bar'],
+  ])('changes %o by a tap, and not while it scrolls the page', async (Moved, part) => {
+    const control = await show(new Moved());
+    const changes = vi.fn();
+    control.attachEvent('change', changes);
+    const element = control.getDomRef(part)!;
+    vi.spyOn(element, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 200, 10));
+    const goTo = (place: { x: number; y: number }) => {
+      touch('touchstart', element, { x: 50 });
+      touch('touchmove', element, place);
+      touch('touchend', element, place);
+    };
+    goTo({ x: 62, y: 90 });
+    expect(changes).not.toHaveBeenCalled();
+    goTo({ x: 51, y: 2 });
+    expect(changes).toHaveBeenCalledOnce();
   });
 });
 

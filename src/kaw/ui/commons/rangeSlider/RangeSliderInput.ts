@@ -3,6 +3,7 @@ import Localization from '../../../base/i18n/Localization.ts';
 import type { EventDelegate } from '../../core/Element.ts';
 import Geometry from '../../dom/Geometry.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
+import { SidewaysFinger } from '../../events/SidewaysFinger.ts';
 import type { RangeSlider } from '../RangeSlider.ts';
 
 /** Page keys move by this share of the range. */
@@ -24,8 +25,8 @@ export class RangeSliderInput {
   readonly delegate: EventDelegate = {
     ontouchstart: (event) => this.begin(event),
     ontouchmove: (event) => this.followFinger(event),
-    ontouchend: () => this.end(),
-    ontouchcancel: () => this.end(),
+    ontouchend: () => this.release(true),
+    ontouchcancel: () => this.release(false),
     onkawincrease: (event) => this.moveBy(event, this.slider.getSmallStepWidth()),
     onkawdecrease: (event) => this.moveBy(event, -this.slider.getSmallStepWidth()),
     onkawpageup: (event) => this.moveBy(event, this.getPage()),
@@ -35,6 +36,7 @@ export class RangeSliderInput {
   };
 
   private readonly slider: RangeSlider;
+  private readonly finger = new SidewaysFinger();
   private drag: Drag | undefined;
 
   constructor(slider: RangeSlider) {
@@ -47,23 +49,31 @@ export class RangeSliderInput {
     document.removeEventListener('mouseup', this.end);
   }
 
-  /** A press beside the grips brings the nearer one there. */
   private begin(event: ControlEvent): void {
     const { slider } = this;
-    const point = event.targetTouches?.[0];
-    if (!point || event.button || this.drag || !slider._canMove()) {
-      return;
+    if (event.targetTouches?.[0] && !event.button && !this.drag && slider._canMove()) {
+      event.setMarked();
+      if (event.originalEvent instanceof MouseEvent || slider.getVertical()) {
+        this.grab(event);
+      } else {
+        this.finger.wait(event);
+      }
     }
-    event.setMarked();
+  }
+
+  /** A press beside the grips brings the nearer one there. */
+  private grab(press: ControlEvent): void {
+    const { slider } = this;
+    const point = press.targetTouches![0];
     const [value, value2] = [slider.getValue(), slider.getValue2()];
-    const pressed = this.gripOf(event.target);
+    const pressed = this.gripOf(press.target);
     const from = this.valueAt(point);
     const grip = pressed ?? (from < (value + value2) / 2 ? slider.oGrip : slider.oGrip2);
     this.drag = { grip: value === value2 ? undefined : grip!, from, before: [value, value2] };
     grip?.focus();
 
-    if (event.originalEvent instanceof MouseEvent) {
-      event.preventDefault(); // the focus stays on the grip
+    if (press.originalEvent instanceof MouseEvent) {
+      press.preventDefault(); // the focus stays on the grip
       document.addEventListener('mousemove', this.followMouse);
       document.addEventListener('mouseup', this.end);
     }
@@ -75,6 +85,10 @@ export class RangeSliderInput {
   private readonly followMouse = (event: MouseEvent): void => this.moveTo(event);
 
   private followFinger(event: ControlEvent): void {
+    const press = this.finger.move(event);
+    if (press) {
+      this.grab(press);
+    }
     const point = event.changedTouches?.[0];
     if (point && this.drag) {
       event.setMarked();
@@ -93,6 +107,14 @@ export class RangeSliderInput {
     if (drag?.grip) {
       slider._moveGrip(drag.grip, value);
     }
+  }
+
+  private release(isDone: boolean): void {
+    const tap = this.finger.end();
+    if (tap && isDone) {
+      this.grab(tap);
+    }
+    this.end();
   }
 
   private readonly end = (): void => {
