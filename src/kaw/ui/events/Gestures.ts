@@ -6,6 +6,7 @@
 import { Element as ControlElement } from '../core/Element.ts';
 import focusHandler from '../core/FocusHandler.ts';
 import createEvent, { type ControlEvent } from './ControlEvent.ts';
+import secondPress from './secondPress.ts';
 
 type Dispatch = (event: ControlEvent) => void;
 
@@ -25,6 +26,7 @@ interface Press extends Point {
 }
 
 const DELAYED = 'delayedMouseEvent';
+const PRESS_EVENTS = new Set(['mousedown', 'mouseup', 'click', 'touchend']);
 const MOUSE_EVENTS = new Set(['mouseover', 'mouseout', 'mousedown', 'mouseup', 'click']);
 
 /** Distances are in pixels, times in milliseconds. */
@@ -38,6 +40,8 @@ let press: Press | undefined;
  * click has come. A slow control holds the device's events back.
  */
 let tapped: (Point & { target: Element; time: number }) | undefined;
+/** The present press is a second one that has lost its aim. */
+let isAstray = false;
 /** Events of the document that were seen; those in nested UI areas come more than once. */
 const seen = new WeakSet<object>();
 
@@ -56,17 +60,39 @@ const Gestures = {
     if (isNew && isEcho(event)) {
       event.setMarked(DELAYED);
     }
+    if (!event.isMarked(DELAYED) && goesAstray(event, isNew)) {
+      event.preventDefault();
+      if (type === 'touchend') {
+        press = undefined;
+        dispatch(createEvent('touchcancel', { target: event.target }));
+      }
+      return;
+    }
     const step = isNew && !event.isMarked(DELAYED) ? steps[type] : undefined;
     const gestures = step?.(event, dispatch);
     dispatch(event);
     for (const gesture of gestures ?? []) {
       dispatch(gesture);
     }
+    if (type === 'touchend' || type === 'click') {
+      secondPress.settle(now());
+    }
     if (type === 'touchend' && tapped) {
       tapped.time = now();
     }
   },
 };
+
+/** A finger may still scroll then, but nothing hears of a tap. */
+function goesAstray(event: ControlEvent, isNew: boolean): boolean {
+  const { type, originalEvent = event } = event;
+  if (isNew && (type === 'touchstart' || type === 'mousedown')) {
+    isAstray = secondPress.isAstray(event, pointOf(event));
+  }
+  // a key presses without a count
+  const isByKey = type === 'click' && !(originalEvent as MouseEvent).detail;
+  return isAstray && PRESS_EVENTS.has(type) && !isByKey && !(type === 'touchend' && press?.isNoTap);
+}
 
 /** What each event does to the press. Answers the gestures that follow the event. */
 const steps: Record<string, (event: ControlEvent, dispatch: Dispatch) => ControlEvent[]> = {

@@ -441,6 +441,9 @@ describe('auto-close', () => {
         .map(({ style }) => Number(style.zIndex) - popup._iZIndex);
     popup.open();
     expect(getShields()).toEqual([1]);
+    // the last of them
+    byId('box').click();
+    expect(getShields()).toEqual([]);
     popup.close();
     expect(getShields()).toEqual([-1]);
     popup.destroy();

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { ControlEvent } from '../../../../src/kaw/ui/events/ControlEvent.ts';
 import { mouse, press, swipe, tap, touch } from '../../../support/gestures.ts';
-import { Box, create, show, startPage } from '../../../support/testControls.ts';
+import { Box, byId, create, show, startPage } from '../../../support/testControls.ts';
 
 const TYPES = 'touchstart touchmove touchend touchcancel tap click swipeleft swiperight'.split(' ');
 let heard: string[];
@@ -60,4 +60,24 @@ it('takes the mouse events after a tap for the tap, also when a control was slow
   box.ontap = taps;
   tap('box');
   expect(taps).toHaveBeenCalledOnce();
+});
+
+it.each([
+  ['a finger', touch, 'touchstart touchend', 100],
+  ['a mouse', mouse, 'mousedown mouseup click', 200],
+])('spares what has come under %s before its second fast press', (_, send, types, x) => {
+  const pressOn = (id: string, detail: number, left = x) => {
+    document.elementFromPoint = () => byId(id);
+    for (const type of types.split(' ')) {
+      send(type, id, { x: left, clientX: left, detail });
+    }
+  };
+  pressOn('other', 1);
+  pressOn('box', 2);
+  pressOn('box', 3);
+  expect(heard).not.toContain('tap');
+
+  pressOn('box', 1, x + 50);
+  pressOn('box', 2, x + 50);
+  expect(heard.filter((type) => type === 'tap')).toHaveLength(2);
 });

@@ -23,11 +23,14 @@ const ShieldLayers = {
       if (timer !== undefined) {
         clearTimeout(timer);
         timer = undefined;
+        document.removeEventListener('click', hide, true);
         layer.remove();
         pool.push(layer);
       }
     };
     timer = window.setTimeout(hide, DURATION);
+    // the last event of the touch, wherever it hits: who presses from now on means what is there
+    document.addEventListener('click', hide, true);
     return hide;
   },
 };
@@ -38,7 +41,10 @@ function createLayer(): HTMLElement {
   for (const type of CAUGHT) {
     layer.addEventListener(type, (event) => {
       event.stopPropagation();
-      event.preventDefault();
+      // a touch that stops a scrolling page has no default to prevent
+      if (event.cancelable) {
+        event.preventDefault();
+      }
     });
   }
   return layer;
