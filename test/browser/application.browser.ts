@@ -22,7 +22,7 @@ const controller = (name: string, members: string) =>
 
 const TYPES: Record<string, string> = { html: 'text/html', js: 'text/javascript' };
 const FILES: Record<string, string> = {
-  'shop.html': `<!doctype html><meta name="viewport" content="width=device-width"><link rel="icon" href="data:,">${sampleOf('html')}`,
+  'shop.html': `<!doctype html><link rel="icon" href="data:,">${sampleOf('html')}`,
   'Component.js': sampleOf('js'),
   'manifest.json': JSON.stringify({
     'kaw.app': { id: 'my.shop', type: 'application' },

@@ -22,6 +22,8 @@ const KEYBOARD_MOVEMENT = 300;
 let device: DeviceFacts;
 let width = 0;
 let height = 0;
+/** When listeners were last told of it. */
+let formerHeight = 0;
 let lastResize = Number.NEGATIVE_INFINITY;
 let isKeyboardShown = false;
 let isTurnPending = false;
@@ -39,6 +41,7 @@ const windowSize = {
   start(facts: DeviceFacts): void {
     device = facts;
     ({ innerWidth: width, innerHeight: height } = window);
+    formerHeight = height;
     window.addEventListener('resize', onResize);
     window.addEventListener('orientationchange', onTurn);
   },
@@ -99,6 +102,11 @@ function notifySoon(): void {
       handlers.call('orientation', { landscape: windowSize.orientation.landscape });
     }
     handlers.call('resize', { width: window.innerWidth, height: window.innerHeight });
+    if (window.innerHeight < formerHeight && isTextFocused()) {
+      // the browser has done so before the listeners gave dialogs and the like their new sizes
+      document.activeElement?.scrollIntoView?.({ block: 'nearest' });
+    }
+    formerHeight = window.innerHeight;
   }, NOTIFICATION_DELAY);
 }
 

@@ -1,0 +1,69 @@
+/** Fingers on a phone, and the keyboard on its screen. */
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { boxOf, show, useGallery } from './gallery.ts';
+import { dataOf, openById, showView } from './view.ts';
+
+useGallery();
+
+const PHONE =
+  'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/126.0.0.0 Mobile Safari/537.36';
+const WIDTH = 360;
+
+async function showOnPhone(content: string, data: object = {}): Promise<Page> {
+  const page = await show({ cards: [], width: WIDTH, userAgent: PHONE, hasTouch: true });
+  await showView(page, content, data);
+  return page;
+}
+
+it('keeps the field of a dialog in sight when the keyboard comes', async () => {
+  const fields = '<Input width="100%" />'.repeat(14);
+  const page = await showOnPhone(`<Text text="Page" /><Dialog id="form">${fields}</Dialog>`);
+  await openById(page, 'form');
+  const field = page.locator('#view--form input').nth(11);
+  await field.tap();
+  await page.setViewportSize({ width: WIDTH, height: 330 });
+  await expect
+    .poll(
+      async () =>
+        (await boxOf(field)).bottom - (await boxOf(page.locator('#view--form-cont'))).bottom,
+    )
+    .toBeLessThan(1);
+});
+
+it('gives a second fast press to nothing that has taken the place of the first', async () => {
+  const page = await showOnPhone(
+    `<CheckBox text="Go on" selected="{/isOn}" visible="{= !\${/isOn}}" />
+    <CheckBox text="Accept" selected="{/isAccepted}" visible="{/isOn}" />`,
+    { isOn: false, isAccepted: false },
+  );
+  const { left, top } = await boxOf(page.getByRole('checkbox'));
+  const tap = () => page.touchscreen.tap(left + 10, top + 10);
+  await tap();
+  await page.getByText('Accept').waitFor();
+  await tap();
+  expect(await dataOf(page)).toEqual({ isOn: true, isAccepted: false });
+  await page.waitForTimeout(600);
+  await tap();
+  expect(await dataOf(page)).toEqual({ isOn: true, isAccepted: true });
+});
+
+it('scrolls from where a slider is, and leaves that alone', async () => {
+  const page = await showOnPhone(
+    '<VBox height="2000px"><VBox height="400px" /><Slider id="level" value="{/level}" /></VBox>',
+    { level: 30 },
+  );
+  const { left, top, height } = await boxOf(page.locator('#view--level'));
+  const devtools = await page.context().newCDPSession(page);
+  const y = top + height / 2;
+  for (const up of [0, 40, 80, 120]) {
+    const type = up ? 'touchMove' : 'touchStart';
+    await devtools.send('Input.dispatchTouchEvent', {
+      type,
+      touchPoints: [{ x: left + 200, y: y - up }],
+    });
+  }
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(50);
+  expect(await dataOf(page)).toEqual({ level: 30 });
+});
