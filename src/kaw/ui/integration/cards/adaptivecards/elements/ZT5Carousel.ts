@@ -1,3 +1,4 @@
+import longestDelay from '../../../../../base/util/longestDelay.ts';
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
 
 /**
@@ -9,14 +10,15 @@ export class ZT5Carousel extends AdaptiveCards.Carousel {
 
   protected override internalRender(): HTMLElement | undefined {
     const { timer } = this;
+    const delay = timer && Math.min(timer, longestDelay);
     this.timer = undefined;
     const element = super.internalRender();
     this.timer = timer;
 
-    if (timer && !this.isDesignMode()) {
-      this.turnAfter(timer);
+    if (delay && !this.isDesignMode()) {
+      this.turnAfter(delay);
       // a page that the user has turned to stays as long as any other
-      this.getPages()?.on('slideChange', () => this.turnAfter(timer));
+      this.getPages()?.on('slideChange', () => this.turnAfter(delay));
     }
     return element;
   }

@@ -3,6 +3,7 @@
  * after the last response that has named it.
  */
 import Log from '../../../../../../base/Log.ts';
+import longestDelay from '../../../../../../base/util/longestDelay.ts';
 import type { ServiceResponse } from './ServiceResponse.ts';
 
 const LIFETIME = 30 * 60 * 1000;
@@ -42,7 +43,7 @@ export class ServerSession {
     if (timeout >= SHORTEST_TIMEOUT) {
       this.iSessionTimer = setInterval(
         () => void this.keepAlive(contextId, deadline),
-        (timeout - MARGIN) * 1000,
+        Math.min((timeout - MARGIN) * 1000, longestDelay),
       );
     } else if (timeoutHeader !== null) {
       Log.warning('Unsupported KAW-Http-Session-Timeout header', timeoutHeader, COMPONENT);

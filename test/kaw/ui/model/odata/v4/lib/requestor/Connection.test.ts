@@ -170,6 +170,16 @@ it('keeps a session alive for half an hour', async () => {
   expect([connection.session.iSessionTimer, connection.mHeaders]).toEqual([0, {}]);
 });
 
+it('leaves a server in peace whose sessions last for a month', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval', 'Date'] });
+  const inSession = { 'KAW-ContextId': 'c1', 'KAW-Http-Session-Timeout': '2592000' };
+  answers('GET A', { headers: { ...VERSION, ...inSession } });
+  await connection.sendRequest('GET', 'A');
+
+  vi.advanceTimersByTime(1000);
+  expect(sentHeaders('kaw-contextid')).toEqual([['GET', undefined]]);
+});
+
 it('notices that the server has lost the session', async () => {
   const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
   const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
