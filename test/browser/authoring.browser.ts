@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, show, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, show, useGallery } from './gallery.ts';
 
 const SHELF = '.viz-controls-common-feeding';
 
@@ -111,9 +111,34 @@ it('plays the chart through the members of a field, with data that its host give
   await page.getByText('Year', { exact: true }).last().click();
 
   const player = page.locator('[class$=playcontrol]');
-  await player.getByText('2024').waitFor();
+  await player.getByRole('slider', { name: 'Year: 2024' }).waitFor();
   await player.locator('button').click();
-  await player.getByText('2026').waitFor();
+  await player.getByRole('slider', { name: 'Year: 2026' }).waitFor();
+});
+
+it('keeps the Tab key in what lies over the page, and gives the focus back', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  const isIn = (selector: string) => holdsFocus(page.locator(selector));
+  const press = async (key: string, times: number) => {
+    for (let count = 0; count < times; count++) {
+      await page.keyboard.press(key);
+    }
+  };
+
+  const fullScreen = page.getByRole('button', { name: 'Full Screen' });
+  await fullScreen.press('Enter');
+  await press('Tab', 5);
+  expect(await isIn('.viz-controls-frame-frame')).toBe(true);
+  await page.getByRole('button', { name: 'Exit Full Screen' }).press('Enter');
+
+  await page.getByRole('button', { name: 'X Axis' }).press('Enter');
+  const color = page.getByRole('button', { name: /^Color: #/ });
+  await color.press('Enter');
+  await press('Tab', 3);
+  const colors = page.getByRole('dialog', { name: /Color/ });
+  expect(await holdsFocus(colors)).toBe(true);
+  await press('Escape', 1);
+  expect([await colors.count(), await holdsFocus(color)]).toEqual([0, true]);
 });
 
 it('can be used by keyboard alone', async () => {

@@ -4,6 +4,7 @@ import AutoFeedingUtils from '../common/feeds/AutoFeedingUtils.ts';
 import type Shelf from '../common/feeds/valueobjects/Shelf.ts';
 import LangManager from '../common/managers/LangManager.ts';
 import createPart from '../common/utils/createPart.ts';
+import pressable from '../common/utils/pressable.ts';
 import FeedingShelf from '../common/views/feed/FeedingShelf.ts';
 import PlayerFieldShelf from '../common/views/feed/PlayerFieldShelf.ts';
 
@@ -83,14 +84,17 @@ export class PanelSections {
   }
 
   private _makeFoldable(title$: Wrapped, label$: Wrapped, container$: Wrapped): void {
-    const arrow$ = createPart(SPRITE);
+    const arrow$ = pressable(createPart(SPRITE), label$.text());
     const toggle = () => {
       this._isTrellisCollapsed = !this._isTrellisCollapsed;
       this._showTrellis?.();
     };
     this._showTrellis = () => {
       const isCollapsed = this._isTrellisCollapsed;
-      arrow$.attr('class', `${SPRITE} ${PANEL}${isCollapsed ? 'collapse' : 'expand'}-icon`);
+      arrow$.attr({
+        class: `${SPRITE} ${PANEL}${isCollapsed ? 'collapse' : 'expand'}-icon`,
+        'aria-expanded': String(!isCollapsed),
+      });
       container$.toggle(!isCollapsed);
     };
     title$.attr('class', `${PANEL}title-with-icon`).append(arrow$);

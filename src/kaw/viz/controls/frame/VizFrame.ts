@@ -23,6 +23,7 @@ import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
 import Serialization from '../common/utils/Serialization.ts';
 import VizControlHost from '../common/VizControlHost.ts';
+import holdTab from '../common/views/holdTab.ts';
 import ContextMenu from '../contextmenu/ContextMenu.ts';
 import ChartEditorMenuItem from '../contextmenu/models/ChartEditorMenuItem.ts';
 import type FilterBar from '../filterbar0/FilterBar.ts';
@@ -92,6 +93,7 @@ export class VizFrame extends VizControlHost {
   private _titleEditor: TitleEditor | undefined;
   private _playControl: PlayControl | undefined;
   private _chartEditorPlugin!: ChartEditorPlugin;
+  private _releaseTab: (() => void) | undefined;
   private readonly _resizeId: string;
 
   constructor(element: HTMLElement | Wrapped, uiConfig?: UIConfig) {
@@ -258,8 +260,12 @@ export class VizFrame extends VizControlHost {
   private _createHeader(): void {
     const { ENTER_FULL_SCREEN, EXIT_FULL_SCREEN } = VizFrameEvent;
     const header = new FrameHeader(this._dom$, this._uiConfig, {
-      toggleFullScreen: (isFull) =>
-        this._raise(isFull ? ENTER_FULL_SCREEN : EXIT_FULL_SCREEN, isFull),
+      toggleFullScreen: (isFull) => {
+        this._raise(isFull ? ENTER_FULL_SCREEN : EXIT_FULL_SCREEN, isFull);
+        // the page behind is still there
+        this._releaseTab?.();
+        this._releaseTab = isFull ? holdTab(this._dom$[0]) : undefined;
+      },
       showSettings: () => {
         // below the button, which stands at the end of the header
         const isRTL = this._dom$.css('direction') === 'rtl';

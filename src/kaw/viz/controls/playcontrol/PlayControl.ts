@@ -12,6 +12,7 @@ import FeedItemType from '../common/feeds/FeedItemType.ts';
 import chartManifest from '../common/utils/chartManifest.ts';
 import className from '../common/utils/className.ts';
 import createPart from '../common/utils/createPart.ts';
+import genUID from '../common/utils/genUID.ts';
 import Utils from '../common/utils/Utils.ts';
 import VizControlBase from '../common/VizControlBase.ts';
 import type { ChangeFlags, SliceDimension } from '../runtime/types.ts';
@@ -36,6 +37,8 @@ export class PlayControl extends VizControlBase {
   private readonly _playBtnDiv = createPart(`${PLAY}playbtn`).appendTo(this._body);
   private readonly _sliderDiv = createPart(`${PLAY}slider`).appendTo(this._body);
   private readonly _labelDiv = createPart(`${PLAY}label`).text('text').appendTo(this._body);
+  /** What the slider is called: the dimension, and its present member. */
+  private readonly _name$ = createPart('', 'span').attr({ id: genUID(), hidden: '' });
   private readonly _timer = new PlayTimer(this);
   private _playBtn!: Button;
   private _slider!: Slider;
@@ -58,6 +61,7 @@ export class PlayControl extends VizControlBase {
         min: 0,
         max: 1,
         smallStepWidth: 1,
+        ariaLabelledBy: [this._name$.appendTo(this._body)[0].id],
         liveChange: () => this._sliderValueChange(),
       });
       this._playBtn.placeAt(this._playBtnDiv[0]);
@@ -235,6 +239,8 @@ export class PlayControl extends VizControlBase {
     const slice = this._slicedData.slices[this._currentVal];
     this._playBtn.setIcon(this._state === 'playing' ? ICONS.pause : ICONS.play);
     this._slider.setValue(this._currentVal);
+    const names = [this._sliceDimension?.name(), slice?.dimensionMember];
+    this._name$.text(names.filter(Boolean).join(': '));
     if (slice) {
       this._labelDiv.text(slice.dimensionMember);
       this._alignLabelWithSliderThumb();

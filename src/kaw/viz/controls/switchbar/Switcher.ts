@@ -28,7 +28,7 @@ export class Switcher extends UIControl {
     super(element);
     this._caption = caption;
     this._types = types;
-    pressable(this._dom$)
+    pressable(this._dom$, caption)
       .addClass(`${BAR}switcher`)
       .attr('title', caption)
       .append(this._icon$, createPart(`${BAR}switcher-arrow`, 'span'))

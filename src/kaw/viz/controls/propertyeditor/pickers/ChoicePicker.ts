@@ -2,6 +2,7 @@ import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import createPart from '../../common/utils/createPart.ts';
+import holdTab from '../../common/views/holdTab.ts';
 import watchOutside from '../../common/views/watchOutside.ts';
 import PickerBase from './PickerBase.ts';
 
@@ -16,9 +17,11 @@ export abstract class ChoicePicker<
   _list$: Part | null = null;
   readonly _current$: Part;
   readonly _prefix: string;
+  private readonly _label: string;
 
   private readonly _field$ = createPart('kawUiTfBrd kawUiTfStd kawUiTfCombo');
   private _stopWatching: (() => void) | undefined;
+  private _releaseTab: (() => void) | undefined;
 
   constructor(
     name: string,
@@ -29,9 +32,9 @@ export abstract class ChoicePicker<
     super(element, item, config);
     this._prefix = `${CSSConst.PROPERTYEDITOR_PREFIX}${name}`;
     this._current$ = createPart('');
-    const label = LangManager.get(`PROPERTY_EDITOR_${name.toUpperCase()}`);
+    this._label = LangManager.get(`PROPERTY_EDITOR_${name.toUpperCase()}`);
     const arrow$ = createPart('kawUiTfComboIcon', 'button');
-    arrow$.attr({ type: 'button', 'aria-label': label });
+    arrow$.attr({ type: 'button', 'aria-label': this._label });
     this._field$
       .addClass(`${this._prefix}-container`)
       .append(this._current$, arrow$)
@@ -54,6 +57,7 @@ export abstract class ChoicePicker<
 
   private _openList(): void {
     const list$ = createPart(`${this._prefix}-list`).css('position', 'absolute');
+    list$.attr({ role: 'dialog', 'aria-label': this._label });
     list$.appendTo(document.body);
 
     for (const choice of this._choices()) {
@@ -67,6 +71,7 @@ export abstract class ChoicePicker<
     }
     this._list$ = list$;
     this._placeList(list$);
+    this._releaseTab = holdTab(list$[0], () => this._closeList());
     const isInside = (node: Node) => [list$, this._field$].some((part$) => part$[0].contains(node));
     this._stopWatching = watchOutside(isInside, () => this._closeList());
   }
@@ -86,6 +91,7 @@ export abstract class ChoicePicker<
 
   private _closeList(): void {
     this._stopWatching?.();
+    this._releaseTab?.();
     this._list$?.remove();
     this._list$ = null;
   }

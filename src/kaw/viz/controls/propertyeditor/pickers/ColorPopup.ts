@@ -6,6 +6,7 @@ import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import CSSConst from '../../common/constants/CSSConst.ts';
 import LangManager from '../../common/managers/LangManager.ts';
 import createPart from '../../common/utils/createPart.ts';
+import holdTab from '../../common/views/holdTab.ts';
 import watchOutside from '../../common/views/watchOutside.ts';
 import OwnedParts from '../utils/OwnedParts.ts';
 import ColorButton from './ColorButton.ts';
@@ -35,6 +36,7 @@ export class ColorPopup {
   private readonly _recent$ = createPart('recentColorsContainer');
   private readonly _recentSwatches: ColorButton[] = [];
   private readonly _stopWatching: () => void;
+  private readonly _releaseTab: () => void;
 
   constructor(field$: JQuery<HTMLElement>, color: string | null, callbacks: Callbacks) {
     this._field$ = field$;
@@ -45,6 +47,8 @@ export class ColorPopup {
     this.showRecentColors();
     this._locate();
     window.addEventListener('resize', this._locate);
+    this._root$.attr({ role: 'dialog', 'aria-label': field$.attr('aria-label') ?? null });
+    this._releaseTab = holdTab(this._root$[0], () => callbacks.close());
     const isInside = (node: Node) => [this._root$, field$].some((part$) => part$[0].contains(node));
     this._stopWatching = watchOutside(isInside, () => callbacks.close());
   }
@@ -72,6 +76,7 @@ export class ColorPopup {
   destroy(): void {
     window.removeEventListener('resize', this._locate);
     this._stopWatching();
+    this._releaseTab();
     this._parts.destroy();
     this._root$.remove();
   }

@@ -4,6 +4,7 @@ import type CrosstableDataset from '../../../../api/data/CrosstableDataset.ts';
 import CSSConst from '../../../common/constants/CSSConst.ts';
 import LangManager from '../../../common/managers/LangManager.ts';
 import createPart from '../../../common/utils/createPart.ts';
+import pressable from '../../../common/utils/pressable.ts';
 import type { FontItem } from '../../helpers/CSSHelper.ts';
 import type { PropertyItem } from '../../helpers/items/PropertyItem.ts';
 import VizPropertiesHelper from '../../helpers/VizPropertiesHelper.ts';
@@ -123,7 +124,9 @@ export class VizChartView extends SectionView {
     holder$.addClass(HEADER).attr('data-path', path).data('collapsed', true);
     createPart(`${EDITOR}icon`).addClass(ICONS.closed).appendTo(holder$);
     this._parts.place(new Label({ text }), createPart('title-text').appendTo(holder$));
-    holder$.on('click', () => this._toggle(holder$));
+    pressable(holder$, text)
+      .attr('aria-expanded', 'false')
+      .on('click', () => this._toggle(holder$));
   }
 
   _pickedItemChangedHandler(value: unknown, { type, path, cssClass }: PropertyItem): void {
@@ -139,7 +142,7 @@ export class VizChartView extends SectionView {
 
   private _toggle(header$: Part): void {
     const isCollapsed = header$.data('collapsed') !== true;
-    header$.data('collapsed', isCollapsed);
+    header$.data('collapsed', isCollapsed).attr('aria-expanded', String(!isCollapsed));
     header$.children(`.${EDITOR}icon`).toggleClass(ICONS.closed, isCollapsed);
     header$.children(`.${EDITOR}icon`).toggleClass(ICONS.open, !isCollapsed);
     header$.nextUntil(`.${HEADER}`).toggle(!isCollapsed);
