@@ -222,13 +222,17 @@ function argumentsOf({ name, dependencies, factory }: Definition): string {
 }
 
 /**
- * Short names for parameters and locals shorten the start. The body is read as a script, whose top
- * level keeps its names, so that stack traces still tell classes and functions.
+ * Short names for imports and locals shorten the start. The body is read as a script, whose top level
+ * keeps its names, so that stack traces still tell classes and functions.
  */
 function withShortLocals(definition: Definition): Definition {
-  const [, head, body, end] = /^(.*?\{)(.*)(\nreturn .*?)$/s.exec(definition.factory)!;
-  const { code } = transformSync(body, { minifyIdentifiers: true });
-  return { ...definition, factory: head + code + end };
+  const [, names, body, end] = /^function \((.*?)\) \{(.*)(\nreturn .*?)$/s.exec(
+    definition.factory,
+  )!;
+  const imports = names.split(', ').filter(Boolean);
+  const define = Object.fromEntries(imports.map((name, index) => [name, `$${index}`]));
+  const { code } = transformSync(body, { minifyIdentifiers: true, define });
+  return { ...definition, factory: `function (${Object.values(define)}) {${code}${end}` };
 }
 
 function compileAll(): Map<string, Definition> {

@@ -70,7 +70,6 @@ export function compileModule({ name, file }: SourceFile): Definition {
 
   const inward = readImports(name, code, imports, fail);
   const outward = readExports(code, exports, fail);
-  const parameters = inward.dependencies.map((_, index) => `$${index}`).join(', ');
   const unpack = inward.bindings.length > 0 ? `const ${inward.bindings.join(', ')}; ` : '';
   const body = applyEdits(code, [...inward.edits, ...outward.edits]);
 
@@ -78,15 +77,16 @@ export function compileModule({ name, file }: SourceFile): Definition {
     name,
     dependencies: inward.dependencies,
     exportedNames: outward.names,
-    factory: `function (${parameters}) { 'use strict'; ${unpack}let $value; ${body}\nreturn $value;\n}`,
+    factory: `function (${inward.parameters.join(', ')}) { 'use strict'; ${unpack}let $value; ${body}\nreturn $value;\n}`,
   };
 }
 
 type Fail = (position: number, advice: string) => never;
 
-/** Imports become parameters, bound to the names that the source gives them. */
+/** Imports become parameters, with the names that the source gives them. */
 function readImports(importer: string, code: string, imports: readonly Import[], fail: Fail) {
   const dependencies: string[] = [];
+  const parameters: string[] = [];
   const bindings: string[] = [];
   const edits: Edit[] = [];
 
@@ -97,14 +97,18 @@ function readImports(importer: string, code: string, imports: readonly Import[],
     const isOurs = specifier!.startsWith('.');
     const clause = code.slice(start, end).match(/^import\s+([\s\S]*?)\s*from\s/)?.[1];
 
-    if (clause) {
-      const parameter = `$${dependencies.length}`;
-      bindings.push(isOurs ? bindValue(clause, parameter) : bindPackage(clause, parameter));
+    const locals = isOurs && clause ? localsOf(clause) : [];
+    const [parameter = `$${dependencies.length}`, ...others] = locals;
+
+    parameters.push(parameter);
+    bindings.push(...others.map((local) => `${local} = ${parameter}`));
+    if (clause && !isOurs) {
+      bindings.push(bindPackage(clause, parameter));
     }
     dependencies.push(isOurs ? resolveImport(importer, specifier!) : specifier!);
     edits.push({ start, end, text: '' });
   }
-  return { dependencies, bindings, edits };
+  return { dependencies, parameters, bindings, edits };
 }
 
 /** The default export is the module's value; what is exported by name must be that same value. */
@@ -180,14 +184,12 @@ export function resolveImport(importer: string, specifier: string): string {
 }
 
 /** `Foo`, `{ Foo }` and `{ Foo as Bar }` all name the one value of a module of ours. */
-function bindValue(clause: string, parameter: string): string {
+function localsOf(clause: string): string[] {
   return clause
     .replace(/[{}]/g, ' ')
     .split(',')
     .map((part) => part.trim().replace(/^.*\sas\s+/, ''))
-    .filter(Boolean)
-    .map((local) => `${local} = ${parameter}`)
-    .join(', ');
+    .filter(Boolean);
 }
 
 /** A package's value is its namespace, with the default export as `default`. */
