@@ -2,6 +2,7 @@ import type { ModuleContent, ModuleSettings } from './api.ts';
 import { enteredHomes, findHome, type Home } from './homes.ts';
 import { log } from './log.ts';
 import { SCRIPT } from './names.ts';
+import urlOf from './urlOf.ts';
 
 /** `PRELOADED` is the only one below zero: its content is there, but has not run. */
 export const State = {
@@ -55,7 +56,6 @@ export class Module {
   readonly home: Home | undefined;
   state: State = State.INITIAL;
   settled = false;
-  url: string | null = null;
   data: ModuleContent | undefined;
   group: string | null = null;
   error: Error | null = null;
@@ -68,6 +68,7 @@ export class Module {
   /** Runs a definition at once that otherwise waits for its dependencies. */
   finishNow: (() => void) | undefined;
 
+  private foundAt: string | null = null;
   private deferredRecord: Deferred | undefined;
   private apiRecord: ModuleApi | undefined;
 
@@ -78,12 +79,14 @@ export class Module {
 
   /** As the asking module means it, if that is given. */
   static get(resource: string, asker?: Module): Module {
-    let module = Module.peek(resource, asker);
-    if (!module) {
-      const home = findHome(resource, asker);
-      module = new Module(resource, home);
-      (home?.modules ?? table).set(resource, module);
+    const known = table.get(resource);
+    if (known) {
+      return known;
     }
+    const home = findHome(resource, asker);
+    const modules = home?.modules ?? table;
+    const module = modules.get(resource) ?? new Module(resource, home);
+    modules.set(resource, module);
     return module;
   }
 
@@ -97,6 +100,11 @@ export class Module {
       }
     }
     return module;
+  }
+
+  /** The value of a module that everybody finds under its name, if it has run. */
+  static ran(name: string): unknown {
+    return byName.get(name)?.value();
   }
 
   /** For a definition. One that comes from no home is for everybody, unless its module is expected in one. */
@@ -135,6 +143,15 @@ export class Module {
   /** Without those that have a home. */
   static all(): ReadonlyMap<string, Module> {
     return table;
+  }
+
+  /** Where its file lies, unless its content came from elsewhere. */
+  get url(): string {
+    return this.foundAt ?? urlOf(this.name, this);
+  }
+
+  set url(url: string | null) {
+    this.foundAt = url;
   }
 
   get id(): string {
@@ -190,7 +207,7 @@ export class Module {
   failWith(template: string, cause?: unknown): ModuleError {
     const message = template
       .replaceAll('{id}', () => `'${this.id}'`)
-      .replaceAll('{url}', () => String(this.url));
+      .replaceAll('{url}', () => this.url);
     const error = new ModuleError(
       cause instanceof Error ? `${message}: ${cause.message}` : message,
       {

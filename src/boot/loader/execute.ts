@@ -115,7 +115,7 @@ export function valueLater(module: Module): Promise<Settled> {
 /** Loads a script through the document; with a retry URL, a failure is tried once more there. */
 function loadScript(module: Module, retry?: string | null): void {
   const script = document.createElement('SCRIPT') as HTMLScriptElement;
-  script.src = module.url!;
+  script.src = module.url;
   scripts.set(script, module);
   script.setAttribute('data-kaw-ui-module', module.name);
 
@@ -245,7 +245,6 @@ function execute(module: Module, now: boolean): void {
   const execution = { module, used: false };
 
   module.state = State.LOADED;
-  module.url ??= urlOf(module.name, module);
   synchronous = now;
   anonymous = [];
   if (log.isLoggable()) {
@@ -286,7 +285,7 @@ function run(module: Module): void {
   } else if (Array.isArray(data)) {
     define(...data);
   } else if (typeof data === 'string') {
-    const text = withSourceUrl(data, module.url!);
+    const text = withSourceUrl(data, module.url);
     // Script text of modules is code: it comes from the places that the loader is configured for.
     // biome-ignore lint/security/noGlobalEval: modules run in global scope
     // biome-ignore lint/complexity/noCommaOperator: an indirect call makes the scope global
@@ -355,7 +354,7 @@ function complete(module: Module, definition: Definition): void {
 function completeNow(module: Module, { dependencies, factory }: Definition): void {
   try {
     const values = dependencies.map(
-      (name) => ownTool(module, name) ?? valueNow(dependency(module, name)),
+      (name) => ownTool(module, name) ?? Module.ran(name) ?? valueNow(dependency(module, name)),
     );
     module.ready(produce(module, factory, values));
   } catch (error) {

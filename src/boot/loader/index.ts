@@ -112,8 +112,9 @@ function preloadAll(
   group: string | null = null,
   url: string | null = null,
 ): void {
+  const asker = runningModule();
   for (const resource of Object.keys(modules)) {
-    Module.get(resource, runningModule()).preload(
+    Module.get(resource, asker).preload(
       url,
       modules[resource],
       group,

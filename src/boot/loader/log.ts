@@ -29,7 +29,11 @@ function writer(
   };
 }
 
-function facility() {
-  const { require } = window.kaw?.ui ?? {};
-  return require?.<typeof import('../../kaw/base/Log.ts').default>('kaw/base/Log');
+type Facility = typeof import('../../kaw/base/Log.ts').default;
+
+let known: Facility | undefined;
+
+function facility(): Facility | undefined {
+  known ??= window.kaw?.ui?.require?.<Facility>('kaw/base/Log');
+  return known;
 }

@@ -11,16 +11,17 @@ const BOOT_FILE =
 
 /** Answers an empty record when there is no such script. */
 function bootstrapScript(): BootstrapScript {
-  const marked = window.document?.querySelector<HTMLScriptElement>(
-    'SCRIPT[src][id=kaw-ui-bootstrap]',
+  const scripts = Array.from(window.document?.scripts ?? []).filter((tag) =>
+    tag.hasAttribute('src'),
   );
+  const marked = scripts.find(({ id }) => id === 'kaw-ui-bootstrap');
   const url = marked?.getAttribute('src') ?? '';
   const [resourceRoot] = url.match(/^(?:.*\/)?resources\//) ?? [];
   if (marked && resourceRoot) {
     return { tag: marked, url, resourceRoot };
   }
 
-  for (const tag of window.document?.querySelectorAll<HTMLScriptElement>('SCRIPT[src]') ?? []) {
+  for (const tag of scripts) {
     const source = tag.getAttribute('src')!;
     const match = source.match(BOOT_FILE);
     if (match) {

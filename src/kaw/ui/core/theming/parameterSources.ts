@@ -41,7 +41,8 @@ const parameterSources = {
     if (!isLoaded && !async) {
       Log.warning('Parameters have been requested but theme is not applied, yet.', null, COMPONENT);
     }
-    if (isLoaded && readStyleSheet(store, link, info)) {
+    const hasSheet = link.rel === 'stylesheet'; // else it only tells where the theme is
+    if (isLoaded && hasSheet && readStyleSheet(store, link, info)) {
       return SyncPromise.resolve();
     }
     return loadFile(store, info, async);

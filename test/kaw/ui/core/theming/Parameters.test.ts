@@ -22,6 +22,13 @@ function addLibrary(name: string, answer: any, host = `https://${name}.example`)
   return link;
 }
 
+/** Has the link bring a loaded style sheet with such a value. */
+function carry(link: HTMLLinkElement, text: string): void {
+  link.rel = 'stylesheet';
+  link.setAttribute('data-kaw-ui-ready', 'true');
+  link.style.backgroundImage = `url("data:text/plain;utf-8,${text}")`;
+}
+
 /** Whether each request since the last call had credentials. */
 function credentials(): boolean[] {
   return network.requests.splice(0).map(({ headers }) => 'x-requested-with' in headers);
@@ -79,20 +86,18 @@ describe('get', () => {
 
   it('reads what a style sheet carries, and the file when that is no JSON', () => {
     const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
-    const carry = (name: string, text: string) => {
-      const link = addLibrary(name, { json: [{ [`${name}Color`]: 'file' }] });
-      link.style.backgroundImage = `url("data:text/plain;utf-8,${text}")`;
+    const read = (name: string, text: string) => {
+      carry(addLibrary(name, { json: [{ [`${name}Color`]: 'file' }] }), text);
       return Parameters.get(`${name}Color`);
     };
-    expect(carry('encoded', encodeURIComponent('{"encodedColor":"sheet"}'))).toBe('sheet');
-    expect(carry('broken', 'nothing')).toBe('file');
+    expect(read('encoded', encodeURIComponent('{"encodedColor":"sheet"}'))).toBe('sheet');
+    expect(read('broken', 'nothing')).toBe('file');
     expect(warning.mock.lastCall![0]).toMatch(/library.css\. Loading library-parameters.json/);
   });
 
   it('answers at once, and does not call back, when nothing has to be waited for', () => {
     const callback = vi.fn();
-    addLibrary('ready', '').style.backgroundImage =
-      `url('data:text/plain;utf-8,${encodeURIComponent('{"readyColor":"red"}')}')`;
+    carry(addLibrary('ready', ''), encodeURIComponent('{"readyColor":"red"}'));
     expect(Parameters.get({ name: 'readyColor', callback })).toBe('red');
     expect(callback).not.toHaveBeenCalled();
   });
