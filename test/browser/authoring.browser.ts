@@ -71,7 +71,7 @@ it('lets nobody select the placeholders of a chart that lacks something', async 
   await bar.click();
   await filter.waitFor();
 
-  await page.getByRole('button', { name: 'Remove' }).first().click();
+  await page.getByRole('button', { name: 'Remove: Revenue' }).click();
   await page.getByText('Add a measure to see the chart').waitFor();
   await filter.waitFor({ state: 'hidden' });
   const { x, y } = await boxOf(bar);

@@ -23,7 +23,8 @@ kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
       .map((feed) => feed.values().filter((one) => one.type() !== 'mnd'))
       .filter((one) => one.length > 0)
       .map((values) => values.map((one) => one.id()));
-    if (groups.length === 0) {
+    // networks and trees have no measures
+    if (groups.length === 0 && dimensions.length === 0) {
       return null;
     }
 

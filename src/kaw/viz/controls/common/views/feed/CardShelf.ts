@@ -26,6 +26,7 @@ const ICON = `${COMMON_PREFIX}icon`;
 const SMALL_ICON = `${COMMON_PREFIX}icon16`;
 const TAB_ICON = `${COMMON_PREFIX}tab-icon`;
 const OBJECT = '__analysis';
+const REMOVE = 'card-operation-div';
 
 /** The types of the events that a shelf raises. */
 export interface ShelfEventTypes {
@@ -169,10 +170,7 @@ export abstract class CardShelf extends UIControl {
       card$.toggleClass(`${SHELF}card-measure`, !!object.actions());
       card$.append(this._createCardAction(card$, isHierarchy));
     }
-    const remove$ = pressable(
-      box('card-operation-div', `${SHELF}card-operation ${SMALL_ICON}`),
-      LangManager.get('VIZ_SHELF_REMOVE'),
-    );
+    const remove$ = pressable(box(REMOVE, `${SHELF}card-operation ${SMALL_ICON}`));
     remove$.on('click', () => {
       const hadFocus = remove$[0] === document.activeElement;
       this._removeCard(card$[0]);
@@ -196,6 +194,9 @@ export abstract class CardShelf extends UIControl {
   _updateCard(card$: Wrapped, object: AnalysisObject): void {
     const text = object.selectedHierarchyLevel()?.name() ?? object.name();
     card$.data(OBJECT, object).attr('title', text).children(`.${SHELF}card-text`).text(text);
+    card$
+      .children(`.${SHELF}${REMOVE}`)
+      .attr('aria-label', `${LangManager.get('VIZ_SHELF_REMOVE')}: ${text}`);
   }
 
   _analysesChanged(): void {
