@@ -16,7 +16,7 @@ const REGIONS = ['North', 'North', 'South'];
 const YEARS = [2020, 2021, 2020];
 const MONTHS = ['Jan', 'Feb'];
 const valueAt = (month: number, member: number) => (member + 1) * 10 + month;
-const tableOf = (regions = REGIONS, years = YEARS, factor = 1) =>
+const tableOf = (regions = REGIONS, years: (number | string)[] = YEARS, factor = 1) =>
   crosstable(
     [{ Region: regions, Year: years }, { Month: MONTHS }],
     ['Sales', 'Cost'].map((name, measure) => ({
@@ -138,6 +138,31 @@ describe('a trellis', () => {
       scales({ fixedRange: false }),
       scales({ fixedRange: true, minValue: 5, maxValue: 'open' }),
     ]).toEqual([['-50,100'], ['0,40'], ['5,40']]);
+  });
+
+  it('has its numbers once, beside charts that are too narrow for them', () => {
+    const members = [...'ABCD'];
+    const options = { multiLayout: { numberOfDimensionsInColumn: 2 } };
+    const { chart, svg } = drawTrellis('multi_dual_column', options, tableOf(members, members));
+    const numbersAt = (width: number) => {
+      chart.size({ width, height: 200 });
+      vi.runAllTimers();
+      const labelled = (selector: string) =>
+        [...svg.querySelectorAll(selector)].filter(({ textContent }) => /\d/.test(textContent!));
+      return [
+        labelled('.v-shared-scale').length,
+        labelled('.v-m-plot .v-m-yAxis').length,
+        labelled('.v-m-plot .v-m-yAxis2').length,
+      ];
+    };
+
+    expect([numbersAt(1000), numbersAt(343), numbersAt(1000), numbersAt(200)]).toEqual([
+      [0, 4, 4],
+      [2, 0, 0],
+      [0, 4, 4],
+      // the names of the charts matter more
+      [0, 0, 0],
+    ]);
   });
 
   it('has settled with its size legend at the first drawing', () => {

@@ -156,10 +156,11 @@ export class Axis extends Base {
     return this._changed();
   }
 
-  /** Whether its labels are wanted, and whether they are there. */
-  labels(): { areWanted: boolean; areShown: boolean } {
+  /** Whether its labels are wanted, whether they are there, and how many. */
+  labels(): { areWanted: boolean; areShown: boolean; count: number } {
     const areWanted = this._hasBody() && this._properties.label?.visible !== false;
-    return { areWanted, areShown: this._arrange().body?.hasLabels() ?? false };
+    const count = this._arrange().body?.countLabels() ?? 0;
+    return { areWanted, areShown: count > 0, count };
   }
 
   /** Leaves the labels out, although there may be room for them. */

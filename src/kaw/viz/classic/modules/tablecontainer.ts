@@ -1,5 +1,6 @@
 import Geometry from '../../../ui/dom/Geometry.ts';
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
+import SVG from '../../framework/common/util/SVG.ts';
 import type { PropertyTree } from '../../framework/core/options.ts';
 import CellDataHandler from '../data/handler/CellDataHandler.ts';
 import MultiAxesDataAdapter from '../data/MultiAxesDataAdapter.ts';
@@ -10,7 +11,8 @@ import ignite from '../util/ignite.ts';
 import type { AxisModule } from './axis/contract.ts';
 import CellContainer from './cells/CellContainer.ts';
 import CellGrid from './cells/CellGrid.ts';
-import type { Module } from './contract.ts';
+import SharedScales from './cells/SharedScales.ts';
+import type { ContainerModule, Module } from './contract.ts';
 import BoundUtil from './util/BoundUtil.ts';
 import cornersOf from './util/cornersOf.ts';
 import createDimensionalInfoHandler, {
@@ -19,7 +21,7 @@ import createDimensionalInfoHandler, {
 } from './util/DimensionalInfoHandler.ts';
 import type { PropertyZone } from './util/propertyZone.ts';
 import arrangeAxes from './xy/arrangeAxes.ts';
-import type { AxisName } from './xy/modules.ts';
+import type { AxisName, XYModules } from './xy/modules.ts';
 
 /** How far the values of several plots reach. */
 export interface SharedRange {
@@ -48,6 +50,7 @@ export class TableContainer extends CellContainer {
   private _places: Place[] = [];
   private _handler: CellDataHandler | null = null;
   private readonly _ranges = new Map<string, SharedRange>();
+  private _scales: SharedScales | null = null;
 
   override modules(): Record<string, Module | Module[]> {
     const cells = super.modules();
@@ -117,10 +120,48 @@ export class TableContainer extends CellContainer {
   // Drawing
 
   placeCells(): void {
-    const size = { width: this._width, height: this._height };
-    const plot = this._grid as object as Module;
+    const charts = this._cells.map(({ module }) => module);
 
-    arrangeAxes({ ...this._axes, plot }, { ...this._axisGroups, plot: this._plotRoot! }, size);
+    this._scales?.giveBack(charts);
+    this._placeCells();
+    if (charts.length > 0 && this._isOneRow()) {
+      this._scales ??= new SharedScales(this._context, this._parent!);
+      this._shareScales(this._scales, charts);
+    }
+  }
+
+  /** Unless that would cost names, of the charts or of their categories. */
+  private _shareScales(scales: SharedScales, charts: ContainerModule[]): void {
+    const [first] = charts;
+    const countNames = () => {
+      const { xAxis } = first.modules() as XYModules;
+      const axes = [xAxis, ...ABOVE.map((name) => this._axes[name])];
+      return axes.map((axis) => axis?.labels?.().count ?? 0);
+    };
+
+    first.arrange?.();
+    const before = countNames();
+    if (!scales.take(charts, this._width)) {
+      return;
+    }
+    this._placeCells(scales);
+    first.arrange?.();
+    if (countNames().some((count, axis) => count < before[axis])) {
+      scales.giveBack(charts);
+      this._placeCells();
+    } else {
+      scales.follow(first);
+    }
+  }
+
+  /** With scales beside the grid, in place of the headers of rows. */
+  private _placeCells(scales?: SharedScales): void {
+    const size = { width: this._width, height: this._height };
+    const plot = (scales ? this._grid.headedAbove() : this._grid) as object as Module;
+    const modules = { ...this._axes, ...scales?.axes, plot };
+    const groups = { ...this._axisGroups, ...scales?.groups, plot: this._plotRoot! };
+
+    arrangeAxes(modules, groups, size);
     const padding = this._padding();
     for (const [index, { row, column }] of this._places.entries()) {
       const { module, group } = this._cells[index];
@@ -134,6 +175,11 @@ export class TableContainer extends CellContainer {
   override drawAround(): void {
     for (const [name, axis] of Object.entries(this._axes)) {
       this._axisGroups[name].datum(axis.data()).call(axis);
+    }
+    const [first] = this._cells;
+    const plot = first?.group.select(':scope > .v-m-plot').node();
+    if (plot) {
+      this._scales?.render(SVG.translationOf(plot).y + SVG.translationOf(first.group.node()!).y);
     }
   }
 
@@ -161,7 +207,15 @@ export class TableContainer extends CellContainer {
       axis.destroy();
     }
     this._axes = {};
+    this._scales?.giveBack([]);
+    this._scales = null;
     super.destroy();
+  }
+
+  /** Of which nothing heads the row. */
+  private _isOneRow(): boolean {
+    const isHeaded = BESIDE.some((name) => this._axes[name]?.labels?.().areWanted);
+    return this._grid.categoryScale().domain().length === 1 && !isHeaded;
   }
 
   /** Small charts need their room. */

@@ -68,7 +68,10 @@ export class AxisBody {
   fitInto(space: number): void {
     const inUnits = this._coreInUnits();
     const areFew =
-      inUnits && !this._hasOwnFormat() && labelsOf(this._core) <= FEW && labelsOf(inUnits) > FEW;
+      inUnits &&
+      !this._hasOwnFormat() &&
+      this._core.countLabels() <= FEW &&
+      inUnits.countLabels() > FEW;
 
     if (inUnits && (areFew || this.thickness() > space)) {
       this._core = inUnits;
@@ -83,8 +86,8 @@ export class AxisBody {
     this._isShown = this.thickness() <= space;
   }
 
-  hasLabels(): boolean {
-    return this._isShown && this._hasLabels && labelsOf(this._core) > 0;
+  countLabels(): number {
+    return this._isShown && this._hasLabels ? this._core.countLabels() : 0;
   }
 
   /** The room that labels need beyond an end of the axis. */
@@ -141,10 +144,6 @@ export class AxisBody {
       properties: { ...properties, label: { ...properties.label, ...label } },
     });
   }
-}
-
-function labelsOf(core: AnyCore): number {
-  return (core as ValueAxisCore).countLabels();
 }
 
 function createCore(input: AxisBodyInput): AnyCore {

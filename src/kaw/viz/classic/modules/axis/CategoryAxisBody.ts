@@ -83,6 +83,11 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
     }
   }
 
+  countLabels(): number {
+    const labelled = this._bandsToDraw().filter(({ isLabelled }) => isLabelled);
+    return labelled.reduce((count, { level }) => count + level.labelsToDraw.length, 0);
+  }
+
   /** Forgets the levels, which it has been given for itself. */
   scaleAndDrawDestroy(): void {
     this._scale = null;

@@ -146,6 +146,8 @@ export interface AxisCore<Scale = ContinuousScale | TimeScale> {
   tickAngle(degrees: number): this;
 
   getPreferredSize(): AxisBodySize;
+  /** For how many there is room. */
+  countLabels(): number;
   destroy?(): void;
 }
 
@@ -153,8 +155,6 @@ export interface ValueAxisCore extends AxisCore {
   /** The room that the first and the last label need beyond the ends of the axis. */
   startPadding(): number;
   endPadding(): number;
-  /** For how many there is room. */
-  countLabels(): number;
 }
 
 export interface CategoryAxisCore extends AxisCore<AxisLevels> {

@@ -36,6 +36,11 @@ export class CellGrid {
     return this._columns;
   }
 
+  /** As a plot of which only the axis above it has categories. */
+  headedAbove(): Pick<CellGrid, 'size' | 'categoryScale'> {
+    return { size: this.size.bind(this), categoryScale: () => this._columns };
+  }
+
   /** In the middle of its place, with half the padding on each side. */
   boxOf(row: number, column: number, padding: number): Box {
     return {

@@ -1,0 +1,104 @@
+import type NodeSelection from '../../svg/NodeSelection.ts';
+import ignite from '../../util/ignite.ts';
+import type { AxisModule } from '../axis/contract.ts';
+import type { ContainerModule, ModuleContext } from '../contract.ts';
+import joinAxes from '../xy/joinAxes.ts';
+import type { XYModules } from '../xy/modules.ts';
+
+type ScaleName = 'yAxis' | 'yAxis2';
+
+const NAMES: readonly ScaleName[] = ['yAxis', 'yAxis2'];
+const ID = 'kaw.viz.modules.axis';
+/** For the numbers of one scale, in pixels: short ones. */
+const ROOM = 50;
+
+/**
+ * The value scales of charts that stand in one row and have the same ones. Where each chart is too narrow for
+ * numbers, there is one of each, at the ends of the row.
+ */
+export class SharedScales {
+  readonly axes: Partial<Record<ScaleName, AxisModule>> = {};
+  readonly groups: Partial<Record<ScaleName, NodeSelection>> = {};
+  private readonly _context: ModuleContext | null;
+  private readonly _parent: NodeSelection;
+
+  constructor(context: ModuleContext | null, parent: NodeSelection) {
+    this._context = context;
+    this._parent = parent;
+  }
+
+  /** Takes the scales off the charts, of which the first has been arranged. Answers whether there are any to take. */
+  take(charts: readonly ContainerModule[], width: number): boolean {
+    const own = modulesOf(charts[0]);
+    const wanted = NAMES.filter((name) => own[name]?.labels?.().areWanted);
+    // scales that run along the row would need numbers in each chart
+    const areUpright = [own.xAxis, own.xAxis2].every((axis) => !axis || joinAxes.isCategory(axis));
+    const areMissing = !wanted.some((name) => own[name]!.labels!().areShown);
+
+    if (!areUpright || !areMissing) {
+      return false;
+    }
+    for (const name of wanted) {
+      this._copy(name, own[name]!, ROOM / width);
+    }
+    this._show(charts, false);
+    return wanted.length > 0;
+  }
+
+  /** After a chart has been arranged anew. */
+  follow(chart: ContainerModule): void {
+    for (const name of this._names()) {
+      this.axes[name]!.scale(modulesOf(chart)[name]!.scale());
+    }
+  }
+
+  giveBack(charts: readonly ContainerModule[]): void {
+    this._show(charts, true);
+    for (const name of this._names()) {
+      this.axes[name]!.destroy();
+      this.groups[name]!.remove();
+      delete this.axes[name];
+      delete this.groups[name];
+    }
+  }
+
+  /** Beside the plots, which begin that far below the top of the row. */
+  render(top: number): void {
+    for (const name of this._names()) {
+      this.groups[name]!.selectAll('.v-shared-scale')
+        .join('g', [null], { class: 'v-shared-scale' })
+        .attr('transform', `translate(0, ${top})`)
+        .call(this.axes[name]!);
+    }
+  }
+
+  private _names(): ScaleName[] {
+    return NAMES.filter((name) => this.axes[name]);
+  }
+
+  private _show(charts: readonly ContainerModule[], visible: boolean): void {
+    for (const chart of charts) {
+      for (const name of this._names()) {
+        modulesOf(chart)[name]?.properties({ visible });
+      }
+    }
+  }
+
+  private _copy(name: ScaleName, axis: AxisModule, maxSizeRatio: number): void {
+    const { color, customizedColor, ...properties } = axis.properties();
+    const copy = ignite<AxisModule>(ID, this._context, `v-m-${name}`);
+
+    copy.properties({ ...properties, color: customizedColor ?? color, maxSizeRatio });
+    copy.properties({ title: { visible: false } });
+    copy.scale(axis.scale());
+    this.axes[name] = copy;
+    // its gridlines lie beneath the charts
+    this.groups[name] = this._parent.insert('g', ':first-child', { class: `v-m-${name}` });
+  }
+}
+
+function modulesOf(chart: ContainerModule): XYModules {
+  return chart.modules() as XYModules;
+}
+
+export default SharedScales;
