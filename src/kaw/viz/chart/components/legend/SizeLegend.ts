@@ -15,10 +15,16 @@ interface Reference extends Size {
   diameter: number;
 }
 
-const { GUIDE_LINE, LABEL_GAP } = metrics.SIZE_LEGEND;
+const { LEGEND, SIZE_LEGEND } = metrics;
+const { GUIDE_LINE, LABEL_GAP } = SIZE_LEGEND;
 const CONTENT = 'v-content';
+/** The height of the name's row, in font sizes. */
+const NAME_ROW = 1.5;
 
-/** Explains the sizes of bubbles by a few that stand within each other, each with its value. */
+/**
+ * Explains the sizes of bubbles by a few that stand within each other, each with its value. A chart so narrow that
+ * its legends have moved to the bottom has no room for these, and only names what the sizes show.
+ */
 export class SizeLegend extends BaseLegend {
   override setData(data: ChartData): this {
     this.setBindingFields(data.bubbleWidth?.metaData ?? []);
@@ -29,10 +35,8 @@ export class SizeLegend extends BaseLegend {
     return Boolean(this._data?.bubbleSizes?.referenceValues(0).length);
   }
 
-  /** A chart so narrow that its legends have moved to the bottom has no room for it. */
   override visible(): boolean {
-    const isAutomatic = this._properties.origin.get('legendGroup.layout.position') === 'auto';
-    return !(isAutomatic && this.getPosition() === 'bottom') && super.visible();
+    return super.visible() && !(this._isBrief() && !this._properties.get('title.visible'));
   }
 
   getZonePrefix(): string {
@@ -42,12 +46,31 @@ export class SizeLegend extends BaseLegend {
   override render(selection: Selection): void {
     super.render(selection);
     selection.child(CONTENT)?.remove();
-    if (this._isShown()) {
-      this._draw(selection.append('g', { class: CONTENT }), this._references());
+    if (!this._isShown()) {
+      return;
+    }
+    const content = selection.append('g', { class: CONTENT });
+    if (this._isBrief()) {
+      this._drawName(content);
+    } else {
+      this._draw(content, this._references());
     }
   }
 
+  /** The name takes the place of the body. */
+  override _getTitlePreferredSize(room: { maxWidth: number }): SizeLimits {
+    return this._isBrief()
+      ? { minWidth: 0, maxWidth: 0, minHeight: 0, maxHeight: 0 }
+      : super._getTitlePreferredSize(room);
+  }
+
   _getBodyPreferredSize(): SizeLimits {
+    if (this._isBrief()) {
+      const { size, row, textX } = this._nameLayout();
+      const width = textX + AxisText.measure(this._getTitleText(), this._font()).width;
+      const minWidth = Math.min(textX + 2 * size, width);
+      return { minWidth, maxWidth: width, minHeight: row, maxHeight: row };
+    }
     const references = this._references();
     const [{ diameter, height: row }] = references;
     const spare = this._properties.get('inGeo') ? 0 : row;
@@ -60,6 +83,41 @@ export class SizeLegend extends BaseLegend {
 
   _getLabelValue(value: number | null): string {
     return formatLegendValue(this, value, 'sizeLegend');
+  }
+
+  private _isBrief(): boolean {
+    const isAutomatic = this._properties.origin.get('legendGroup.layout.position') === 'auto';
+    return isAutomatic && this.getPosition() === 'bottom';
+  }
+
+  /** As an item of the legend beside it. */
+  private _nameLayout() {
+    const size = Number.parseFloat(String(this._font().fontSize));
+    const radius = (LEGEND.MARKER_SIZE * size) / 2;
+    const textX = 2 * radius + LEGEND.MARKER_MARGIN_RIGHT * size;
+    return { size, row: NAME_ROW * size, radius, textX };
+  }
+
+  /** Behind an empty bubble. */
+  private _drawName(content: Selection): void {
+    const { size, row, radius, textX } = this._nameLayout();
+    const font = this._font();
+    const paint = this._paint(font.color);
+
+    content.append('circle', {
+      ...{ cx: radius, cy: row / 2, r: radius },
+      ...{ fill: 'none', stroke: paint, 'stroke-opacity': 0.7 },
+    });
+    const text = content.append('text', {
+      ...AxisText.attributes(font, paint),
+      transform: `translate(${textX}, ${(row - size) / 2})`,
+    });
+    this._drawText(text, this._getTitleText(), {
+      font,
+      width: this.width() - textX,
+      lines: 1,
+      lineHeight: size,
+    });
   }
 
   /** The largest first. */

@@ -193,15 +193,22 @@ describe('bubble charts', () => {
     }
   });
 
-  it('explain the sizes by bubbles of the same scale, unless the chart is narrow', () => {
+  it('explain the sizes by bubbles of the same scale, and by their name in a narrow chart', () => {
     const svg = drawChart(bubble);
     const circle = svg.querySelector('.v-m-sizeLegend circle')!;
 
     expect(textsOf(svg, '.v-m-sizeLegend .v-content')).toEqual(['400', '100', '9']);
     expect(Number(circle.getAttribute('r'))).toBe(marksOf(svg)[0].radius);
-    expect(
-      drawChart({ ...bubble, size: [320, 180] }).querySelector('.v-m-sizeLegend circle'),
-    ).toBeNull();
+    const narrow = (visible: boolean) =>
+      drawChart({
+        ...bubble,
+        size: [320, 240],
+        properties: { title: { visible: false }, sizeLegend: { title: { visible } } },
+      });
+    expect([true, false].map((visible) => textsOf(narrow(visible), '.v-m-sizeLegend'))).toEqual([
+      ['z'],
+      [],
+    ]);
   });
 
   it.each([

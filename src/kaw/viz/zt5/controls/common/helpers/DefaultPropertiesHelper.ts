@@ -26,6 +26,8 @@ const DefaultPropertiesHelper = {
     scatter: twoValues,
     bubble: twoValues,
     time_bubble: twoValues,
+    // its colours show another measure than its sizes
+    treemap: { legend: shownTitle },
     radar: { legendGroup: { layout: { position: 'auto' } } },
     pie: { ...round, plotArea: slices },
     // a ring that is wide enough for its labels
