@@ -237,6 +237,34 @@ it('moves whatever has no room in a toolbar behind its button', async () => {
   await page.locator('.kawMPopover').waitFor({ state: 'hidden' });
 });
 
+it('opens beside the button "…" what a button behind that has asked for a little earlier', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<OverflowToolbar id="bar" width="200px">
+      <Button text="A button that needs all the room" /><Button id="late" text="Details" />
+    </OverflowToolbar>
+    <Popover id="details" placement="Bottom"><Input width="200px" /></Popover>`,
+    {},
+  );
+  const more = page.locator('#view--bar-overflowButton');
+  await more.click();
+  await page.getByRole('button', { name: 'Details' }).click();
+  await page.locator('#view--late').waitFor({ state: 'hidden' });
+
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    const popover = getElementById('view--details') as unknown as { openBy(opener: object): void };
+    popover.openBy(getElementById('view--late')!);
+  });
+  const details = page.locator('#view--details');
+  await details.waitFor();
+  const [popover, button] = [await boxOf(details), await boxOf(more)];
+  expect(popover.left).toBeLessThan(button.left);
+  expect(popover.right).toBeGreaterThan(button.right);
+  expect(popover.top - button.bottom).toBeLessThan(12);
+});
+
 it('leaves in a toolbar what can do with the room that the others leave', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 360, height: HEIGHT });

@@ -52,20 +52,32 @@ const RULES: Record<Exclude<PlacementType, Side | 'Auto'>, Rule> = {
   PreferredRightOrFlip: { axis: 'horizontal', preferred: 'Right', flips: true },
 };
 
+/** In pixels. With less of it in sight, nobody could use a popover that is larger. */
+const LEAST_USABLE = { width: 300, height: 150 };
+
 /** Undefined where the sizes allow no decision. */
 function chooseSide(placement: PlacementType, room: Room, isRTL: boolean): Choice | undefined {
-  if (isSide(placement)) {
+  const mirror = (side: Side) =>
+    isRTL && AXES.horizontal.sides.some((each) => each === side) ? OPPOSITE[side] : side;
+  if (isSide(placement) && isUsable(mirror(placement), room)) {
     return { side: placement };
   }
-  const choice = placement === 'Auto' ? chooseFreely(room) : follow(RULES[placement], room);
-  if (isRTL && (choice?.side === 'Left' || choice?.side === 'Right')) {
-    choice.side = OPPOSITE[choice.side];
-  }
-  return choice;
+  const isFree = placement === 'Auto' || isSide(placement);
+  const choice = isFree ? chooseFreely(room) : follow(RULES[placement], room);
+  return choice && { ...choice, side: mirror(choice.side) };
 }
 
 function isSide(placement: PlacementType): placement is Side {
   return placement in OPPOSITE;
+}
+
+function isUsable(side: Side, room: Room): boolean {
+  const axis = side === 'Left' || side === 'Right' ? 'horizontal' : 'vertical';
+  const { along } = AXES[axis];
+  return (
+    room.popover[along] === 0 ||
+    room.spaces[side] >= Math.min(needed(axis, room), LEAST_USABLE[along])
+  );
 }
 
 function follow({ axis, preferred, flips }: Rule, room: Room): Choice {

@@ -578,7 +578,7 @@ export class Popup extends ManagedObject {
     this._animations.stop();
     Stacking.openPopups.delete(this);
     this._root.get()?.removeEventListener('mousedown', preventDefault);
-    this._root.hide();
+    this._root.hide(this._oLastPosition?.of);
     if (this._bModal) {
       this._hideBlockLayer();
     }

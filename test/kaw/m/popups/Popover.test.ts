@@ -41,7 +41,9 @@ async function open(settings?: Settings<Popover>) {
 describe('the side', () => {
   // the popover needs 110 pixels on each side
   it.each<[PlacementType, number[], Side, boolean?]>([
-    ['Left', [500, 500, 500, 0], 'Left'],
+    ['Left', [500, 500, 500, 110], 'Left'],
+    ['Left', [60, 40, 500, 20], 'Bottom'],
+    ['Bottom', [500, 0, 30, 0], 'Top'],
     ['VerticalPreferedTop', [111, 0, 500, 0], 'Top', false],
     ['VerticalPreferredTop', [110, 0, 500, 0], 'Bottom'],
     ['VerticalPreferredBottom', [50, 0, 40, 0], 'Top'],

@@ -10,7 +10,7 @@ import type { Popup } from '../Popup.ts';
 import { RenderManager } from '../RenderManager.ts';
 import StaticArea from '../StaticArea.ts';
 import type { UIArea } from '../UIArea.ts';
-import Reference from './Reference.ts';
+import Reference, { type PopupReference } from './Reference.ts';
 
 export class ContentRoot {
   private readonly _popup: Popup;
@@ -102,7 +102,7 @@ export class ContentRoot {
   }
 
   /** A plain element that stands in the static area was put there by the popup, and leaves it. */
-  hide(): void {
+  hide(reference: PopupReference): void {
     const content = this._popup.oContent;
     const root = this.get();
     const { activeElement } = document;
@@ -112,6 +112,7 @@ export class ContentRoot {
       (activeElement as HTMLElement).blur();
     }
     if (root) {
+      Reference.remember(root, reference);
       jQuery(root).stop(true, true).hide().removeClass('kawUiPopupInitial');
     }
     if (content instanceof ControlElement) {

@@ -20,6 +20,12 @@ export interface Rectangle {
 
 const POPUP_ATTRIBUTE = 'data-kaw-ui-popup';
 
+/**
+ * What the popup of a hidden content root stood beside when it closed. That was in sight then, so it is
+ * in no popup that had closed before: following these never leads in a circle.
+ */
+const formerReferences = new WeakMap<Element, HTMLElement | null>();
+
 const Reference = {
   /** Carried by the content root of each popup, with the popup's id. */
   POPUP_ATTRIBUTE,
@@ -32,7 +38,10 @@ const Reference = {
     return (target as Node | null | undefined)?.nodeType === Node.ELEMENT_NODE;
   },
 
-  /** An event stands for no element. */
+  /**
+   * An event stands for no element. Where a popup has closed, what it was opened beside stands in for
+   * all that was in it, such as the button of a menu for its items.
+   */
   getDomRef(reference: PopupReference): PopupTarget | null {
     if (typeof reference === 'string') {
       return document.getElementById(reference);
@@ -43,13 +52,20 @@ const Reference = {
     if ('jquery' in reference) {
       return reference[0] ?? null;
     }
-    return 'getDomRef' in reference ? reference.getDomRef() : reference;
+    const target = 'getDomRef' in reference ? reference.getDomRef() : reference;
+    return findStandIn(target) ?? target;
   },
 
   /** The same for what has to be an element. */
   getElement(reference: PopupReference): HTMLElement | null {
     const target = Reference.getDomRef(reference);
     return Reference.isElement(target) ? target : null;
+  },
+
+  /** Called for the content root of a popup that is about to hide it. */
+  remember(root: Element, reference: PopupReference): void {
+    const element = Reference.getElement(reference);
+    formerReferences.set(root, root.contains(element) ? null : element);
   },
 
   /** Nothing while the reference is not in the document. */
@@ -74,5 +90,12 @@ const Reference = {
     return popup?.getAttribute(POPUP_ATTRIBUTE) ?? undefined;
   },
 };
+
+function findStandIn(target: PopupTarget | null): HTMLElement | null {
+  const root = Reference.isElement(target) && target.closest<HTMLElement>(`[${POPUP_ATTRIBUTE}]`);
+  return root && root.style.display === 'none'
+    ? Reference.getElement(formerReferences.get(root))
+    : null;
+}
 
 export default Reference;
