@@ -280,6 +280,13 @@ describe('a scatter matrix', () => {
     expect(main.getPropertyZone()[0].bound).toHaveLength(9);
   });
 
+  it('names its measures where the charts are too narrow for their titles', () => {
+    const { chart, svg } = drawTrellis('scatter_matrix', {}, matrix);
+    chart.size({ width: 280, height: 400 });
+    vi.runAllTimers();
+    expect(titlesOf(svg)).toEqual(['Sales', 'Cost', 'Profit']);
+  });
+
   it('writes each measure in its own format, and gives the room of titles to the plots', () => {
     const options = {
       multiLayout: { plotTitle: { visible: false } },

@@ -21,6 +21,7 @@ export class ScatterMatrixContainer extends CellContainer {
   private _handler: MeasuresDataHandler | null = null;
   /** The names of the measures. */
   private _names: string[] = [];
+  private _hasNames = true;
   private _hasTitles = true;
 
   splitData(data: MultiAxesDataAdapter): number {
@@ -35,7 +36,7 @@ export class ScatterMatrixContainer extends CellContainer {
     return this._handler!.getSubDataAdapterByMeasures(this._placeOf(cell));
   }
 
-  /** Titles stand below all charts, or below none. */
+  /** Titles stand below all charts, or below none. Without them the names still say what the axes are. */
   placeCells(): void {
     const { width, height } = this._cellSize();
     const boxes = this._cells.map((_, cell) => this._measure(this._titleOf(cell)));
@@ -43,8 +44,8 @@ export class ScatterMatrixContainer extends CellContainer {
       Math.max(0, ...boxes.map((box) => box[side])),
     );
 
-    this._hasTitles =
-      this._own.plotTitle.visible !== false && widest <= width && highest <= height * LARGEST_TITLE;
+    this._hasNames = this._own.plotTitle.visible !== false && highest <= height * LARGEST_TITLE;
+    this._hasTitles = this._hasNames && widest <= width;
     for (const [cell, { module, group }] of this._cells.entries()) {
       const { row, col } = this._placeOf(cell);
       module.size({ width, height: height - (this._hasTitles ? highest : 0) });
@@ -58,10 +59,11 @@ export class ScatterMatrixContainer extends CellContainer {
 
     if (row === col) {
       this._countInitialized();
+      this._drawTitle(group, this._titleOf(cell), height / 2, this._hasNames);
     } else {
       super.drawCell(module, group, cell);
+      this._drawTitle(group, this._titleOf(cell), height, this._hasTitles);
     }
-    this._drawTitle(group, this._titleOf(cell), row === col ? height / 2 : height);
   }
 
   getPropertyZone(): PropertyZone[] {
@@ -70,13 +72,13 @@ export class ScatterMatrixContainer extends CellContainer {
     return bound.length > 0 ? [{ name: 'subtitle', bound }] : [];
   }
 
-  private _drawTitle(group: NodeSelection, title: string, bottom: number): void {
+  private _drawTitle(group: NodeSelection, title: string, bottom: number, isShown: boolean) {
     const { width } = this._cellSize();
     const { y, height } = this._measure(title);
 
     group
       .selectAll(`:scope > .${TITLE}`)
-      .join('text', this._hasTitles ? [title] : [], { class: `${TITLE} viz-matrix-sub-title` })
+      .join('text', isShown ? [title] : [], { class: `${TITLE} viz-matrix-sub-title` })
       .attr('text-anchor', 'middle')
       .attr('x', width / 2)
       .attr('y', bottom - height - y)

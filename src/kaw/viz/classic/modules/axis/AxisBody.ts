@@ -34,8 +34,6 @@ export interface AxisBodyInput {
 
 /** 1500000000 is written as 1.5B. */
 const UNITS = 'u';
-/** The labels at the ends of an axis. */
-const FEW = 2;
 
 /** The body of an axis, with the core that its type asks for. It may have to do with less room. */
 export class AxisBody {
@@ -61,19 +59,16 @@ export class AxisBody {
   }
 
   /**
-   * Makes do with the room. Values that are too long for it, or of which it has but the ends, are written
-   * with units, and labels of categories are cut. Where that does not help, all labels are left out, and
-   * where not even the line fits, there is nothing.
+   * Makes do with the room. Values that are too long for it, or displace each other, are written with units,
+   * and labels of categories are cut. Where that does not help, all labels are left out, and where not even
+   * the line fits, there is nothing.
    */
   fitInto(space: number): void {
     const inUnits = this._coreInUnits();
-    const areFew =
-      inUnits &&
-      !this._hasOwnFormat() &&
-      this._core.countLabels() <= FEW &&
-      inUnits.countLabels() > FEW;
+    const isCrowded =
+      inUnits && !this._hasOwnFormat() && this._core.countLabels() < inUnits.countLabels();
 
-    if (inUnits && (areFew || this.thickness() > space)) {
+    if (inUnits && (isCrowded || this.thickness() > space)) {
       this._core = inUnits;
     }
     if (this.thickness() <= space) {
