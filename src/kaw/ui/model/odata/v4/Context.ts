@@ -286,6 +286,10 @@ export class Context extends BaseContext {
     isExternal?: boolean,
     isCached?: boolean,
   ): SyncPromise<ModelData> {
+    if (!this.oModel) {
+      // a row whose context has ended can still be in view
+      return SyncPromise.resolve(undefined);
+    }
     const resolvedPath = this.oModel.resolve(path, this)!;
     const type = isExternal ? this.oModel.getMetaModel().fetchZT5Type(resolvedPath) : undefined;
 

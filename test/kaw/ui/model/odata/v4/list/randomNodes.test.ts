@@ -55,7 +55,7 @@ it.each(seeds)('the tree is what was made of it: %i', async (seed) => {
 
   const typed = new Map<Context, string>();
   const pick = (accepts: (node: Context) => boolean = () => true) =>
-    random.pick(seen.filter((node) => node.oModel && !node.isDeleted() && accepts(node)));
+    random.pick(seen.filter((node) => !node.isDeleted() && accepts(node)));
   const pickSaved = () => pick((node) => !node.isTransient());
   const toggle = () => {
     const node = pick((each) => each.isExpanded() !== undefined);
