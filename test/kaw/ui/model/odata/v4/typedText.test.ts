@@ -1,5 +1,6 @@
 /** What the user has typed, and not yet saved, stays while the page reads everything again. */
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
@@ -120,6 +121,42 @@ it.each([{}, { $$ownRequest: true }])(
     store.orders[0]!.Note = 'changed by others';
     await go('2');
     expect(await go('1')).toEqual(['changed by others', 'EUR', '+Item of 1', 'new']);
+    page.destroy();
+  },
+);
+
+it.each([{}, { $$ownRequest: true }])(
+  'is saved after a conflict though the form shows another record by then, with parts read by %j',
+  async (parameters) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, failures, urls } = openOrders(2, {
+      autoExpandSelect: true,
+      updateGroupId: 'later',
+    });
+    const items = new VBox({
+      items: { path: 'Items', parameters, template: new Input({ value: '{Text}' }) },
+    });
+    const page = new VBox({ models: model, items: [...createFields(), items] });
+    const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    const reads = () => urls().filter((url) => url.startsWith('GET')).length;
+    for (const getField of [() => page.getItems()[0], () => items.getItems()[0]]) {
+      page.bindObject("/Orders('1')");
+      await platform.flush();
+      (getField() as Input).setValue('typed');
+      await platform.flush();
+      page.bindObject("/Orders('2')");
+      await platform.flush();
+      urls();
+
+      failures.push(412);
+      store.touch(store.orders[0]!);
+      await save();
+      expect([reads(), model.hasPendingChanges()]).toEqual([1, true]);
+      await save();
+      expect([reads(), model.hasPendingChanges()]).toEqual([0, false]);
+    }
+    const [{ Note, Items }] = store.orders as [Row];
+    expect([Note, Items[0].Text]).toEqual(['typed', 'typed']);
     page.destroy();
   },
 );

@@ -188,6 +188,10 @@ function send(
     }
   };
   const followConflict = (error: Error) => {
+    if (!context.oModel) {
+      readingAgain.afterConflictOutOfView(model, cache, entityPath, error);
+      return;
+    }
     if (part === undefined) {
       readingAgain.afterConflict(context, error, data.entityPath);
       return;

@@ -1,9 +1,13 @@
 /** Brings an entity up to date: all of it, or what a change on the server may have touched. */
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
+import type { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
+import type { SingleCache } from '../lib/cache/SingleCache.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
+import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 
 /** The path of a property or of a navigation property, also as the metadata write it. */
@@ -110,6 +114,31 @@ const readingAgain = {
         .then(() => context.requestSideEffectsInternal([`${entityPath}/*`], '$auto.conflict'))
         .catch(model.getReporter());
     }
+  },
+
+  /** The same where the user has gone on to another entity, and the cache alone still has the changed one. */
+  afterConflictOutOfView(
+    model: ODataModel,
+    cache: _Cache,
+    entityPath: string,
+    error: Partial<RequestError>,
+  ): void {
+    if (error.status !== 412 || model.bDestroyed) {
+      return;
+    }
+    const [first = '', ...below] = entityPath.split('/');
+    SyncPromise.resolve()
+      .then(() => {
+        const lock = model.lockGroup('$auto.conflict', cache);
+        if (first.startsWith('(')) {
+          const path = [...below, '*'].join('/');
+          return (cache as ListCache).requestSideEffects(lock, [path], [first], true);
+        }
+        // of a collection all is read
+        const path = /^[^(]+(?=\()/.exec(entityPath)?.[0] ?? _Helper.buildPath(entityPath, '*');
+        return (cache as SingleCache).requestSideEffects(lock, [path]);
+      })
+      .catch(model.getReporter());
   },
 
   /** Hands absolute paths to the nearest bindings above that have data of their own. */
