@@ -226,6 +226,11 @@ export class Element extends ManagedObject {
     this._runDelegates(this.aDelegates, handlerName, event);
   }
 
+  /** Thousands of texts have none for their rendering, and an event takes longer to make than to handle. */
+  _hasHandler(name: string): boolean {
+    return name in this || this.aBeforeDelegates.length > 0 || this.aDelegates.length > 0;
+  }
+
   _runDelegates(records: DelegateRecord[], handlerName: string, event: HandledEvent): void {
     // delegates may come and go meanwhile
     const stable = records.length > 1 ? records.slice() : records;

@@ -229,10 +229,10 @@ export class RenderManager extends LegacyRendererInterface {
 
   /** Updates the control in the document, or leaves it alone when nothing can have changed. */
   _patch(control: Control, isNotified: boolean): void {
-    const old = RenderState.getOldElement(control);
     const canSkip = !this._pass.isComplete && !this._patcher.isCreating();
-    if (canSkip && RenderState.isUnchanged(control, old)) {
-      this._patcher.alignWithDom(old);
+    const unchanged = canSkip ? RenderState.findUnchanged(control) : null;
+    if (unchanged) {
+      this._patcher.alignWithDom(unchanged);
     } else {
       this._write(control, this._patchingInterface, isNotified);
     }
@@ -402,6 +402,9 @@ class PatchingInterface extends RendererInterface {
 
 /** What the control changes in its hook is part of the rendering that follows. */
 function notifyBeforeRendering(control: Control): void {
+  if (!control._hasHandler('onBeforeRendering')) {
+    return;
+  }
   control._bOnBeforeRenderingPhase = true;
   try {
     control._handleEvent(createEvent('BeforeRendering', { srcControl: control }));
@@ -411,6 +414,9 @@ function notifyBeforeRendering(control: Control): void {
 }
 
 function notifyAfterRendering(control: Control): void {
+  if (!control._hasHandler('onAfterRendering')) {
+    return;
+  }
   const describe = () => ({
     id: `${control.getId()}---AfterRendering`,
     info: `AfterRendering of ${control.getMetadata().getName()}`,

@@ -77,16 +77,14 @@ const RenderState = {
     return canSkip;
   },
 
-  /** Whether a patching pass may leave the control's old element as it is. */
-  isUnchanged(control: Control, oldElement: Element | null): oldElement is Element {
-    return (
-      !control._bNeedsRendering &&
-      !!control.getParent() &&
-      RenderState.canSkipRendering(control) &&
-      !!oldElement &&
-      !oldElement.hasAttribute(MARKER) &&
-      !oldElement.querySelector(`[${MARKER}]`)
-    );
+  /** The control's old element, if a patching pass may leave it as it is. */
+  findUnchanged(control: Control): Element | null {
+    const mayStay =
+      !control._bNeedsRendering && !!control.getParent() && RenderState.canSkipRendering(control);
+    // looked up last, since most controls have changed or are new
+    const old = mayStay ? RenderState.getOldElement(control) : null;
+    const isOnItsOwn = old && !old.hasAttribute(MARKER) && !old.querySelector(`[${MARKER}]`);
+    return isOnItsOwn ? old : null;
   },
 };
 
