@@ -1,6 +1,7 @@
 /** The timers of one owner, so that all of them end with it. */
 export class Timers {
-  readonly _pending = new Map<string | symbol, ReturnType<typeof setTimeout>>();
+  /** Thousands of fields have timers that they never start. */
+  _pending: Map<string | symbol, ReturnType<typeof setTimeout>> | undefined;
 
   start(action: () => void, delay = 0): void {
     this.restart(Symbol(), action, delay);
@@ -10,24 +11,25 @@ export class Timers {
   restart(name: string | symbol, action: () => void, delay = 0): void {
     this.stop(name);
     const run = () => {
-      this._pending.delete(name);
+      this._pending?.delete(name);
       action();
     };
+    this._pending ??= new Map();
     this._pending.set(name, setTimeout(run, delay));
   }
 
   isPending(name: string): boolean {
-    return this._pending.has(name);
+    return !!this._pending?.has(name);
   }
 
   /** Answers whether the timer was pending. */
   stop(name: string | symbol): boolean {
-    clearTimeout(this._pending.get(name));
-    return this._pending.delete(name);
+    clearTimeout(this._pending?.get(name));
+    return !!this._pending?.delete(name);
   }
 
   stopAll(): void {
-    for (const name of this._pending.keys()) {
+    for (const name of this._pending?.keys() ?? []) {
       this.stop(name);
     }
   }

@@ -36,15 +36,16 @@ export class SuggestionContent {
   table: Table | undefined;
 
   private readonly input: Input;
-  private readonly watcher = new ManagedObjectWatcher((change) => this.onChange(change));
+  /** There is none until the first suggestion comes, which most inputs never have. */
+  private watcher: ManagedObjectWatcher | undefined;
+  private hasItems = false;
 
   constructor(input: Input) {
     this.input = input;
-    this.watcher.observe(input, { aggregations: ['suggestionItems'] });
   }
 
   destroy(): void {
-    this.watcher.disconnect();
+    this.watcher?.disconnect();
   }
 
   isTabular(): boolean {
@@ -81,6 +82,9 @@ export class SuggestionContent {
   expect(aggregation: string): void {
     if (aggregation === 'suggestionRows' || aggregation === 'suggestionColumns') {
       this.getTable();
+    } else if (aggregation === 'suggestionItems' && !this.hasItems) {
+      this.hasItems = true;
+      this.watch(this.input, aggregation);
     }
   }
 
@@ -93,7 +97,7 @@ export class SuggestionContent {
   dropTable(): void {
     const { input, table } = this;
     if (table) {
-      this.watcher.unobserve(table);
+      this.watcher?.unobserve(table);
       input.unbindAggregation('suggestionRows').unbindAggregation('suggestionColumns');
       table.destroy();
       this.table = undefined;
@@ -169,7 +173,7 @@ export class SuggestionContent {
       const texts = table.getDomRef()?.querySelectorAll('tbody .kawMText, tbody .kawMLabel');
       highlightItemsWithContains(texts, text);
     });
-    this.watcher.observe(table, { aggregations: ['items'] });
+    this.watch(table, 'items');
     this.input.setAggregation('_suggestionsTable', table, true);
     return table;
   }
@@ -231,6 +235,11 @@ export class SuggestionContent {
     }
     this.getTable().removeStyleClass(HIDDEN_TABLE).setVisible(true).invalidate();
     return items;
+  }
+
+  private watch(object: Input | Table, aggregation: string): void {
+    this.watcher ??= new ManagedObjectWatcher((change) => this.onChange(change));
+    this.watcher.observe(object, { aggregations: [aggregation] });
   }
 
   private onChange({ object, mutation, child }: Change): void {

@@ -10,9 +10,10 @@ import LabelEnablement from './LabelEnablement.ts';
 export interface AccessKeyControl extends Control {
   /** A field has none: the text of its label counts. */
   getText?(): string;
+  /** It is registered. (A set of thousands of fields would cost each collection of garbage.) */
+  _takesAccessKey?: boolean;
 }
 
-const registered = new WeakSet<object>();
 let highlighted: AccessKeyControl[] = [];
 let isListening = false;
 
@@ -22,7 +23,7 @@ const AccessKeysEnablement = {
 
   /** The registration ends with the control. */
   registerControl(control: AccessKeyControl): void {
-    registered.add(control);
+    control._takesAccessKey = true;
     if (!isListening) {
       isListening = true;
       document.addEventListener('keydown', onKeyDown);
@@ -41,8 +42,8 @@ function onKeyDown(event: KeyboardEvent): void {
 }
 
 function highlight(): void {
-  const controls = ElementRegistry.filter((element) =>
-    registered.has(element),
+  const controls = ElementRegistry.filter(
+    (element) => !!(element as AccessKeyControl)._takesAccessKey,
   ) as AccessKeyControl[];
   highlighted = controls.filter((control) => textOf(control) && control.getDomRef());
   for (const control of highlighted) {
