@@ -2,6 +2,7 @@
  * Connects something of a managed object to a path of a model. The path is absolute, or relative to
  * a context that may change.
  */
+import changeRound from '../base/changeRound.ts';
 import { declareClass } from '../base/declareClass.ts';
 import { type EventHandler, EventProvider } from '../base/EventProvider.ts';
 import ChangeReason from './ChangeReason.ts';
@@ -23,6 +24,14 @@ export interface ChangeParameters {
   reason: ChangeReason;
   detailedReason?: string;
 }
+
+interface DueReport {
+  binding: Binding;
+  report: () => void;
+}
+
+/** What is to be reported after the current task. */
+let dueReports: DueReport[] = [];
 
 export abstract class Binding extends EventProvider {
   static {
@@ -312,7 +321,7 @@ export abstract class Binding extends EventProvider {
       this._fireAggregatedDataStateChange(dataState);
     } else if (this.hasListeners('AggregatedDataStateChange') && !this.bFiredAsync) {
       this.bFiredAsync = true;
-      setTimeout(() => {
+      reportSoon(this, () => {
         if (this.bFiredAsync) {
           this._fireAggregatedDataStateChange(dataState);
         }
@@ -375,3 +384,19 @@ export abstract class Binding extends EventProvider {
   }
 }
 export default Binding;
+
+/** One timer is for all: where a list is sorted, thousands of bindings have something to report. */
+function reportSoon(binding: Binding, report: () => void): void {
+  dueReports.push({ binding, report });
+  if (dueReports.length === 1) {
+    setTimeout(() => {
+      const reports = dueReports;
+      dueReports = [];
+      changeRound.run(() => {
+        for (const due of reports) {
+          changeRound.attempt(due.binding, due.report);
+        }
+      });
+    });
+  }
+}
