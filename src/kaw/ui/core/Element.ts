@@ -470,9 +470,8 @@ export class Element extends ManagedObject {
   }
 
   override _beforeRemoval(removed: unknown, suppressInvalidate?: boolean | string): void {
-    const { activeElement } = document;
-    const isNowhere = !activeElement || activeElement === document.body;
-    if (isNowhere || suppressInvalidate || this._bIsBeingDestroyed) {
+    const isSilent = suppressInvalidate || this._bIsBeingDestroyed;
+    if (isSilent || document.activeElement === document.body) {
       return;
     }
 

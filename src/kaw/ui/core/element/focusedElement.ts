@@ -3,7 +3,9 @@ import ElementRegistry from '../ElementRegistry.ts';
 
 /** The element in which the focus is. */
 function focusedElement(): ControlElement | undefined {
-  const id = document.activeElement?.closest('[data-kaw-ui]')?.id;
+  const { activeElement, body } = document;
+  // most often nothing has it
+  const id = activeElement === body ? undefined : activeElement?.closest('[data-kaw-ui]')?.id;
   return id ? (ElementRegistry.get(id) as ControlElement | undefined) : undefined;
 }
 

@@ -26,7 +26,6 @@ const EVENTS = {
 
 /** The chart of a chart control: it is made when there is data, is sent what has changed, and may fail. */
 export class FrameChart {
-  readonly nodes = new FrameNodes();
   readonly changes = new Set<Change>();
   frame: Frame | null = null;
   /** The failure that is being shown. */
@@ -35,6 +34,7 @@ export class FrameChart {
   sketchHost: HTMLElement | undefined;
 
   private readonly _control: VizFrame;
+  private _nodes: FrameNodes | undefined;
   private _template: string | undefined;
   private _dataset: Dataset | null = null;
   /** The chart has finished while a template was being prepared. */
@@ -42,6 +42,12 @@ export class FrameChart {
 
   constructor(control: VizFrame) {
     this._control = control;
+  }
+
+  /** They are made when they are first asked for: a sketch has no place in the document. */
+  get nodes(): FrameNodes {
+    this._nodes ??= new FrameNodes();
+    return this._nodes;
   }
 
   /** Does nothing while nothing has changed, or the data is on its way. */
@@ -68,7 +74,7 @@ export class FrameChart {
     }
 
     if (this.errorType !== 'NODATA') {
-      this.nodes.showDescription();
+      this._nodes?.showDescription();
     }
     this._attempt(() => frame.update(control._theme.resolveNames(options)));
   }
@@ -98,7 +104,7 @@ export class FrameChart {
     if (type === 'MULTIPLEUNITS') {
       this.clear();
     } else if (type && type !== 'NODATA') {
-      this.nodes.removeDrawing();
+      this._nodes?.removeDrawing();
     }
     if (type) {
       const message = control._errorInfo?.[type];
@@ -151,7 +157,7 @@ export class FrameChart {
       throw ERROR_MESSAGE.NODATA;
     }
     this.errorType = null;
-    this.nodes.showDescription();
+    this._nodes?.showDescription();
   }
 
   private _getOptions(template: string, isRestyled: boolean): FrameOptions {
