@@ -72,6 +72,19 @@ it.each(
   },
 );
 
+it.each(
+  (['V2', 'V4'] as const).flatMap((name) => [true, false].map((growing) => ({ name, growing }))),
+)(
+  'gives no row of the former owner out of hand while those of the next are on their way: $name, growing $growing',
+  async ({ name, growing }) => {
+    const { details, second } = await openDetails(name, growing);
+    follow(details, second);
+    expect(details.getItems().map(String)).toEqual([]);
+    await platform.flush();
+    expect([shownIn(details), details.getBusy()]).toEqual(['Of 2', false]);
+  },
+);
+
 it('shows no rows of a former binding when the next one has no owner yet', async () => {
   const { details, items, second } = await openDetails('V4', true);
   details.setBindingContext(null);

@@ -230,6 +230,7 @@ export class ODataListBinding extends ListBinding {
       this.abortPendingRequest(false);
       this._fireChange({ reason: 'Context' });
     } else {
+      this._leaveFormerRows();
       this._removePersistedCreatedContexts();
       this._refresh();
     }
@@ -265,6 +266,21 @@ export class ODataListBinding extends ListBinding {
     if (this.getResolvedPath() !== formerPath) {
       // the rows that are here belong to another entity, and must not come back
       this.bDataAvailable = false;
+    }
+  }
+
+  /**
+   * What belongs to another entity goes before the server answers: until then the user could change or delete it,
+   * and believe it to be of the entity that is shown now.
+   */
+  _leaveFormerRows(): void {
+    if (!this.bDataAvailable && this.aLastContexts?.length) {
+      this.abortPendingRequest(true);
+      this.resetData();
+      // nothing is to be read for this change alone
+      this.aAllKeys = [];
+      this.bLengthFinal = true;
+      this._fireChange({ reason: 'Context' });
     }
   }
 

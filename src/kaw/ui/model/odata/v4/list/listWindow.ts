@@ -159,8 +159,14 @@ function getLoaded(binding: ODataListBinding, start: number, length: number): Co
     .filter((context): context is Context => !!context);
 }
 
-/** A row that is gone leaves at once, though the one that takes its place is still to come. */
+/**
+ * A row that is gone leaves at once, though the one that takes its place is still to come. So do all rows of another
+ * entity: what is changed there would be believed to be of the one that is shown now.
+ */
 function hasLostRows(binding: ODataListBinding): boolean {
+  if (binding.sOpenQuery === 'Context') {
+    return true;
+  }
   const { aContexts, aPreviousData: shown, mPreviousContextsByPath: previous } = binding;
   const paths = new Set(aContexts.map((context) => context?.getPath()));
   const isGone = (path: string) =>
