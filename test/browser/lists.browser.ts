@@ -56,6 +56,41 @@ it('selects rows by a press with Shift, and not their texts', async () => {
   expect(await page.evaluate(() => String(getSelection()))).toBe('');
 });
 
+it.each(['before', 'after'])(
+  'drags a row, and marks a text, %s the focus has been in the table',
+  async (time) => {
+    const page = await showPage();
+    const settings = {
+      text: '',
+      rows: `<dragDropConfig><dnd:DragInfo sourceAggregation="items" />
+        <dnd:DropInfo targetAggregation="items" /></dragDropConfig>`,
+    };
+    for (const [kind, config] of Object.entries(settings)) {
+      await showView(
+        page,
+        `<Table xmlns:dnd="kaw.ui.core.dnd" items="{/rows}">${config}${TABLE}</Table>`,
+        { rows: ROWS },
+      );
+      if (time === 'after') {
+        await page.getByRole('row').nth(1).focus();
+      }
+      const drags = page.evaluate(
+        () => new Promise((resolve) => document.addEventListener('dragstart', () => resolve(true))),
+      );
+      const { left, top } = await boxOf(page.getByText('Pump 3', { exact: true }));
+      await page.mouse.move(left + 2, top + 8);
+      await page.mouse.down();
+      await page.mouse.move(left + 40, top + 9, { steps: 4 });
+      if (kind === 'rows') {
+        expect(await drags).toBe(true);
+      } else {
+        expect(await page.evaluate(() => String(getSelection()))).toContain('ump');
+      }
+      await page.mouse.up();
+    }
+  },
+);
+
 it('is as long from the start as when all of its rows have been in view', async () => {
   const page = await showPage();
   await showView(

@@ -252,6 +252,13 @@ export class InputBase extends Control {
     }
   }
 
+  /** Some browsers and password managers fill in fields without a visit, so that nobody leaves them. */
+  override onchange(_event: ControlEvent): void {
+    if (!this.hasStyleClass('kawMFocus')) {
+      this._finishTyping();
+    }
+  }
+
   /** For subclasses to extend. */
   override onkeydown(_event: ControlEvent): void {}
 

@@ -54,8 +54,15 @@ export class TableGrid {
 
   /** The mouse picks rows, not cells, until the user has moved into the cells by keyboard. */
   onMouseDown(event: ControlEvent): void {
+    if (!document.activeElement?.matches(CELL)) {
+      this._passOverCell(event);
+    }
+  }
+
+  /** What the browser does next with the press stays: it drags the row, marks a text, or focuses the row. */
+  _passOverCell(event: ControlEvent): void {
     const cell = event.target.closest(`${CELL}[tabindex]:not([aria-haspopup])`);
-    if (cell && !document.activeElement?.matches(CELL)) {
+    if (cell) {
       cell.removeAttribute('tabindex');
       this._timers.start(() => cell.setAttribute('tabindex', '-1'));
     }
@@ -72,7 +79,13 @@ export class TableGrid {
     const column = navigation.getFocusedIndex() % navigation.iColumns;
 
     if (kind === 'mousedown') {
-      this._redirect(move, this._getMouseTarget(navigation, target, cause));
+      const index = this._getMouseTarget(navigation, target, cause);
+      this._redirect(move, index);
+      if (index !== undefined && index % navigation.iColumns > 0) {
+        cause.preventDefault();
+      } else if (index !== undefined) {
+        this._passOverCell(cause);
+      }
     } else if (kind === 'keydown') {
       const index = getKeyTarget(navigation, target, cause.type) ?? target;
       if (navigation.getItemDomRefs()[index]?.matches('.kawMGHLICell, .kawMGHLI .kawMTblItemNav')) {
@@ -107,7 +120,6 @@ export class TableGrid {
   _redirect(move: Move, index: number | undefined): void {
     if (index !== undefined) {
       move.preventDefault();
-      move.getParameter('event')?.preventDefault();
       this._table._oItemNavigation?.setFocusedIndex(index).getFocusedDomRef()?.focus();
     }
   }

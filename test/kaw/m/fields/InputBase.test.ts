@@ -53,6 +53,16 @@ describe.each([
     expect(shown(field)).toBe('three');
   });
 
+  it('is saved where the browser has filled in the field without a visit', async () => {
+    const model = new JSONModel({ text: '' });
+    const field = await show(create({ models: model, value: '{/text}' }));
+    field._getInner()!.value = 'Ada';
+    for (const name of ['input', 'change']) {
+      field._getInner()!.dispatchEvent(new Event(name, { bubbles: true }));
+    }
+    expect(model.getProperty('/text')).toBe('Ada');
+  });
+
   it('comes back with Escape, which is left to others when nothing was typed', async () => {
     const field = await focused(create({ value: 'a' }));
     type('b');
