@@ -185,19 +185,21 @@ export class NoteTakerCard extends Control {
   }
 
   _handleDelete(isFromOverlay = false): void {
+    // by the time of the answer, the card may stand for another note
+    const note = {
+      cardId: this.getId(),
+      title: this.getHeader(),
+      timestamp: this.getTimestamp(),
+      body: this.getBody(),
+      uid: this.getUid(),
+      thumbUp: this.getThumbUp(),
+      thumbDown: this.getThumbDown(),
+    };
     confirm(this, 'DELETE', () => {
       if (isFromOverlay) {
         this._overlay.close();
       }
-      this.fireDeleteNote({
-        cardId: this.getId(),
-        title: this.getHeader(),
-        timestamp: this.getTimestamp(),
-        body: this.getBody(),
-        uid: this.getUid(),
-        thumbUp: this.getThumbUp(),
-        thumbDown: this.getThumbDown(),
-      });
+      this.fireDeleteNote(note);
     });
   }
 }

@@ -219,6 +219,35 @@ it('deletes a note for good once the user has agreed', async () => {
   expect(titles(taker)).toEqual(['New', 'Old']);
 });
 
+it('saves and deletes the note that the user has opened, also when others come and go', async () => {
+  const record = (uid: number) => ({ uid, title: `Note ${uid}`, body: 'text' });
+  const model = new JSONModel({ cards: [1, 2, 3].map(record) });
+  const template = new NoteTakerCard({ uid: '{uid}', header: '{title}', body: '{body}' });
+  const taker = await show({ models: model, cards: { path: '/cards', template } });
+  const replace = async (...uids: number[]) => {
+    model.setProperty('/cards', uids.map(record));
+    await platform.flush();
+  };
+  const id = (suffix: string) => taker.getCards()[1].getId(suffix);
+
+  await pressAll(id('edit-button'));
+  await write(id('overlayBody'), 'typed ');
+  await replace(4, 1, 2, 3);
+  await replace(2);
+  await pressAll(taker.getCards()[0].getId('saveButton'));
+  expect(events).toEqual([
+    ['editCard', expect.objectContaining({ uid: 2, title: 'Note 2', body: 'typed text' })],
+  ]);
+  taker.getCards()[0]._overlay.close();
+  await platform.flush();
+
+  await replace(1, 2, 3);
+  await pressAll(id('delete-button'));
+  await replace(4, 1, 2, 3);
+  await answer('Yes');
+  expect(events[1]).toEqual(['deleteCard', expect.objectContaining({ uid: 2 })]);
+});
+
 it('makes links of addresses that are allowed, and leaves everything else as text', () => {
   URLListValidator.add('https', 'good.example');
   onTestFinished(() => URLListValidator.clear());

@@ -31,6 +31,8 @@ interface Layouts {
 export class CardOverlay {
   readonly container: OverlayContainer;
   private readonly card: NoteTakerCard;
+  /** Of the note in the window. While a question is open, its card may come to stand for another one. */
+  private uid: unknown;
   private layouts: Layouts | undefined;
   private editButton: Button | undefined;
   private saveButton: Button | undefined;
@@ -47,12 +49,15 @@ export class CardOverlay {
       afterClose: () => this.clearAll(),
     }).addStyleClass('kawSuiteCommonsNoteTakerCardOverlayWindow');
     this.container.addEventDelegate({ onkawselect: (event) => this.onSelectKey(event) });
+    // who works in the window works in the card, which then stays with its note when others come or go
+    card.addDependent(this.container);
   }
 
   open(isEditing: boolean): void {
     if (this.container.isOpen()) {
       return;
     }
+    this.uid = this.card.getUid();
     this.build();
     if (isEditing) {
       this.showForm();
@@ -209,12 +214,12 @@ export class CardOverlay {
   }
 
   private save(): void {
-    const { card } = this;
+    const { card, uid } = this;
     const note = this.form?.read();
     if (!note?.body) {
       return;
     }
-    const [uid, context] = [card.getUid(), card.getBindingContext()];
+    const context = card.getBindingContext();
     if (!card.isBound('body')) {
       card.setHeader(note.title).setBody(note.body).setTimestamp(note.timestamp).setTags(note.tags);
       card.setThumbUp(note.thumbUp).setThumbDown(note.thumbDown);
