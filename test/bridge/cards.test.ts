@@ -274,6 +274,60 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.received('updatedManifest')).toHaveLength(2);
   });
 
+  describe('a child card whose opener gives it data', () => {
+    const chart = {
+      chartType: 'Column',
+      dimensions: [{ name: 'Name', value: '{given>name}' }],
+      measures: [{ name: 'Amount', value: '{given>amount}' }],
+      feeds: [
+        { uid: 'categoryAxis', type: 'Dimension', values: ['Name'] },
+        { uid: 'valueAxis', type: 'Measure', values: ['Amount'] },
+      ],
+    };
+    const payload = { body: [{ type: 'TextBlock', $data: '${$root}', text: '${name}' }] };
+    const data = { path: 'given>/' };
+    const rows = [{ name: 'Fig', amount: 3 }];
+
+    const open = async (given: unknown, card: object) => {
+      const parameters = { manifest: 'child.json', data: { given } };
+      const header = { title: 'T', actions: [{ type: 'ShowCard', parameters }] };
+      answer('https://api.example/child.json', { json: { 'kaw.card': card } });
+      answer('https://api.example/root.json', { json: listCard({ header }) });
+      await app.call('refreshCard', 'root', 'https://api.example/root.json');
+      await app.call('performAction', 'root', '/kaw.card/header');
+      return app.received('showCard')[0].cardId;
+    };
+
+    it.each([
+      ['the content points to it', rows, { content: { ...chart, data } }],
+      ['the card points to it', rows, { data, content: chart }],
+      [
+        'its own header has other data of that name',
+        [],
+        {
+          header: { title: 'T', data: { name: 'given', json: rows } },
+          content: { ...chart, data },
+        },
+      ],
+    ])('draws it where %s', async (_case, given, sections) => {
+      const id = await open(given, { type: 'Analytical', ...sections });
+      expect(await app.imageOf(id, [300, 200])).toContain('>Fig<');
+    });
+
+    it('fills its payload with it', async () => {
+      const id = await open(rows, {
+        type: 'AdaptiveCard',
+        content: { ...payload, data },
+      });
+      expect(cardOf(id).content.body).toEqual([{ type: 'TextBlock', text: 'Fig' }]);
+    });
+
+    it('says that it is empty', async () => {
+      const content = { data, item: { title: '{given>name}' } };
+      expect(cardOf(await open([], { type: 'List', content })).content.message.type).toBe('noData');
+    });
+  });
+
   it('does not bring back a card whose new manifest is none', async () => {
     answer(API, { status: 503, headers: { 'Retry-After': '1' } });
     await app.call('refreshCard', 'a', listCard());

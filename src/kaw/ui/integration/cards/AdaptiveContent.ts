@@ -10,6 +10,7 @@ import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
 import cardLog from '../util/cardLog.ts';
 import cardText from '../util/cardText.ts';
+import { DataFeed } from '../util/DataFeed.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
 import errorMessages from '../util/errorMessages.ts';
 import type { Manifest } from '../util/Manifest.ts';
@@ -239,7 +240,8 @@ export class AdaptiveContent extends BaseContent {
 
   /** What lies at the path of the data section that serves the content. */
   _getTemplateData(): unknown {
-    const { name } = this._getDataSection() ?? this._oCardDataProvider?.getConfiguration() ?? {};
+    const section = this._getDataSection() ?? this._oCardDataProvider?.getConfiguration() ?? {};
+    const name = DataFeed.modelNameOf(section, this.getCardInstance());
     const context = this.getBindingContext(name);
 
     return context ? context.getObject() : this.getModel(name)?.getProperty('/');

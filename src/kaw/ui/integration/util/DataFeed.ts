@@ -1,4 +1,5 @@
 /** Joins the provider of a data section, the model that its data goes into, and the part that shows it. */
+import BindingInfo from '../../base/BindingInfo.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { DataSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -32,17 +33,20 @@ export class DataFeed {
 
   constructor(
     card: Card,
-    { name }: DataSection,
+    section: DataSection,
     provider: DataProvider | null | undefined,
     handlers: DataFeedHandlers,
   ) {
     this.card = card;
     this.onModelChange = () => handlers.onModelChange();
-    if (name) {
-      this.model = card._models.getNamed(name);
+    if (section.name) {
+      this.model = card._models.getNamed(section.name);
     } else if (provider) {
       this.model = handlers.createModel();
       this.model.setSizeLimit(card.getModelSizeLimit());
+    } else {
+      // a part that only points to data goes by whoever brings that
+      this.model = card._models.getData(DataFeed.modelNameOf(section, card));
     }
     this.model?.attachEvent('change', this.onModelChange);
 
@@ -59,6 +63,18 @@ export class DataFeed {
   static pathOf({ path }: DataSection, card: Card): string {
     const parsed = BindingHelper.createBindingInfos(path, card.getBindingNamespaces());
     return String(BindingResolver.resolveValue(parsed, card) || '/');
+  }
+
+  /** Whether others have brought the data already, so that its model need not change any more. */
+  hasGivenData(): boolean {
+    const data: unknown = !this.provider && this.model?.getData();
+    return !!data && (Array.isArray(data) || Object.keys(data).length > 0);
+  }
+
+  /** The model that the section names or points to; none for the default model. */
+  static modelNameOf(section: DataSection, card: Card): string | undefined {
+    const path = DataFeed.pathOf(section, card);
+    return BindingInfo.splitModelPrefix({ path, model: section.name }).model;
   }
 
   /** Runs a change of a model. A binding that fails on the data costs only itself. */

@@ -32,6 +32,9 @@ export class ContentData {
       this.refresh();
     } else {
       content.fireEvent('_dataReady');
+      if ((this.feed ?? content.getCardInstance()._data).hasGivenData()) {
+        this.followCard();
+      }
     }
   }
 
@@ -51,7 +54,8 @@ export class ContentData {
   /** Where items come from that name no path: the content's data, else the card's. */
   getItemsPath(): string | undefined {
     if (this.path === undefined) {
-      return this.content.getCardInstance().getBindingContext()?.getPath();
+      const card = this.content.getCardInstance();
+      return card.getBindingContext()?.getPath() ?? card._data.path;
     }
     // a relative path has led to the content's own context already
     return /^([^/>]+>)?\//.test(this.path) ? this.path : '';

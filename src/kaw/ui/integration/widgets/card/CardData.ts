@@ -20,6 +20,9 @@ export class CardData {
   /** None before the manifest has been prepared, and while the card is inactive. */
   factory: DataProviderFactory | undefined;
 
+  /** Where the data of the card's parts begins. */
+  path: string | undefined;
+
   private readonly card: Card;
   private feed: DataFeed | undefined;
 
@@ -68,7 +71,8 @@ export class CardData {
     const { card } = this;
     this.endFeed();
     if (section) {
-      card.bindObject(DataFeed.pathOf(section, card));
+      this.path = DataFeed.pathOf(section, card);
+      card.bindObject(this.path);
       this.feed = this.createFeed(section);
     }
     if (this.getProvider()) {
@@ -78,6 +82,11 @@ export class CardData {
     }
   }
 
+  /** Whether the section points to data that others have brought. */
+  hasGivenData(): boolean {
+    return !!this.feed?.hasGivenData();
+  }
+
   refresh(): void {
     this.feed?.load();
   }
@@ -85,6 +94,7 @@ export class CardData {
   endFeed(): void {
     this.feed?.destroy();
     this.feed = undefined;
+    this.path = undefined;
     this.card._setLoading(false);
   }
 

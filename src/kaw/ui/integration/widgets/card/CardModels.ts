@@ -69,6 +69,13 @@ export class CardModels {
     return this.named.get(name);
   }
 
+  /** A named section's model, or one that the card's opener has given it. */
+  getData(name: string | undefined): JSONModel | undefined {
+    const isInternal = !name || Object.hasOwn(this.internal, name);
+    const model = isInternal ? undefined : this.card.getModel(name);
+    return model instanceof JSONModel ? model : undefined;
+  }
+
   registerNamed(sections: DataSection[]): void {
     this.removeNamed();
     for (const { name } of sections) {
