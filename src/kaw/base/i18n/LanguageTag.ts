@@ -29,6 +29,8 @@ export class LanguageTag {
   /** Begins with its "x", as in "x-kawufmt". */
   declare readonly privateUse: string | null;
   declare readonly privateUseSubtags: readonly string[];
+  /** Each text of a library is looked up by it. */
+  declare private readonly text: string;
 
   /** Takes underscores for hyphens. Throws a type error for a text that is no language tag. */
   constructor(tag: string) {
@@ -47,6 +49,16 @@ export class LanguageTag {
     this.extensionSubtags = subtags(this.extension);
     this.privateUse = privateUse ?? null;
     this.privateUseSubtags = subtags(this.privateUse?.slice(2));
+    this.text = [
+      this.language,
+      this.script,
+      this.region,
+      this.variant,
+      this.extension,
+      this.privateUse,
+    ]
+      .filter((part) => part !== null)
+      .join('-');
     Object.freeze(this);
   }
 
@@ -61,9 +73,7 @@ export class LanguageTag {
   }
 
   toString(): string {
-    return [this.language, this.script, this.region, this.variant, this.extension, this.privateUse]
-      .filter((part) => part !== null)
-      .join('-');
+    return this.text;
   }
 }
 
