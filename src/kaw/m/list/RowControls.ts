@@ -56,8 +56,8 @@ export class RowControls {
       );
       this._delete ??= this._createButton('imgDel', deleteIconURI, 'LIST_ITEM_DELETE_SHORTCUT')
         .addStyleClass('kawMLIBIconDel kawMLIBSelectD')
-        .attachPress(() => this._row.informList('Delete'));
-      this._delete.addDelegate({ ontap: (event) => ignoreSecondPress(event, this._row) }, true);
+        .attachPress(() => this._row.informList('Delete'))
+        .addDelegate({ ontap: (event) => ignoreSecondPress(event, this._row) }, true);
       setTooltip(this._delete, 'LIST_ITEM_DELETE');
     }
     return this._delete;

@@ -115,7 +115,7 @@ export class Popup extends ManagedObject {
   readonly _root = new ContentRoot(this);
   private readonly _placement = new Placement(this);
   private readonly _family = new PopupFamily(this);
-  private readonly _focusWatch = new FocusWatch(this, this._family);
+  readonly _focusWatch = new FocusWatch(this, this._family);
   private readonly _groupKeys = new GroupKeys(this._root);
   readonly _animations = new Animations();
 

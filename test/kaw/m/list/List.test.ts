@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { ActionListItem } from '../../../../src/kaw/m/ActionListItem.ts';
@@ -330,6 +331,10 @@ describe('rows', () => {
       await nextRendering();
     }
     expect(model.getProperty('/')).toEqual(entriesOf('b c'));
+
+    await sleep(310);
+    remove(list.getItems()[0].getId(), false);
+    expect(model.getProperty('/')).toEqual(entriesOf('c'));
   });
 
   it('are deleted one after the other by Delete, whose focus goes on to the next row', async () => {

@@ -50,6 +50,22 @@ it('tells the chosen action, and none after Escape', async () => {
   expect([onClose.mock.calls, focusedId()]).toEqual([[['CANCEL'], [null]], 'opener']);
 });
 
+it('keeps the focus among several that open at once, until the last has closed', async () => {
+  for (const text of ['One', 'Two', 'Three']) {
+    MessageBox.error(text);
+  }
+  const heard: (string | null | undefined)[] = [];
+  for (let left = 3; left > 0; left--) {
+    await flush();
+    const { activeElement } = document;
+    heard.push(activeElement?.closest('.kawMMessageBox')?.querySelector('.kawMText')?.textContent);
+    expect(activeElement?.localName).toBe('button');
+    key('ESCAPE');
+  }
+  await flush();
+  expect([heard, focusedId()]).toEqual([['Three', 'Two', 'One'], 'opener']);
+});
+
 it('loads details again after a failure, and never takes a record for markup', async () => {
   const record = { text: '<a href="x">&amp;</a> %%0' };
   MessageBox.error('Failed', {

@@ -13,7 +13,7 @@ import type { Popup } from '../Popup.ts';
 import BlockLayer from './BlockLayer.ts';
 import type PopupFamily from './PopupFamily.ts';
 import PopupMessages from './PopupMessages.ts';
-import SavedFocus from './SavedFocus.ts';
+import SavedFocus, { type PopupFocusInfo } from './SavedFocus.ts';
 import Stacking from './Stacking.ts';
 
 const PRESS = 'touchstart mousedown';
@@ -133,12 +133,19 @@ export class FocusWatch {
       return;
     }
     setTimeout(() => {
-      const element = this._lastBlurred;
-      if (element && this._isTopModal()) {
-        // it may have gone, or belong to a child popup that has closed
-        (Focusable.isFocusable(element) ? element : root).focus();
+      // it may have come back by itself, as where several dialogs open at once
+      if (this._isTopModal() && !this._popup._contains(document.activeElement)) {
+        this.resume();
       }
     }, 0);
+  }
+
+  /** Gives the focus back to what had it last in here. */
+  resume(): void {
+    const element = this._lastBlurred;
+    // it may have gone, or belong to a child popup that has closed
+    const isThere = element && Focusable.isFocusable(element);
+    (isThere ? element : this._popup._root.get())?.focus({ preventScroll: true });
   }
 
   onBlur(event: Event): void {
@@ -208,10 +215,21 @@ export class FocusWatch {
     popup._oPreviousFocus = undefined;
     this._lastBlurred = null;
     if (hasFocus) {
-      SavedFocus.apply(previous);
+      this._giveBack(previous);
     }
     for (const heir of heirs) {
       heir._oPreviousFocus = previous;
+    }
+  }
+
+  /** Where several modal popups have opened at once, the page is out of reach until the last has closed. */
+  private _giveBack(previous: PopupFocusInfo | undefined): void {
+    const others = BlockLayer.stack.filter(({ popup }) => popup._isShown());
+    const next = others.at(-1)?.popup;
+    if (previous && next && !next._contains(SavedFocus.getElement(previous))) {
+      next._focusWatch.resume();
+    } else {
+      SavedFocus.apply(previous);
     }
   }
 }
