@@ -98,7 +98,7 @@ export class ODataModel extends Model implements ServiceModel {
   readonly prerenderingTasks = new PrerenderingTasks(COMPONENT);
   readonly dataRequests = new DataRequests();
   readonly unsavedEntities = new UnsavedEntities();
-  readonly earlyChanges = new EarlyChanges();
+  readonly earlyChanges = new EarlyChanges(this);
   /** How the sending of each queue ends, for all who have asked for it. */
   private readonly submissions = new WeakMap<BatchQueue, SyncPromise<void>>();
 
@@ -412,10 +412,10 @@ export class ODataModel extends Model implements ServiceModel {
 
   /** After the others, as the values that they wait for may have to be read with the same group. */
   private async submitEarlyChanges(groupId: string): Promise<void> {
-    await this.earlyChanges.readValues(groupId);
+    const areRead = await this.earlyChanges.readValues(groupId);
     await this._submitBatch(groupId);
-    if (this.earlyChanges.has(groupId)) {
-      throw new Error(`Changes of group '${groupId}' wait for data that could not be read`);
+    if (!areRead) {
+      throw new Error(`Changes of group '${groupId}' need data that could not be read`);
     }
   }
 
@@ -460,6 +460,7 @@ export class ODataModel extends Model implements ServiceModel {
         binding.resetInvalidDataState();
       }
     }
+    this.earlyChanges.reset(groupId);
   }
 
   /** An entity that is gone already counts as deleted, unless `rejectsNotFound`. */

@@ -14,6 +14,7 @@ import { _Cache } from './lib/_Cache.ts';
 import _Helper from './lib/_Helper.ts';
 import type { ChangeListener } from './lib/cache/types.ts';
 import clientAnnotations from './lib/clientAnnotations.ts';
+import isNotFound from './lib/isNotFound.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
 import withODataBinding from './ODataBinding.ts';
 import type { ODataModel } from './ODataModel.ts';
@@ -70,6 +71,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       this.bNoPatch = true;
     }
     this.storeContext(context);
+    model.earlyChanges.comeBack(this);
     this.fetchCache(context);
     model.bindingCreated(this);
   }
@@ -96,8 +98,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     }
 
     // an input that could not be taken over does not go along
-    const earlyChange = this.oModel.earlyChanges.take(this);
-    const hasOwnInput = !!earlyChange || this.oDataState?.getInvalidValue() !== undefined;
+    const { earlyChanges } = this.oModel;
+    const hasOwnInput =
+      !!earlyChanges.get(this) || this.oDataState?.getInvalidValue() !== undefined;
+    earlyChanges.leave(this);
     this.deregisterChangeListener();
     this._removeValidationMessages();
     this.oDataState?.reset();
@@ -107,6 +111,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     }
     this.isRead = false;
     this.storeContext(context);
+    earlyChanges.comeBack(this);
     this.fetchCache(context);
     this.checkUpdateInternal(this.bInitial || hasOwnInput, 'Context').catch(
       this.oModel.getReporter(),
@@ -149,7 +154,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       const isInView = this.hasListeners('change');
       if (isInView && context instanceof Context && this.reading) {
         // the user need not wait for the value that is replaced
-        this.oModel.earlyChanges.add(this, { value, groupId });
+        this.oModel.earlyChanges.add(this, { value, groupId: groupId ?? this.getUpdateGroupId() });
         this.readAgain().caught();
         return;
       }
@@ -231,8 +236,9 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
         // what another entity had must not stay in view
         if (isLatest() && !keepsValueOnError && !error.canceled) {
           const value = this.getValueAtHand();
+          const givesUp = isNotFound(error) && !!this.oModel.earlyChanges.take(this);
           this.isRead &&= value !== undefined;
-          this.takeValue(value, undefined, isForced, reason);
+          this.takeValue(value, undefined, isForced || givesUp, reason);
         }
         throw error;
       },
@@ -323,7 +329,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   }
 
   override destroy(): void {
-    this.oModel?.earlyChanges.take(this);
+    this.oModel?.earlyChanges.leave(this);
     this.oModel?.bindingDestroyed(this);
     this.oCheckUpdateCallToken = undefined;
     this.vValue = undefined;

@@ -370,9 +370,16 @@ it.each([
 );
 
 it.each<[string, (model: ODataModel, field: Input) => unknown]>([
-  ['another record is shown', (_model, field) => field.bindObject("/Orders('2')")],
-  ['changes are taken back', (model) => model.resetChanges('later')],
-])('what is typed into a field that could not be read goes when %s', async (_when, act) => {
+  ['while it is in view', (model) => model.resetChanges('later')],
+  [
+    'when another record is shown',
+    async (model, field) => {
+      field.bindObject("/Orders('2')");
+      await platform.flush();
+      model.resetChanges('later');
+    },
+  ],
+])('what is typed into a field that could not be read can be taken back %s', async (_when, act) => {
   const { model, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
   const field = new Input({ models: model, value: '{Note}' });
   failures.push(500, 500, 500);
@@ -381,8 +388,73 @@ it.each<[string, (model: ODataModel, field: Input) => unknown]>([
   field.setValue('typed');
   await platform.flush();
   expect([field.getValue(), model.hasPendingChanges()]).toEqual(['typed', true]);
-  act(model, field);
+  await act(model, field);
   await platform.flush();
-  expect([field.getValue(), model.hasPendingChanges()]).toEqual(['', false]);
+  expect([field.getValue() === 'typed', model.hasPendingChanges()]).toEqual([false, false]);
   field.destroy();
 });
+
+it.each([true, false])(
+  'what is typed into a form whose record is gone holds back no other change, in view: %s',
+  async (isInView) => {
+    const { model, store, failures } = openOrders(2, { updateGroupId: 'later' });
+    const field = new Input({ models: model, value: '{Note}' });
+    failures.push(500, 500, 500);
+    field.bindObject("/Orders('1')");
+    await platform.flush();
+    field.setValue('typed');
+    await platform.flush();
+    store.orders.shift();
+    failures.length = 0;
+    if (!isInView) {
+      field.bindObject("/Orders('2')");
+      await platform.flush();
+    }
+
+    const save = () => Promise.all([model.submitBatch('later'), platform.flush()]);
+    await expect(save()).rejects.toThrow('could not be read');
+    expect([field.getValue(), model.hasPendingChanges()]).toEqual([
+      isInView ? '' : 'Note 2',
+      false,
+    ]);
+    await save();
+    field.destroy();
+  },
+);
+
+it.each(['later', '$auto'])(
+  'what is typed into a form that could not be read waits for its record in group %s',
+  async (updateGroupId) => {
+    const { model, store, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId });
+    const open = () => new Input({ models: model, value: '{Note}' });
+    let field = open();
+    const show = async (id: string) => {
+      field.bindObject(`/Orders('${id}')`);
+      await platform.flush();
+      return [field.getValue(), model.hasPendingChanges()];
+    };
+    const typeInVain = async (id: string, text: string) => {
+      failures.push(500, 500, 500);
+      await show(id);
+      field.setValue(text);
+      await platform.flush();
+      failures.length = 0;
+    };
+    const save = () => Promise.all([model.submitBatch(updateGroupId), platform.flush()]);
+    const isWaiting = updateGroupId === 'later';
+
+    await typeInVain('1', 'typed');
+    expect(await show('2')).toEqual(['Note 2', isWaiting]);
+    expect(await show('1')).toEqual(['typed', isWaiting]);
+    await save();
+    await typeInVain('2', 'typed, too');
+    field.destroy();
+    field = open();
+    expect(await show('1')).toEqual(['typed', isWaiting]);
+    expect(await show('2')).toEqual(['typed, too', isWaiting]);
+    await save();
+    expect(store.orders.map(({ Note }) => Note)).toEqual(['typed', 'typed, too']);
+    expect(await show('2')).toEqual(['typed, too', false]);
+    field.destroy();
+  },
+);

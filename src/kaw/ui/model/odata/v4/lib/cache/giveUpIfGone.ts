@@ -3,6 +3,7 @@
  * sent with it. The answer to a change set names no entity, so that the server is asked for this one.
  */
 import type { _Cache } from '../_Cache.ts';
+import isNotFound from '../isNotFound.ts';
 
 function giveUpIfGone(
   cache: _Cache,
@@ -18,7 +19,3 @@ function giveUpIfGone(
   }
 }
 export default giveUpIfGone;
-
-function isNotFound(error: { status?: number }): boolean {
-  return error.status === 404 || error.status === 410;
-}
