@@ -156,6 +156,33 @@ it('cuts, turns, flips and resizes a picture, and goes back to any of its states
   expect(await differenceFrom(page, 'none')).toBe(0);
 });
 
+it.each([0.75, 1.5])(
+  'keeps what is dragged at the mouse on a page that is zoomed %d times',
+  async (zoom) => {
+    const page = await openEditor(1000 * zoom);
+    await page.evaluate((factor) => {
+      document.body.style.zoom = String(factor);
+    }, zoom);
+    const frame = '.kawSuiteUiCommonsImageEditorCropInnerRectangle';
+    const edges = async () => {
+      const { left, top, right, bottom } = await boxOf(page.locator(frame));
+      return [left, top, right, bottom].map(Math.round);
+    };
+    await tool(page, 'Crop').click();
+    await entry(page, 'Square').click();
+
+    const [left, top, right, bottom] = await edges();
+    await drag(page, '.kawSuiteUiCommonsImageEditorDragHandlerContainer', 30, 20);
+    expect(await edges()).toEqual([left + 30, top + 20, right + 30, bottom + 20]);
+    await drag(page, `${frame} > .ui-resizable-e`, -40, 0);
+    expect((await edges())[2]).toBe(right - 10);
+    // as far as the picture goes
+    await drag(page, '.kawSuiteUiCommonsImageEditorDragHandlerContainer', 900, 0);
+    const canvas = await boxOf(page.locator('.kawSuiteUiCommonsImageEditor canvas'));
+    expect(Math.abs((await edges())[2] - canvas.right)).toBeLessThan(3);
+  },
+);
+
 it('keeps a picture whose application edits it in one go', async () => {
   const page = await openEditor();
   const sizes = await page.evaluate(() => {

@@ -21,10 +21,21 @@ import 'jquery-ui/ui/widgets/selectable';
 import 'jquery-ui/ui/widgets/sortable';
 
 interface Draggable {
-  helper: JQuery<HTMLElement> | null;
   cssPosition: string;
   position: JQuery.Coordinates;
+  containment: number[] | null;
+  relativeContainer: JQuery | null;
   _super(...given: unknown[]): unknown;
+}
+
+interface Resizable {
+  originalMousePosition: JQuery.Coordinates;
+  _super(event: JQuery.Event): unknown;
+}
+
+interface Selectable {
+  helper: JQuery;
+  _super(event: JQuery.Event): unknown;
 }
 
 interface Droppable {
@@ -34,20 +45,52 @@ interface Droppable {
 }
 
 type Extend = (name: string, base: unknown, members: object) => void;
-type Widgets = Record<'draggable' | 'droppable', unknown>;
+type Widgets = Record<'draggable' | 'droppable' | 'resizable' | 'selectable', unknown>;
 
 // On a page with CSS `zoom` the mouse counts other pixels than styles do. The library takes them for the
 // same: what is dragged would leave the pointer, and places for it would end too early or too late.
 const extend = jQuery.widget as unknown as Extend;
-const { draggable, droppable } = jQuery.ui as unknown as Widgets;
+const { draggable, droppable, resizable, selectable } = jQuery.ui as unknown as Widgets;
 
 extend('ui.draggable', draggable, {
-  _mouseDrag(this: Draggable, ...given: unknown[]) {
-    const result = this._super(...given);
+  /** In the pixels of styles, as listeners get it. */
+  _generatePosition(this: Draggable, ...given: unknown[]) {
+    const place = this._super(...given) as JQuery.Coordinates;
+    return scale(place, 1 / zoomOf(this));
+  },
+  _convertPositionTo(this: Draggable, to: string, place = scale(this.position, zoomOf(this))) {
+    return this._super(to, place);
+  },
+  /** Relative to a container, the limits are made of sizes in styles, and are compared with the mouse. */
+  _setContainment(this: Draggable) {
+    this._super();
+    if (this.relativeContainer) {
+      const zoom = PageGeometry.zoom();
+      this.containment = this.containment!.map((limit) => limit * zoom);
+    }
+  },
+});
+
+extend('ui.resizable', resizable, {
+  _mouseDrag(this: Resizable, event: JQuery.MouseMoveEvent) {
     const zoom = PageGeometry.zoom();
-    if (zoom !== 1 && this.helper && this.cssPosition !== 'relative') {
-      const { left, top } = this.position;
-      this.helper.css({ left: left / zoom, top: top / zoom });
+    const start = this.originalMousePosition;
+    this.originalMousePosition = {
+      left: event.pageX - (event.pageX - start.left) / zoom,
+      top: event.pageY - (event.pageY - start.top) / zoom,
+    };
+    const result = this._super(event);
+    this.originalMousePosition = start;
+    return result;
+  },
+});
+
+extend('ui.selectable', selectable, {
+  _mouseDrag(this: Selectable, event: JQuery.Event) {
+    const result = this._super(event);
+    const { style } = this.helper[0];
+    for (const side of ['left', 'top', 'width', 'height'] as const) {
+      style[side] = `${Number.parseFloat(style[side]) / PageGeometry.zoom()}px`;
     }
     return result;
   },
@@ -67,3 +110,12 @@ extend('ui.droppable', droppable, {
 });
 
 export default jQuery;
+
+/** Elements with a relative position only know how far they have moved. */
+function zoomOf({ cssPosition }: Draggable): number {
+  return cssPosition === 'relative' ? 1 : PageGeometry.zoom();
+}
+
+function scale({ left, top }: JQuery.Coordinates, factor: number): JQuery.Coordinates {
+  return { left: left * factor, top: top * factor };
+}

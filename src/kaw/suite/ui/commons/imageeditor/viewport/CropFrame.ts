@@ -86,11 +86,8 @@ export class CropFrame {
 
   _onGestureEnd(): void {
     const editor = this._editor;
-    const element = this.element!;
     const originalCropArea = editor._oCropArea;
-    const { left: x, top: y } = jQuery(element).position();
-    const { offsetWidth: width, offsetHeight: height } = element;
-    this.set(this.limit(editor._viewport.toImage({ x, y, width, height }), false));
+    this.set(this.limit(editor._viewport.regionOf(this.element!), false));
     editor.fireCropAreaChanged({ cropArea: editor._oCropArea, originalCropArea });
   }
 
@@ -248,17 +245,10 @@ export class CropFrame {
   _contrastHandles(): void {
     const { _oCanvas: canvas, _viewport: viewport } = this._editor;
     const context = canvas.getContext('2d');
-    const origin = canvas.getBoundingClientRect();
 
     for (const handle of this.element!.querySelectorAll<HTMLElement>(HANDLE)) {
-      const box = handle.getBoundingClientRect();
-      if (context && box.width && box.height) {
-        const { x, y, width, height } = viewport.toImage({
-          x: box.left - origin.left,
-          y: box.top - origin.top,
-          width: box.width,
-          height: box.height,
-        });
+      const { x, y, width, height } = viewport.regionOf(handle);
+      if (context && width && height) {
         const { data } = context.getImageData(x, y, Math.ceil(width), Math.ceil(height));
         const color = darkness(data) > 0.5 ? 'white' : 'black';
         for (const piece of Array.from(handle.children) as HTMLElement[]) {

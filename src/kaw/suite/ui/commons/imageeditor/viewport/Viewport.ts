@@ -4,6 +4,7 @@
  * picture is shown.
  */
 import jQuery from '../../../../../ui/dom/interactions.ts';
+import PageGeometry from '../../../../../ui/dom/PageGeometry.ts';
 import type { ControlEvent } from '../../../../../ui/events/ControlEvent.ts';
 import Utils from '../../Utils.ts';
 import type { ImageEditor } from '../ImageEditor.ts';
@@ -122,17 +123,17 @@ export class Viewport {
       this.refresh();
       return;
     }
-    const before = this.container!.getBoundingClientRect();
+    const before = PageGeometry.boxOf(this.container!);
     const centre = centreOf(root);
     const point = {
-      x: x || ((centre.x - before.left) / old) * 100,
-      y: y || ((centre.y - before.top) / old) * 100,
+      x: x || ((centre.x - before.x) / old) * 100,
+      y: y || ((centre.y - before.y) / old) * 100,
     };
     this.refresh();
 
-    const after = this.container!.getBoundingClientRect();
-    root.scrollLeft += after.left - before.left + (point.x * (zoom - old)) / 100;
-    root.scrollTop += after.top - before.top + (point.y * (zoom - old)) / 100;
+    const after = PageGeometry.boxOf(this.container!);
+    root.scrollLeft += after.x - before.x + (point.x * (zoom - old)) / 100;
+    root.scrollTop += after.y - before.y + (point.y * (zoom - old)) / 100;
 
     if (editor.getScaleCropArea()) {
       editor._cropFrame.scale(old, zoom);
@@ -152,6 +153,13 @@ export class Viewport {
   }
 
   // coordinates
+
+  /** What an element lies over. */
+  regionOf(element: Element): Region {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    const canvas = this._editor._oCanvas.getBoundingClientRect();
+    return this.toImage({ x: x - canvas.x, y: y - canvas.y, width, height });
+  }
 
   /** Zeros while there is nothing on the screen. */
   toImage(region: Region): Region {
@@ -180,10 +188,11 @@ export class Viewport {
       return;
     }
     event.preventDefault();
-    const { left, top } = this.container!.getBoundingClientRect();
+    const { x, y } = PageGeometry.boxOf(this.container!);
+    const pageZoom = PageGeometry.zoom();
     const focus = {
-      x: ((event.clientX - left) / editor._fZoom) * 100,
-      y: ((event.clientY - top) / editor._fZoom) * 100,
+      x: ((event.clientX / pageZoom - x) / editor._fZoom) * 100,
+      y: ((event.clientY / pageZoom - y) / editor._fZoom) * 100,
     };
     const step = event.deltaY > 0 ? zoomLevels.above : zoomLevels.below;
     this.setZoom(step(editor._fZoom), focus);
@@ -201,8 +210,8 @@ export class Viewport {
     let { clientX: x = 0, clientY: y = 0 } = event;
 
     const move = ({ clientX, clientY }: MouseEvent) => {
-      root.scrollLeft -= clientX - x;
-      root.scrollTop -= clientY - y;
+      root.scrollLeft -= (clientX - x) / PageGeometry.zoom();
+      root.scrollTop -= (clientY - y) / PageGeometry.zoom();
       [x, y] = [clientX, clientY];
     };
     const stop = () => {
@@ -218,8 +227,8 @@ export class Viewport {
 export default Viewport;
 
 function centreOf(root: HTMLElement): { x: number; y: number } {
-  const { left, top } = root.getBoundingClientRect();
-  return { x: left + root.clientWidth / 2, y: top + root.clientHeight / 2 };
+  const { x, y } = PageGeometry.boxOf(root);
+  return { x: x + root.clientWidth / 2, y: y + root.clientHeight / 2 };
 }
 
 function scale({ x, y, width, height }: Region, horizontal: number, vertical: number): Region {
