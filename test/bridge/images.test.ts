@@ -159,6 +159,24 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(fillsOf(await picture('dark', styles))[0]).toBe(dark.kawUiChartPaletteSemanticBad);
   });
 
+  it.each([
+    ['1rem', '16px'],
+    ['12pt', '16px'],
+    [14, '14px'],
+    ['large', '12px'],
+  ])('lays texts out by a font size of %s', async (fontSize, expected) => {
+    const style = { fontSize };
+    const chartProperties = { valueAxis: { label: { style } }, legend: { label: { style } } };
+    await app.call('refreshCard', 'a', chartCard({ chartProperties }));
+
+    const svg = await picture();
+    const labels = all(svg, '.v-m-legend .v-content, .viz-axis-label');
+    expect(new Set(labels.map((label) => label.getAttribute('font-size')))).toEqual(
+      new Set([expected]),
+    );
+    expect(svg.outerHTML).not.toContain('NaN');
+  });
+
   it("goes by the app's standing styles in lists of parameters, and where a request has none", async () => {
     const { get } = app.platform.window.kaw.ui.requireSync('kaw/ui/core/theming/Parameters');
     const name = 'kawUiChartBackgroundColor';

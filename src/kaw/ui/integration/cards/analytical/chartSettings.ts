@@ -2,6 +2,7 @@
 import merge from '../../../../base/util/merge.ts';
 import cardLog from '../../util/cardLog.ts';
 import type { AnalyticalSection, FeedSection, FieldSection } from './AnalyticalSection.ts';
+import fontSizes from './fontSizes.ts';
 
 /** The names that are no chart ids. An id, as "stacked_bar" or "dual_line", stands for itself. */
 const CHART_TYPES = tableOf({
@@ -52,7 +53,7 @@ const chartSettings = {
         answersEachPress: isOfPoints && !!actions?.length,
       },
     };
-    return merge(defaults, ...readDeprecated(section), chartProperties);
+    return fontSizes.toPixels(merge(defaults, ...readDeprecated(section), chartProperties));
   },
 
   /** Throws for a section that has none. */
