@@ -33,10 +33,7 @@ const tree = {
    * some then waits for this; nothing is the answer where it need not.
    */
   whenBack(binding: ODataListBinding, ...nodes: Context[]): SyncPromise<void> | undefined {
-    const { oLatestRead, oLatestRefresh, oRefreshPromise } = binding;
-    const reading = [oLatestRefresh, oRefreshPromise, oLatestRead].find((each) =>
-      each?.isPending(),
-    );
+    const reading = findReading(binding);
     const findMissing = () => nodes.find((node) => !node.oModel || !isInList(binding, node));
     if (!reading || !findMissing()) {
       return undefined;
@@ -279,7 +276,9 @@ const tree = {
     binding.noteRefresh(reading);
     return reading.finally(() => {
       child.bOutOfPlace = false;
-      if (binding.aContexts && !binding.aContexts.includes(child)) {
+      const isGone = binding.aContexts && !binding.aContexts.includes(child);
+      // where the tree is being read once more the user still sees the node, and may type into it
+      if (isGone && !findReading(binding)) {
         binding.destroyPreviousContextsLater([child.getPath()]);
       }
     });
@@ -289,6 +288,11 @@ export default tree;
 
 function cacheOf(binding: ODataListBinding): _AggregationCache {
   return binding.oCache as _AggregationCache;
+}
+
+function findReading(binding: ODataListBinding): SyncPromise<unknown> | null | undefined {
+  const { oLatestRead, oLatestRefresh, oRefreshPromise } = binding;
+  return [oLatestRefresh, oRefreshPromise, oLatestRead].find((each) => each?.isPending());
 }
 
 function predicateOf(binding: ODataListBinding, node: Context): string {

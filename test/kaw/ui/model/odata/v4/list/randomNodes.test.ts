@@ -99,6 +99,8 @@ it.each(seeds)('the tree is what was made of it: %i', async (seed) => {
   };
   await user.act(20, Object.values(steps), () => {
     expect(seen.map(String)).toEqual([...new Set(seen)].map(String));
+    // nothing that is typed into such a row would be saved
+    expect(seen.filter((node) => !node.oModel && !node.isDeleted()).map(String)).toEqual([]);
   });
   await user.calmDown();
   const submitted = model.submitBatch('$auto');
