@@ -1,10 +1,10 @@
 /** Lists in a page that scrolls, under the pointer and the keys. */
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { List } from '../../src/kaw/m/List.ts';
 import type { ListBinding } from '../../src/kaw/ui/model/ListBinding.ts';
 import { boxOf, useGallery } from './gallery.ts';
-import { showPage, showView } from './view.ts';
+import { dataOf, showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -90,6 +90,44 @@ it.each(['before', 'after'])(
     }
   },
 );
+
+it('marks a text and moves a slider in a row, and drags only the row itself', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<List xmlns:dnd="kaw.ui.core.dnd">
+      <dragDropConfig><dnd:DragInfo sourceAggregation="items" /></dragDropConfig>
+      <CustomListItem><VBox>
+        <Text text="A pump" /><Input id="name" value="A long name" />
+        <Slider id="level" value="{/level}" width="200px" />
+      </VBox></CustomListItem>
+    </List>`,
+    { level: 0 },
+  );
+  await page.evaluate(() =>
+    document.addEventListener('dragstart', () => document.body.append('dragged')),
+  );
+  const dragged = page.getByText('dragged');
+  const dragFrom = async (place: Locator) => {
+    const { left, top, height } = await boxOf(place);
+    await page.mouse.move(left + 12, top + height / 2);
+    await page.mouse.down();
+    await page.mouse.move(left + 100, top + height / 2, { steps: 5 });
+    await page.mouse.up();
+  };
+
+  const field = page.locator('#view--name-inner');
+  await dragFrom(field);
+  const marked = await field.evaluate(
+    ({ selectionStart, selectionEnd }: HTMLInputElement) => selectionEnd! - selectionStart!,
+  );
+  expect(marked).toBeGreaterThan(5);
+  await dragFrom(page.locator('#view--level'));
+  expect(((await dataOf(page)) as { level: number }).level).toBeGreaterThan(30);
+  expect(await dragged.count()).toBe(0);
+  await dragFrom(page.getByText('A pump'));
+  await dragged.waitFor();
+});
 
 it('is as long from the start as when all of its rows have been in view', async () => {
   const page = await showPage();

@@ -2,10 +2,12 @@
 import type { ControlEvent } from '../../events/ControlEvent.ts';
 import { UIArea } from '../UIArea.ts';
 import { DragSession } from './DragSession.ts';
+import holdAround from './holdAround.ts';
 
 let session: DragSession | undefined;
 
 const steps: Record<string, ((event: ControlEvent) => void) | undefined> = {
+  mousedown: holdAround,
   dragstart(event) {
     end();
     session = DragSession.start(event);
