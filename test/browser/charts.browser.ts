@@ -37,6 +37,10 @@ const CLASSIC_CHART = `<old:Column id="classic" width="100%" height="240px" xmln
 
 const CHARTS = `<VBox>${CHART}${CLASSIC_CHART}</VBox>`;
 
+interface Selecting {
+  getParameter(name: 'data'): { data: object }[];
+}
+
 /** Whether the drawing of a chart is as wide as its place. */
 async function fills(place: Locator): Promise<boolean> {
   const drawing = place.locator('.v-background-body').first();
@@ -127,6 +131,33 @@ it('opens the popover of a chart by keys, and goes back to the chart', async () 
   await page.keyboard.press('Escape');
   await popover.waitFor({ state: 'hidden' });
   expect(await holdsFocus(chart)).toBe(true);
+});
+
+it('keeps the keys in a chart whose data goes on changing', async () => {
+  const page = await showPage();
+  await showView(page, CHART, ORDERS);
+  await page.evaluate(() => {
+    const chart = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--chart')!;
+    Reflect.get(chart, 'setVizProperties').call(chart, { interaction: { enableKeyboard: true } });
+    Reflect.get(chart, 'attachSelectData').call(chart, (event: Selecting) => {
+      document.title = JSON.stringify(event.getParameter('data')[0].data);
+    });
+  });
+  const marks = page.locator('.v-datapoint');
+  await marks.nth(3).waitFor();
+  await page.locator('.v-info').focus();
+  await page.keyboard.press('Tab');
+
+  for (const orders of [58, 59]) {
+    await page.keyboard.press('ArrowRight');
+    await page.evaluate((value) => {
+      const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+      view.getModel()!.setProperty('/rows/2/orders', value);
+    }, orders);
+    await page.waitForTimeout(500);
+  }
+  await page.keyboard.press('Enter');
+  await expect.poll(() => page.title()).toMatch(/"Month":"Mar".*59/);
 });
 
 it('hears every click on a classic chart whose data goes on changing', async () => {

@@ -398,6 +398,11 @@ class PatchingInterface extends RendererInterface {
   override cleanupControlWithoutRendering(control?: Control | null): void {
     this._manager.cleanupControlWithoutRendering(control);
   }
+
+  override _keepElement(element: Element): this {
+    this._manager._patcher.alignWithDom(element);
+    return this;
+  }
 }
 
 /** What the control changes in its hook is part of the rendering that follows. */

@@ -30,6 +30,15 @@ export abstract class RendererInterface {
   /** For a container that keeps a child but leaves it out of its output this time. */
   abstract cleanupControlWithoutRendering(control?: Control | null): void;
 
+  /**
+   * Leaves an element that the control has made itself at this place, with all that it holds: focus,
+   * hover and scroll positions stay. Markup can't hold an element, so the control puts it there after
+   * the rendering where it is missing.
+   */
+  _keepElement(_element: Element): this {
+    return this;
+  }
+
   /** Opens the start tag of an element. A control gives it its id and its marks. */
   openStart(tagName: string, controlOrId?: ControlElement | string | null): this {
     this._startTag('openStart', tagName, controlOrId);

@@ -4,11 +4,12 @@ import type { VizFrame } from './VizFrame.ts';
 const VizFrameRenderer = {
   apiVersion: 2,
 
-  /** The control puts its chart into the element afterwards. */
+  /** The chart draws itself. New data must not take the focus from it, nor the point from its keys. */
   render(rm: RendererInterface, chart: VizFrame): void {
     rm.openStart('div', chart).class('kawVizFrame');
     rm.style('width', chart.getWidth()).style('height', chart.getHeight());
-    rm.openEnd().close('div');
+    rm.openEnd();
+    rm._keepElement(chart._chart.nodes.application).close('div');
   },
 };
 

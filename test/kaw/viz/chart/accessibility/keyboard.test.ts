@@ -277,6 +277,26 @@ it('starts anew when new data has ended the focused point', () => {
   expect(spoken()).toContain('Year 2030 Region R0');
 });
 
+it.each([
+  ['column', PLAIN],
+  ['area', TWO],
+  ['timeseries_line', TIME],
+  ['bubble', { ...XY, bubbleWidth: ['Units'] }],
+])('stays at its point of the %s chart when new data moves and changes that', (type, bindings) => {
+  const { press, spoken, selected, chart } = open(type, bindings);
+  const rows = rowsOf(4, bindings === TWO ? ['2019'] : undefined);
+
+  press('TAB');
+  press('ARROW_RIGHT');
+  press('ENTER');
+  const [{ data: before }] = selected();
+  const changed = rows.map((row) => ({ ...row, Sales: row.Sales + 1 })).toReversed();
+  chart.update(dataOf({ type, bindings, rows: changed, fields: { Date: { dataType: 'Date' } } }));
+  expect(spoken()).toContain(`Sales ${Number(before.Sales) + 1}`);
+  press('ENTER');
+  expect(selected()).toMatchObject([{ data: { ...before, Sales: Number(before.Sales) + 1 } }]);
+});
+
 it.each<[string, Bindings, tabs: number, text: string]>([
   ['column', PLAIN, 1, 'Year 2019 Region R0 Sales 10 '],
   ['column', PLAIN, 2, 'Region R0 '],

@@ -1,3 +1,4 @@
+import type { DataContext } from '../../../../framework/chartmodel/types.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import DataUtils from '../../../../framework/common/util/DataUtils.ts';
 import type {
@@ -17,6 +18,7 @@ import TreeMapPlot from '../../../components/plots/treemap/TreeMapPlot.ts';
 import ChartConstants from '../../../components/util/ChartConstants.ts';
 import BehaviorUtil from '../BehaviorUtil.ts';
 import DataPointNodes from '../DataPointNodes.ts';
+import PointQueries from '../selection/PointQueries.ts';
 import FocusZone, { type FoundId } from './FocusZone.ts';
 import PlotScroll from './PlotScroll.ts';
 import Zones from './Zones.ts';
@@ -40,13 +42,24 @@ export class DataPointZone extends FocusZone {
     this._elements = undefined;
   }
 
+  /** New data brings new points: the focus goes on with the one that stands for the same. */
   focusedId(): FoundId {
-    return this._service.getStatus('hoveredDataPointId');
+    const id = this._service.getStatus('hoveredDataPointId');
+    const focused = this._service.getStatus('keyboardFocusedPoint');
+    const isOutdated = id && focused?.id === id && !this._service.getDataModel()?.getDataPoint(id);
+
+    return isOutdated
+      ? (PointQueries.getDataPointIds(focused.members, this._service)[0] ?? id)
+      : id;
   }
 
   remember(element: Element, id: ElementId): void {
     this._service.setStatus('keyArrowHoveredDataPoint', element);
     this._service.setStatus('hoveredDataPointId', String(id));
+    this._service.setStatus('keyboardFocusedPoint', {
+      id: String(id),
+      members: this._membersOf(id),
+    });
   }
 
   override reveal(id: ElementId, direction?: Direction): void {
@@ -82,6 +95,20 @@ export class DataPointZone extends FocusZone {
         isTimeseries: Boolean(plot?.getData()?.timeAxis),
       },
     ];
+  }
+
+  /** What tells a point from all others, whatever its values are. */
+  private _membersOf(id: ElementId): DataContext {
+    const model = this._service.getDataModel();
+    const context = model?.getDataPoint(id)?.context() ?? {};
+    const fields = Object.values(model?.getBindingMetaData() ?? {}).flat();
+    const names = fields.filter(({ type }) => type === 'Dimension').map(({ id: name }) => name);
+
+    return Object.fromEntries(
+      ['measureNames', ...names]
+        .filter((name) => Object.hasOwn(context, name))
+        .map((name) => [name, context[name]]),
+    );
   }
 
   private _getElements(): Map<string, Element> {

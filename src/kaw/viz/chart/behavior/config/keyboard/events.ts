@@ -1,4 +1,5 @@
 /** The events that the keyboard and the screen reader answer, and the statuses that hold the focus. */
+import type { DataContext } from '../../../../framework/chartmodel/types.ts';
 import type Selection from '../../../../framework/common/svg/Selection.ts';
 import type { ElementId } from '../../../components/accessibility/types.ts';
 import type { ZoneNumber } from './Zones.ts';
@@ -23,6 +24,8 @@ declare module '../../../../framework/interaction/events.ts' {
     focusMarks: readonly Element[];
     describedElement: SVGElement;
     keyArrowHoveredDataPoint: Element | null;
+    /** By its members the point is found again in new data. */
+    keyboardFocusedPoint: { id: string; members: DataContext };
     keyArrowHoveredCategoryLabel: Element | null;
     keyArrowHoveredCategory2Label: Element | null;
     keyArrowHoveredTimeLabel: Element | null;
