@@ -134,6 +134,14 @@ describe('opening and closing', () => {
     expect([log, focusedId()]).toEqual([LIFE.map((name) => `${name} opener`), 'opener']);
   });
 
+  it('gives the focus back to where it was, and no longer keeps it inside while it closes', async () => {
+    (await show(new Button('other'))).focus();
+    const { popover } = await open({ modal: true });
+    popover.close();
+    await wait(1);
+    expect(focusedId()).toBe('other');
+  });
+
   it('leaves the way back for the focus to a dialog that outlasts it', async () => {
     const { popover } = await open();
     own(new Dialog()).open();

@@ -123,8 +123,9 @@ export class FocusWatch {
     }
   }
 
+  /** One that is closing keeps its layer for a moment, but no longer the focus. */
   private _isTopModal(): boolean {
-    return BlockLayer.getTopPopup() === this._popup;
+    return this._popup._isShown() && BlockLayer.getTopPopup() === this._popup;
   }
 
   private _takeBack(root: HTMLElement): void {
