@@ -3,6 +3,7 @@ import Log from '../../../base/Log.ts';
 import mobileLibrary from '../../../m/library.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
+import type { ManagedObject } from '../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import ResizeHandler from '../../../ui/core/ResizeHandler.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
@@ -95,6 +96,14 @@ export class ProcessFlow extends Control {
   }
 
   // nodes
+
+  /** The focus is in the cell around a node. */
+  override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
+    const stop = this._navigation.find(document.activeElement);
+    return aggregationName === 'nodes' && stop?.getParent() === this
+      ? stop
+      : super._findFocusedChild(aggregationName);
+  }
 
   /** Reads the model anew, and draws what it holds. */
   updateModel(): void {

@@ -5,6 +5,7 @@ import { ProcessFlowConnectionLabel } from '../../../../../src/kaw/suite/ui/comm
 import { ProcessFlowLaneHeader } from '../../../../../src/kaw/suite/ui/commons/ProcessFlowLaneHeader.ts';
 import { ProcessFlowNode } from '../../../../../src/kaw/suite/ui/commons/ProcessFlowNode.ts';
 import lineRecord from '../../../../../src/kaw/suite/ui/commons/processflow/lineRecord.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../support/platform.ts';
 
 interface Step {
@@ -34,6 +35,21 @@ async function show(steps: Step[], settings = {}, lanes = 'ABC') {
   });
   await platform.flush();
   return { flow, onError };
+}
+
+/** On what has the focus. */
+async function pressKey(key: string, keyCode: number): Promise<void> {
+  for (const type of ['keydown', 'keyup']) {
+    document.activeElement!.dispatchEvent(
+      new KeyboardEvent(type, {
+        key,
+        keyCode,
+        which: keyCode,
+        bubbles: true,
+      } as KeyboardEventInit),
+    );
+  }
+  await platform.flush();
 }
 
 /** The ids of the nodes, row by row; a line is "-", and an empty cell ".". */
@@ -161,25 +177,28 @@ it('leads through the nodes by keys, and fires one press for one key', async () 
   ]);
   const pressed = vi.fn();
   flow.attachNodePress((event: any) => pressed(event.getParameters().getNodeId()));
-  const press = async (key: string, keyCode: number) => {
-    for (const type of ['keydown', 'keyup']) {
-      document.activeElement!.dispatchEvent(
-        new KeyboardEvent(type, {
-          key,
-          keyCode,
-          which: keyCode,
-          bubbles: true,
-        } as KeyboardEventInit),
-      );
-    }
-    await platform.flush();
-  };
   (flow.getNodes()[0].getDomRef()!.parentElement as HTMLElement).focus();
-  await press('ArrowRight', 39);
-  await press('ArrowDown', 40);
+  await pressKey('ArrowRight', 39);
+  await pressKey('ArrowDown', 40);
   expect(document.activeElement).toBe(flow.getNodes()[2].getDomRef()!.parentElement);
-  await press('Enter', 13);
+  await pressKey('Enter', 13);
   expect(pressed.mock.calls).toEqual([['3']]);
+});
+
+it('stays with the node that has the focus when others come before it', async () => {
+  const { flow } = await show([]);
+  const model = new JSONModel({ ids: ['1', '2'] });
+  const pressed = vi.fn();
+  const template = new ProcessFlowNode({ nodeId: '{}', laneId: 'A' });
+  flow.attachNodePress((event: any) => pressed(event.getParameters().getNodeId()));
+  flow.setModel(model).bindAggregation('nodes', { path: '/ids', template });
+  await platform.flush();
+
+  (flow.getNodes()[1].getDomRef()!.parentElement as HTMLElement).focus();
+  model.setProperty('/ids', ['0', '1', '2']);
+  await platform.flush();
+  await pressKey('Enter', 13);
+  expect(pressed.mock.calls).toEqual([['2']]);
 });
 
 it('takes a press on a text of a node for one on the node, and without nodes one on a lane for its own', async () => {

@@ -30,6 +30,7 @@ export class FlowNavigation {
   last: Stop | null = null;
   private readonly _flow: ProcessFlow;
   private _holdsFocus = false;
+  private _focused: Stop | null = null;
 
   constructor(flow: ProcessFlow) {
     this._flow = flow;
@@ -81,13 +82,20 @@ export class FlowNavigation {
     }
   }
 
-  /** Before the flow is drawn anew, and after that: a label is then another element. */
+  /**
+   * Before the flow is drawn anew, and after that: a label is then another element, and the cell that has
+   * the focus may hold another node.
+   */
   noteFocus(): void {
     this._holdsFocus = this._containsFocus();
+    this._focused = this.find(document.activeElement);
   }
 
   restoreFocus(): void {
-    if (this._holdsFocus && !this._containsFocus() && this.last?.getDomRef()) {
+    const isLost =
+      !this._containsFocus() ||
+      (this._focused === this.last && this.find(document.activeElement) !== this.last);
+    if (this._holdsFocus && isLost && this.last?.getDomRef()) {
       this.change(null, this.last);
     }
   }

@@ -3,6 +3,7 @@ import { ActionButton } from '../../../../../../src/kaw/suite/ui/commons/network
 import type { Graph } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Graph.ts';
 import { Group } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Group.ts';
 import { Node } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Node.ts';
+import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press } from '../../../../../support/gestures.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { focusedId, page, wait } from '../../../../m/popups/page.ts';
@@ -41,6 +42,16 @@ it('selects what is pressed, alone or with the Ctrl key besides others', async (
   press(wrapper(graph, 'c'));
   press(wrapper(graph, 'c'));
   expect([log.slice(3), selected(graph)]).toEqual([['b', 'a bc c', 'c'], 0]);
+});
+
+it('keeps the selection at its node when the service sends others before it', async () => {
+  const model = new JSONModel({ keys: ['a', 'b'] });
+  const template = new Node({ key: '{}', title: '{}', x: 0, y: 0 });
+  const graph = await show(makeGraph({ models: model, nodes: { path: '/keys', template } }));
+  press(wrapper(graph, 'b'));
+  model.setProperty('/keys', ['c', 'a', 'b']);
+  await platform.flush();
+  expect([node(graph, 'b').getSelected(), selected(graph)]).toEqual([true, 1]);
 });
 
 it('shows the buttons of a pressed node, unless the application prevents it', async () => {
