@@ -233,8 +233,9 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
         }
       },
       (error) => {
-        // what another entity had must not stay in view
-        if (isLatest() && !keepsValueOnError && !error.canceled) {
+        // what another entity had must not stay in view, also where a later reading has taken over
+        const isOutdated = !error.canceled || reason === 'Context';
+        if (isLatest() && !keepsValueOnError && isOutdated) {
           const value = this.getValueAtHand();
           const givesUp = isNotFound(error) && !!this.oModel.earlyChanges.take(this);
           this.isRead &&= value !== undefined;

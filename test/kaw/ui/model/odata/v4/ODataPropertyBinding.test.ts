@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import type { BindingParameters } from '../../../../../../src/kaw/ui/model/Binding.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import StringType from '../../../../../../src/kaw/ui/model/odata/type/String.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -138,4 +139,27 @@ it('hears of another type that the application gives it', async () => {
   binding.setType(type, 'string');
   binding.setType(type, 'string');
   expect(reasons).toEqual(['Change']);
+});
+
+it('shows nothing of another entity for a row that the user picks while its list is searched twice', async () => {
+  const { model, store } = openOrders(2, { autoExpandSelect: true });
+  Object.assign(store.orders[0], { Note: 'first' });
+  const list = model.bindList('/Orders', null, [], [], { $select: 'ID,Note' });
+  const show = () => list.getContexts(0, 10);
+  list.attachRefresh(show).attachChange(show).initialize();
+  await platform.flush();
+  const [first, second] = list.aContexts as Context[];
+  first!.setKeepAlive(true);
+  const note = model.bindProperty('Note', first).initialize();
+  await platform.flush();
+  expect(note.getValue()).toBe('first');
+
+  const searching = new Promise((resolve) => list.attachEventOnce('dataRequested', resolve));
+  list.filter(new Filter('Note', 'EQ', 'first'));
+  await searching;
+  note.setContext(second);
+  second!.setKeepAlive(true);
+  list.filter(new Filter('Note', 'EQ', 'none'));
+  await platform.flush();
+  expect(note.getValue()).toBe(undefined);
 });
