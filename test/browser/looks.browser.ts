@@ -124,6 +124,18 @@ it('changes the look of cards that are shown, their charts included', async () =
   await expect.poll(() => page.evaluate(findFaintTexts)).toEqual([]);
 });
 
+it.each([
+  ['Number Charts', 'Numeric Point', '1080'],
+  ['Scatter Charts', 'Scatter Matrix Chart', 'Measure 1'],
+])('writes a composed chart in the colours of the dark theme: %s, %s', async (kind, name, text) => {
+  const page = await show({ cards: ['authoring'], theme: 'kaw_pellam_dark', width: 1300 });
+
+  await page.getByRole('button', { name: kind }).click();
+  await page.getByRole('menuitem', { name, exact: true }).click();
+  await page.locator('.viz-controls-chart-layer').getByText(text, { exact: true }).waitFor();
+  await expect.poll(() => page.evaluate(findFaintTexts)).toEqual([]);
+});
+
 it('lays cards out from right to left', async () => {
   const page = await show({ width: 1680, query: { 'kaw-ui-rtl': 'true' } });
 
