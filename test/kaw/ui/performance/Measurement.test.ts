@@ -9,7 +9,8 @@ const names = () => performance.getEntriesByType('measure').map(({ name }) => na
 it('fills the timeline only while statistics are switched on', async () => {
   localStorage.setItem('kaw-ui-statistics', 'X');
   config._.invalidate();
-  new Text('measured', { text: 'x' }).placeAt('content');
+  const text = new Text('measured', { text: 'x' }).placeAt('content');
+  text.addEventDelegate({ onAfterRendering() {} });
   await platform.flush();
 
   expect(names()).toContain('measured---AfterRendering');
