@@ -764,12 +764,19 @@ export class ODataListBinding
     return keepingRows.takeCache(this, resourcePath, queryOptions);
   }
 
-  /** What is kept outside the list and no longer needed goes. Rows that are being read again have an index. */
+  /**
+   * What is kept outside the list and no longer needed goes. Rows that are being read again have an index; who keeps
+   * one of them also keeps its data, which the new rows may lack.
+   */
   onKeepAliveChanged(context: Context): void {
     const path = context.getPath();
-    const isOutside =
-      this.mPreviousContextsByPath?.[path] === context && context.iIndex === undefined;
-    if (isOutside && !context.isEffectivelyKeptAlive()) {
+    if (this.mPreviousContextsByPath?.[path] !== context) {
+      return;
+    }
+    if (context.isEffectivelyKeptAlive()) {
+      const predicate = _Helper.getRelativePath(path, this.oHeaderContext!.getPath())!;
+      this.oCachePromise.then((cache) => cache?.recoverElement(predicate)).caught();
+    } else if (context.iIndex === undefined) {
       this.destroyPreviousContextsLater([path]);
     }
   }

@@ -161,5 +161,5 @@ it('shows nothing of another entity for a row that the user picks while its list
   second!.setKeepAlive(true);
   list.filter(new Filter('Note', 'EQ', 'none'));
   await platform.flush();
-  expect(note.getValue()).toBe(undefined);
+  expect(note.getValue()).toBe('Note 2');
 });

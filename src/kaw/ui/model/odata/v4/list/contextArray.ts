@@ -188,6 +188,7 @@ const contextArray = {
         !!context.oDeletePromise?.isPending();
       if (paths && isNeeded) {
         context.iIndex = undefined;
+        readIfFormer(binding, context);
         continue;
       }
       delete previous[path];
@@ -241,6 +242,21 @@ function findOrCreate(binding: ODataListBinding, element: Entity, index: number)
   const context = Context.create(model, binding, path, index);
   context.doSetSelected(!!binding.oHeaderContext?.isSelected());
   return context;
+}
+
+/** Nobody has asked for a row that was kept only when the list was being read, and it may have changed or gone. */
+function readIfFormer(binding: ODataListBinding, context: Context): void {
+  const { mParameters: parameters, oCache: cache, oHeaderContext: header, oModel: model } = binding;
+  const predicate = header && _Helper.getRelativePath(context.getPath(), header.getPath());
+  if (
+    predicate &&
+    !parameters.$$aggregation &&
+    cache?.settleFormer(predicate) &&
+    !context.isDeleted() &&
+    !context.hasPendingChanges()
+  ) {
+    binding.refreshSingle(context, binding.lockGroup(), true).catch(model.getReporter());
+  }
 }
 
 /** Whether the control still shows former rows where the server has ended its page early. */

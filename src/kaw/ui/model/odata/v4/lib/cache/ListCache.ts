@@ -206,13 +206,23 @@ export abstract class ListCache extends _Cache {
     this.mFormerElements = {};
   }
 
-  /** The user has changed an element that has not been read again yet. */
+  /** The user goes on with an element that has not been read again yet. */
   override recoverElement(predicate: string): void {
     const former = this.mFormerElements[predicate];
     if (former && !this.aElements.$byPredicate?.[predicate]) {
       _Helper.setPrivateAnnotation(former, 'former', true);
       (this.aElements.$byPredicate ??= {})[predicate] = former;
     }
+  }
+
+  /** The element stays as it was, since the new list lacks it. Answers whether it is one of the former list. */
+  settleFormer(predicate: string): boolean {
+    const element = this.aElements.$byPredicate?.[predicate];
+    const isFormer = !!element && _Helper.hasPrivateAnnotation(element, 'former');
+    if (isFormer) {
+      _Helper.deletePrivateAnnotation(element, 'former');
+    }
+    return isFormer;
   }
 
   /** Pages that are on their way may have the element as it was before. */

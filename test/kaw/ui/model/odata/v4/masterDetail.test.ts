@@ -1,0 +1,111 @@
+/** A form beside a list shows the row that the user has picked, whatever becomes of the list. */
+import { afterEach, expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+async function openPage() {
+  const { model, store } = openOrders(3, { autoExpandSelect: true });
+  const network = new HeldNetwork(() => 0);
+  const list = new List({
+    items: { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) },
+  });
+  const fields = ['Note', 'Currency'].map((name) => new Input({ value: `{${name}}` }));
+  const form = new VBox({ items: fields });
+  const page = new VBox({ models: model, items: [list, form] }).placeAt('content');
+  await network.finish();
+
+  return {
+    page,
+    store,
+    network,
+    fields,
+    shown: () => fields.map((field) => field.getValue()),
+    pick(index: number) {
+      const row = list.getItems()[index]!.getBindingContext() as Context;
+      row.setKeepAlive(true);
+      form.setBindingContext(row);
+    },
+    search: (note: string) =>
+      (list.getBinding('items') as ODataListBinding).filter(new Filter('Note', 'EQ', note)),
+    refresh: (_note: string) => (list.getBinding('items') as ODataListBinding).refresh(),
+  };
+}
+
+it.each([
+  { first: true, again: true },
+  { first: true, again: false },
+  { first: false, again: true },
+  { first: false, again: false },
+])('also one that leaves the list while it is being searched: %j', async ({ first, again }) => {
+  const { page, store, network, fields, shown, pick, search } = await openPage();
+  if (first) {
+    pick(0);
+    await network.finish();
+  }
+  search('Note 1');
+  await network.letThrough(1);
+  pick(1);
+  if (again) {
+    search('none');
+  }
+  await network.finish();
+  expect(shown()).toEqual(['Note 2', 'EUR']);
+
+  fields[0]!.setValue('typed');
+  await network.finish();
+  expect([shown(), store.orders[1]!.Note]).toEqual([['typed', 'EUR'], 'typed']);
+  page.destroy();
+});
+
+it.each([true, false])('with what is typed meanwhile: %j', async (again) => {
+  const { page, store, network, fields, shown, pick, search } = await openPage();
+  pick(0);
+  await network.finish();
+  search('Note 1');
+  await network.letThrough(1);
+  pick(1);
+  fields[0]!.setValue('typed');
+  if (again) {
+    search('none');
+  }
+  await network.finish();
+  expect([shown(), store.orders.map(({ Note }) => Note)]).toEqual([
+    ['typed', 'EUR'],
+    ['Note 1', 'typed', 'Note 3'],
+  ]);
+  page.destroy();
+});
+
+it.each([
+  { action: 'search', others: 'change', expected: ['new', 'EUR'] },
+  { action: 'refresh', others: 'change', expected: ['new', 'EUR'] },
+  { action: 'search', others: 'delete', expected: ['', ''] },
+  { action: 'refresh', others: 'delete', expected: ['', ''] },
+] as const)('as it is by now: $action, while others $others it', async (round) => {
+  // of what only the form shows
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { page, store, network, shown, pick, ...list } = await openPage();
+  if (round.others === 'delete') {
+    store.orders.splice(1, 1);
+  } else {
+    store.touch(Object.assign(store.orders[1]!, { Note: 'new' }));
+  }
+  list[round.action]('Note 1');
+  await network.letThrough(1);
+  pick(1);
+  await network.finish();
+  expect(shown()).toEqual(round.expected);
+  page.destroy();
+});
