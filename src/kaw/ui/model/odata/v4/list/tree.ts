@@ -8,6 +8,7 @@ import type { _AggregationCache } from '../lib/_AggregationCache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
+import type { RequestError } from '../lib/helper/errors.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import contextArray from './contextArray.ts';
 
@@ -262,7 +263,7 @@ const tree = {
     // a batch can overtake another, so that the tree is read when the service has the change for sure
     const reading = moving.then((getIndexes) => {
       child.bOutOfPlace = true;
-      return tree.readAgain(binding, groupId).then(() => {
+      return readMoved(binding, child, tree.readAgain(binding, groupId)).then(() => {
         const [childIndex, siblingIndex] = getIndexes();
         if (nextSibling?.isEffectivelyKeptAlive()) {
           nextSibling.iIndex = siblingIndex;
@@ -293,6 +294,35 @@ function cacheOf(binding: ODataListBinding): _AggregationCache {
 function findReading(binding: ODataListBinding): SyncPromise<unknown> | null | undefined {
   const { oLatestRead, oLatestRefresh, oRefreshPromise } = binding;
   return [oLatestRefresh, oRefreshPromise, oLatestRead].find((each) => each?.isPending());
+}
+
+/**
+ * The service has the move, so that only a tree that is read after it is true. Another reading may overtake the one that
+ * is given, and one that fails is tried once more.
+ */
+function readMoved(
+  binding: ODataListBinding,
+  child: Context,
+  reading: SyncPromise<unknown>,
+  isLast = false,
+): SyncPromise<unknown> {
+  return reading.catch((error: RequestError) => {
+    if (!binding.aContexts) {
+      throw error;
+    }
+    const { oLatestRead, oRefreshPromise } = binding;
+    const next = error.canceled && [oRefreshPromise, oLatestRead].find((each) => each?.isPending());
+    if (next) {
+      return readMoved(binding, child, next, isLast);
+    }
+    if (isLast) {
+      // that others were faster tells the user nothing
+      const reason = error.canceled ? '' : `: ${error.message}`;
+      const message = `${child.getPath()} has moved, but the tree cannot be read${reason}`;
+      throw Object.assign(new Error(message, { cause: error }), { $reported: error.$reported });
+    }
+    return readMoved(binding, child, tree.readAgain(binding), true);
+  });
 }
 
 function predicateOf(binding: ODataListBinding, node: Context): string {

@@ -144,6 +144,41 @@ it('a node leaves that is deleted without the tree', async () => {
   expect(send).toHaveBeenCalledOnce();
 });
 
+it.each([
+  { what: 'its new place', failures: [0, 500], end: 'moved', last: 'e2' },
+  { what: 'the tree at once', failures: [0, 0, 500], end: 'moved', last: 'e2' },
+  {
+    what: 'the tree',
+    failures: [0, 0, 500, 500],
+    end: "/Nodes('e') has moved, but the tree cannot be read: Refused",
+    last: 'e1',
+  },
+])('a node has moved though the service does not tell $what', async ({ end, last, ...round }) => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { rows, find, failures } = await openTree(2);
+  failures.push(...round.failures);
+  const move = find('e').move({ parent: find('a') });
+  expect(
+    await finish(
+      move.then(
+        () => 'moved',
+        ({ message }) => message,
+      ),
+    ),
+  ).toBe(end);
+  expect(rows()).toEqual(['a1', 'b2', 'd2', last]);
+});
+
+it('a move ends well where the tree is read once more for something else', async () => {
+  const { rows, find, list } = await openTree(2);
+  const network = new HeldNetwork(() => 0);
+  const move = find('e').move({ parent: find('a') });
+  await network.letThrough(2);
+  list.refresh();
+  await Promise.all([move, network.finish()]);
+  expect(rows()).toEqual(['a1', 'b2', 'd2', 'e2']);
+});
+
 it('a move ends quietly with its list', async () => {
   const { find, list } = await openTree(2);
   const move = find('b').move({ parent: find('e') });

@@ -380,7 +380,8 @@ function startMove(
       headers: { 'If-Match': node },
       body: { NextSibling: next && keysOf(cache, next) },
     });
-  const rank = cache.requestRank(node, groupLock.getUnlockedCopy(), true);
+  // without it the node has moved all the same, and is found if it comes into view
+  const rank = cache.requestRank(node, groupLock.getUnlockedCopy(), true).catch(() => undefined);
   groupLock.unlock();
 
   return SyncPromise.all([rank, ordering || placing, placing])
