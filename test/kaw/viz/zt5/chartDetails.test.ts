@@ -205,6 +205,33 @@ it.each<[string, AnalyticalSection, unknown[]]>([
   },
 );
 
+it('tells the page when new data ends the selection, but keeps it in another size', async () => {
+  const { chart, find } = await showCard({
+    popover: { active: true },
+    chartProperties: { legend: { visible: true } },
+  });
+  let listed: string[] = [];
+  const read = (points: { data: object }[]) => points.map(({ data }) => JSON.stringify(data));
+  chart.attachSelectData((event) => listed.push(...read(event.getParameter('data'))));
+  chart.attachDeselectData((event) => {
+    const removed = read(event.getParameter('data'));
+    listed = listed.filter((point) => !removed.includes(point));
+  });
+
+  click(find('.v-legend-item')[0]);
+  chart.getDomRef()!.style.width = '500px';
+  chart._validateSize();
+  await settle();
+  expect([listed.length, chart.vizSelection()]).toEqual([
+    2,
+    [expect.anything(), expect.anything()],
+  ]);
+
+  chart.getDataset()!.getBinding('data')!.getModel()!.setProperty('/0/sales', 40);
+  await settle();
+  expect([listed, chart.vizSelection()]).toEqual([[], []]);
+});
+
 it("moves the popover with the selection, offers that row's action, and closes it with the selection", async () => {
   const popover = { active: true, actionsStrip: [{ text: 'Visit {city}', actions: VISIT }] };
   const { fired, pointOf, find } = await showCard({ popover });

@@ -1,4 +1,5 @@
 import type VizInstance from '../../api/core/VizInstance.ts';
+import type { DataContext } from '../../framework/chartmodel/types.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import Logger from '../../framework/common/log/Logger.ts';
 import { EventDispatch, type Listener } from '../../framework/common/util/EventDispatch.ts';
@@ -196,6 +197,11 @@ export class VizFrame {
   /** The markup of a chart that has been made as a sketch. */
   _getSketch(): string | undefined {
     return this._viz.instance?.app.getSketch();
+  }
+
+  /** The data of the selected points, from charts that forget them when they are drawn anew. */
+  _selectedContexts(): DataContext[] {
+    return this._viz.instance?.app._drawn?.selectedContexts() ?? [];
   }
 
   _getDataRange(start: number, end: number): unknown {

@@ -65,6 +65,7 @@ export class VizFrame extends Control {
         },
         events: {
           selectData: pointsEvent,
+          /** Also when new data or settings end the selection. */
           deselectData: pointsEvent,
           /** After each drawing, on a later turn; after a sketch, at once. */
           renderComplete: {},

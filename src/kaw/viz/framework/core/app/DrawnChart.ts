@@ -1,5 +1,6 @@
 import type { Box } from '../../../../ui/dom/Geometry.ts';
 import type { FeedTable } from '../../binding/types.ts';
+import type { DataContext } from '../../chartmodel/types.ts';
 import type Runtime from '../Runtime.ts';
 import type { View, ViewPart, Zone } from '../seams.ts';
 import zoomPlot from '../zoomPlot.ts';
@@ -14,6 +15,7 @@ type Point = Record<'x' | 'y', number>;
 
 const ZOOM = 'plot.transform.scale';
 const SELECTION = 'interaction.selectedDataPoints';
+const SELECTED_CONTEXTS = 'interaction.selectedContexts';
 const NOWHERE = { x: 0, y: 0, width: 0, height: 0 };
 
 /** What a chart's user may ask of the drawing: its zones, its plot, its zoom and its selection. */
@@ -93,6 +95,11 @@ export class DrawnChart {
   /** A chart without a selection behaviour has nothing selected, and refuses to select. */
   getSelection(): unknown[] {
     return this._runtime.statusManager().get(SELECTION) ?? [];
+  }
+
+  /** The data of each selected point, as the listeners of "selectData" get it. */
+  selectedContexts(): DataContext[] {
+    return this._runtime.statusManager().get(SELECTED_CONTEXTS) ?? [];
   }
 
   setSelection(items: readonly unknown[], options?: object): boolean {

@@ -1,3 +1,4 @@
+import type { DataContext } from '../../../framework/chartmodel/types.ts';
 import type { ChartSize } from '../../../framework/core/options.ts';
 import layoutSizeOf from '../../../framework/interaction/layoutSizeOf.ts';
 import { VizFrame as Frame } from '../../../vizframe/api/VizFrame.ts';
@@ -218,11 +219,23 @@ export class FrameChart {
   }
 
   private _attempt(step: () => unknown): void {
+    const selected = this.frame?._selectedContexts() ?? [];
     try {
       step();
     } catch (error) {
       this.fail(error);
     }
+    if (selected.length > 0 && !this.frame?._selectedContexts().length) {
+      this._tellOfLost(selected);
+    }
+  }
+
+  /** A chart that is drawn with new data or settings drops its selection without a word. */
+  private _tellOfLost(points: readonly DataContext[]): void {
+    const name = 'deselectData';
+    const data = points.map((point) => ({ target: null, data: point }));
+
+    this._control.fireEvent(name, { name, type: 'dataPoint', data });
   }
 }
 

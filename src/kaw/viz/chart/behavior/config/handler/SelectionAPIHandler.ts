@@ -52,15 +52,19 @@ export class SelectionAPIHandler {
         }
       },
     });
+    service.getStatusManager().add('interaction.selectedContexts', {
+      serializable: false,
+      get: () => selectedPoints(service).map((point) => point.context()),
+    });
   }
 }
 
 /** All of it is a copy. */
 function read(service: InteractionService): SelectionResult {
   const fields = service.getDataModel()?._rawData._FlatTableD?.data().metadata.fields ?? [];
-  const result: SelectionResult = (service.getStatus('selectedDataPoints') ?? [])
-    .flatMap((id) => DataPointNodes.getDataPoint(id, service) ?? [])
-    .map((point) => recordOf(point, fields, service));
+  const result: SelectionResult = selectedPoints(service).map((point) =>
+    recordOf(point, fields, service),
+  );
 
   const lasso = service.getProperties().get('interaction.selectability.plotLassoMode');
   const mode = BehaviorUtil.selectionMode(service);
@@ -73,6 +77,11 @@ function read(service: InteractionService): SelectionResult {
     result[member] = SelectionTreeUtil.getSelectionResult(service);
   }
   return result;
+}
+
+function selectedPoints(service: InteractionService): ModelDataPoint[] {
+  const ids = service.getStatus('selectedDataPoints') ?? [];
+  return ids.flatMap((id) => DataPointNodes.getDataPoint(id, service) ?? []);
 }
 
 function recordOf(
