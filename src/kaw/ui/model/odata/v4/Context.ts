@@ -149,11 +149,11 @@ export class Context extends BaseContext {
   }
 
   getGroupId(): string {
-    return this.oBinding!.getGroupId();
+    return this.getLiveBinding().getGroupId();
   }
 
   getUpdateGroupId(): string {
-    return this.oBinding!.getUpdateGroupId();
+    return this.getLiveBinding().getUpdateGroupId();
   }
 
   // states
@@ -360,7 +360,7 @@ export class Context extends BaseContext {
   }
 
   fetchCanonicalPath(): SyncPromise<string> {
-    return this.oModel.getMetaModel().fetchCanonicalPath(this);
+    return this.getLiveBinding().oModel.getMetaModel().fetchCanonicalPath(this);
   }
 
   /** Throws when the metadata or the key of the entity are not there yet. */

@@ -245,7 +245,12 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
         !above ||
         (above.getUpdateGroupId() !== this.getUpdateGroupId() &&
           this.oModel.isApiGroup(this.getUpdateGroupId()));
-      return isApart ? this.getResolvedPath()! : above.getBaseForPathReduction();
+      const basePath = isApart ? this.getResolvedPath() : above.getBaseForPathReduction();
+      if (!basePath) {
+        // somebody still has a row of a list whose own entity is gone
+        throw new Error(`The context above has ended: ${this}`);
+      }
+      return basePath;
     }
 
     override _dependsOnContext(): boolean {

@@ -47,6 +47,21 @@ it('knows its entity', async () => {
   expect(() => created.getFilter()).toThrow('Not a list context path to an entity');
 });
 
+it('says that it has ended, or what it belongs to', async () => {
+  const { model, list, row } = await open();
+  const form = model.bindContext("/Orders('1')");
+  const items = model.bindList('Items', form.getBoundContext(), [], [], { $select: 'Text' });
+  const [item] = (await items.requestContexts()) as [Context];
+  form.destroy();
+  expect(() => item.getProperty('Text')).toThrow('The context above has ended');
+  expect(() => item.requestProperty('Text')).toThrow('The context above has ended');
+
+  list.destroy();
+  for (const name of ['getCanonicalPath', 'getGroupId', 'getUpdateGroupId'] as const) {
+    expect(() => row[name]()).toThrow("The context has ended: /Orders('1')");
+  }
+});
+
 describe('a change', () => {
   it('of the context is taken back when the server refuses it', async () => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
