@@ -181,6 +181,22 @@ export class BaseContent extends Control {
   validateControls?(showsErrors: boolean): unknown;
   setFormFieldValue?(field: FormFieldValue): void;
 
+  /** Whether a message stands in place of a form, which nobody can mean to submit then. */
+  isFormHidden(): boolean {
+    return false;
+  }
+
+  /** The server has taken what the form held. */
+  onFormSaved(_formData: Record<string, unknown>): void {}
+
+  /**
+   * Runs a change that brings new data into a model of the card, be it that of another part. `isRepeated`:
+   * the data before has answered the same request.
+   */
+  takeData(_model: JSONModel, _isRepeated: boolean, change: () => void): void {
+    change();
+  }
+
   // what the content is given
 
   getCardInstance(): Card {

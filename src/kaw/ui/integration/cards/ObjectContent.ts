@@ -4,6 +4,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import type { Control } from '../../core/Control.ts';
 import ResizeHandler, { type ResizeEvent } from '../../core/ResizeHandler.ts';
+import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { Bindable, CardAction, DataSection, StaticConfiguration } from '../manifest.ts';
 import BindingHelper from '../util/BindingHelper.ts';
 import BindingResolver from '../util/BindingResolver.ts';
@@ -105,6 +106,22 @@ export class ObjectContent extends BaseContent {
 
   override validateControls(showsErrors: boolean): void {
     this._form?.validateControls(showsErrors);
+  }
+
+  override isFormHidden(): boolean {
+    return !!this._form?.hasControls() && !!this.getAggregation('_blockingMessage');
+  }
+
+  override onFormSaved(formData: Record<string, unknown>): void {
+    this._form?.settle(formData);
+  }
+
+  override takeData(model: JSONModel, isRepeated: boolean, change: () => void): void {
+    if (this._form) {
+      this._form.takeData(model, isRepeated, change);
+    } else {
+      change();
+    }
   }
 
   override setFormFieldValue(field: FormFieldValue): void {

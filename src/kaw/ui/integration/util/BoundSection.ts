@@ -1,7 +1,9 @@
 import deepEqual from '../../../base/util/deepEqual.ts';
 import type { DataSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
+import awaitedModels from './awaitedModels.ts';
 import BindingHelper from './BindingHelper.ts';
+import type { DataError } from './dataTypes.ts';
 import mapLeaves from './mapLeaves.ts';
 import { SimpleControl } from './SimpleControl.ts';
 
@@ -15,7 +17,8 @@ export class BoundSection {
   readonly #controls: SimpleControl[] = [];
   /** The section with a control in place of each binding, or a function where that reads no data. */
   readonly #shape: unknown;
-  #valuesRead: unknown[] = [];
+  /** With which the data was asked for last. */
+  valuesRead: readonly unknown[] = [];
 
   constructor({ mockData: _, ...section }: DataSection, card: Card, onChange: () => void) {
     const namespaces = card.getBindingNamespaces();
@@ -59,13 +62,28 @@ export class BoundSection {
     return mapLeaves(this.#shape, fill) as DataSection;
   }
 
+  /** Why a value is absent that the section reads: the data that should have brought it has failed. */
+  findFailure(): DataError | undefined {
+    for (const control of this.#controls) {
+      for (const part of control.getBindingInfo('resolved')?.parts ?? []) {
+        const { path, model: name } = typeof part === 'string' ? { path: part } : part;
+        const model = control.getModel(name);
+        const failure = awaitedModels.getFailure(model);
+        if (failure && model?.getProperty(path, control.getBindingContext(name)) === undefined) {
+          return failure;
+        }
+      }
+    }
+    return undefined;
+  }
+
   /** The present values are those against which `hasChanged` compares. */
   markAsRead(): void {
-    this.#valuesRead = this.#getValues().map(copy);
+    this.valuesRead = this.#getValues().map(copy);
   }
 
   hasChanged(): boolean {
-    return !deepEqual(this.#getValues(), this.#valuesRead, 100);
+    return !deepEqual(this.#getValues(), this.valuesRead, 100);
   }
 
   destroy(): void {

@@ -16,7 +16,8 @@ export interface DataFeedHandlers {
   /** Makes and sets the part's default model; called for a section without a name that has data. */
   createModel(): JSONModel;
   onRequested(): void;
-  onData(data: unknown, model: JSONModel): void;
+  /** The change that brings the data into the model has to go through `write`. */
+  onData(data: unknown, model: JSONModel, write: (change: () => void) => void): void;
   /** Also where another part has filled the named model. */
   onModelChange(): void;
   onError(errorInfo: ErrorInfo): void;
@@ -107,7 +108,13 @@ export class DataFeed {
         this.setFailure(undefined);
         this.card._errors.updateRequestMessage();
       }
-      handlers.onData(event.getParameter('data'), model);
+
+      const { isRepeated } = provider;
+      handlers.onData(event.getParameter('data'), model, (change) => {
+        const content = this.card.getBaseContent();
+        const take = () => (content ? content.takeData(model, isRepeated, change) : change());
+        DataFeed.write(take, model);
+      });
     });
     provider.attachError((event) => {
       const failure = {
@@ -116,7 +123,7 @@ export class DataFeed {
         isBesideContent: handlers.isBesideContent || !!this.card.getPaginator()?.giveUpPage(),
       };
       this.setFailure(failure);
-      awaitedModels.settle(model);
+      awaitedModels.settle(model, event.getParameters());
       handlers.onError(failure);
     });
   }

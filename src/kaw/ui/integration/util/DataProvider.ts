@@ -1,3 +1,4 @@
+import deepEqual from '../../../base/util/deepEqual.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import { ManagedObject } from '../../base/ManagedObject.ts';
@@ -64,6 +65,10 @@ export class DataProvider extends ManagedObject {
   declare _lastDelivered: number;
   /** The first load that has read the present values of the section. */
   declare _firstWithValues: number;
+  /** The values of the section for which the latest data has been delivered. */
+  declare _deliveredFor: readonly unknown[] | undefined;
+  /** Whether the data that is being delivered answers the same request as the data before. */
+  declare isRepeated: boolean;
   /** From the change of a bound value until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
@@ -80,6 +85,7 @@ export class DataProvider extends ManagedObject {
     this._lastDelivered = 0;
     this._firstWithValues = 0;
     this._followed = 0;
+    this.isRepeated = false;
   }
 
   override exit(): void {
@@ -153,15 +159,22 @@ export class DataProvider extends ManagedObject {
 
   async _load(number: number): Promise<void> {
     let data: unknown;
+    let valuesRead: readonly unknown[] = [];
     try {
       await this._waitDependencies();
       if (this.isDestroyed()) {
         return;
       }
+      // with a gap in it, the request could bring what the card must not show, such as rows of all regions
+      const cause = this._section?.findFailure();
+      if (cause) {
+        throw [cause.message, cause.response, cause.responseText, cause.settings];
+      }
       if (this._section?.hasChanged()) {
         this._firstWithValues = number;
         this._section.markAsRead();
       }
+      valuesRead = this._section?.valuesRead ?? valuesRead;
       data = await this.getData();
     } catch (failure) {
       if (number > this._lastDelivered) {
@@ -174,6 +187,8 @@ export class DataProvider extends ManagedObject {
 
     if (number > this._lastDelivered) {
       this._lastDelivered = number;
+      this.isRepeated = deepEqual(valuesRead, this._deliveredFor, 100);
+      this._deliveredFor = valuesRead;
       this._deliver(data);
     }
   }

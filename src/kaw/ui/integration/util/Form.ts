@@ -12,6 +12,7 @@ import BindingHelper from './BindingHelper.ts';
 import cardLog from './cardLog.ts';
 import { FormField } from './form/FormField.ts';
 import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
+import { TypedValue } from './form/TypedValue.ts';
 import Utils from './Utils.ts';
 
 export class Form {
@@ -34,7 +35,7 @@ export class Form {
     } else {
       const field = new FormField(control, item, this.card);
       this.fields.set(id, field);
-      control.attachEvent(eventName, () => this.validateAndUpdate(field));
+      control.attachEvent(eventName, () => this.validateAndUpdate(id, field));
       control.attachEvent('_change', this.onPropertyChange, this);
     }
   }
@@ -52,7 +53,29 @@ export class Form {
     const field = data && this.findField(data);
     if (field) {
       field.setValue(data);
-      this.validateAndUpdate(field);
+      this.validateAndUpdate(data.id, field);
+    }
+  }
+
+  /**
+   * Runs a change that brings new data into the model. What has been typed stays where the data is that of
+   * the same record, as it is if the same request has brought it.
+   */
+  takeData(model: JSONModel, isRepeated: boolean, change: () => void): void {
+    const held = Array.from(this.fields.values(), ({ typed }) => typed.hold(model, isRepeated));
+    try {
+      change();
+    } finally {
+      for (const release of held) {
+        release();
+      }
+    }
+  }
+
+  /** The server has taken these values. */
+  settle(submitted: Record<string, unknown>): void {
+    for (const [id, field] of this.fields) {
+      field.typed.settle(submitted[id]);
     }
   }
 
@@ -126,7 +149,8 @@ export class Form {
   }
 
   /** The app is answered also where the value is the one that the field had. */
-  private validateAndUpdate(field: FormField): void {
+  private validateAndUpdate(id: string, field: FormField): void {
+    field.typed.note(this.card._models.internal.form.getData()[id]);
     field.updateBoundModels();
     this.validate([field]);
     this.card._reportChange();
@@ -155,10 +179,7 @@ export class Form {
   /** A field may be bound to any model of the card, also to one that its content doesn't hear of. */
   private async onPropertyChange(event: Event<{ name: string }, FormControl>): Promise<void> {
     const name = event.getParameter('name');
-    if (
-      FormField.VALUE_PROPERTIES.includes(name) &&
-      event.getSource().isPropertyBeingUpdated(name)
-    ) {
+    if (TypedValue.PROPERTIES.includes(name) && event.getSource().isPropertyBeingUpdated(name)) {
       this.isRefreshDue = true;
       await Promise.resolve();
       if (this.isRefreshDue) {

@@ -4,9 +4,13 @@
  */
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Model } from '../../model/Model.ts';
+import type { DataError } from './dataTypes.ts';
 
 /** For each, whether a binding has been put off. */
 const awaited = new WeakMap<Model, boolean>();
+
+/** Of those whose first data has failed to come. */
+const failures = new WeakMap<Model, DataError>();
 
 const awaitedModels = {
   add(model: Model): void {
@@ -24,9 +28,19 @@ const awaitedModels = {
     return models.length > 0;
   },
 
+  /** Why the model has never had data. */
+  getFailure(model: Model | undefined): DataError | undefined {
+    return model && failures.get(model);
+  },
+
   /** To be called right before the data goes into the model, or when it won't come. */
-  settle(model: Model | undefined): void {
+  settle(model: Model | undefined, failure?: DataError): void {
     const isDue = model && awaited.get(model);
+    if (model && !failure) {
+      failures.delete(model);
+    } else if (model && failure && awaited.has(model)) {
+      failures.set(model, failure);
+    }
     if (model) {
       awaited.delete(model);
     }

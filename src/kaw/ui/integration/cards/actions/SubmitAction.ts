@@ -34,7 +34,12 @@ export class SubmitAction extends BaseAction {
 
   override execute(): void {
     const card = this.getCardInstance();
-    if (!card?.validateControls() || !this.getActionHandler()) {
+    if (
+      !card ||
+      card.getBaseContent()?.isFormHidden() ||
+      !card.validateControls() ||
+      !this.getActionHandler()
+    ) {
       return;
     }
     const formData = card.getModel<JSONModel>('form')!.getData();
@@ -51,7 +56,7 @@ export class SubmitAction extends BaseAction {
     const content = source instanceof BaseContent ? source : undefined;
     const start = () => {
       content?.onActionSubmitStart(formData);
-      return send(card, request, content);
+      return send(card, request, formData, content);
     };
     const sending = former ? former.sending.then(start) : start();
     const submission = { request, sending };
@@ -84,7 +89,12 @@ export class SubmitAction extends BaseAction {
 
 export default SubmitAction;
 
-async function send(card: Card, request: DataRequest, content?: BaseContent): Promise<void> {
+async function send(
+  card: Card,
+  request: DataRequest,
+  formData: Record<string, unknown>,
+  content?: BaseContent,
+): Promise<void> {
   const tell = () => card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
   const fail = (error: unknown) => {
     content?.onActionSubmitEnd(undefined, { error });
@@ -105,7 +115,10 @@ async function send(card: Card, request: DataRequest, content?: BaseContent): Pr
   }
 
   await provider.getData().then(
-    (data) => content?.onActionSubmitEnd(data, undefined),
+    (data) => {
+      card.getBaseContent()?.onFormSaved(formData);
+      content?.onActionSubmitEnd(data, undefined);
+    },
     (error) => {
       cardLog.error(toDataError(error).message);
       fail(error);

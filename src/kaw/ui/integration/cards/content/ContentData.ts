@@ -89,8 +89,8 @@ export class ContentData {
         return model;
       },
       onRequested: () => content.onDataRequested(),
-      onData: (data, model) =>
-        this.whenConfigured(() => DataFeed.write(() => content.setModelData(data, model), model)),
+      onData: (data, model, write) =>
+        this.whenConfigured(() => write(() => content.setModelData(data, model))),
       onModelChange: () =>
         this.whenConfigured(() => {
           this.applyChange();

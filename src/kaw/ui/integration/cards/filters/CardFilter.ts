@@ -188,8 +188,8 @@ export abstract class CardFilter extends Control {
         return model;
       },
       onRequested: () => this._setLoading(true),
-      onData: (data, model) => {
-        this._followData(() => DataFeed.write(() => model.setData(data), model));
+      onData: (data, model, write) => {
+        this._followData(() => write(() => model.setData(data)));
         complete();
       },
       onModelChange: () => card._reportChange(),

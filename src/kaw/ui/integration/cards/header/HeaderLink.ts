@@ -114,8 +114,8 @@ export class HeaderLink {
         return model;
       },
       onRequested: () => header.showLoadingPlaceholders(),
-      onData: (data, model) => {
-        DataFeed.write(() => model.setData(data), model);
+      onData: (data, model, write) => {
+        write(() => model.setData(data));
         header.onDataRequestComplete();
       },
       onModelChange: () => card._reportChange(),

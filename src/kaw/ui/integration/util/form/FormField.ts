@@ -8,16 +8,15 @@ import cardLog from '../cardLog.ts';
 import { DataFeed } from '../DataFeed.ts';
 import type { Finding, FormControl, FormItem, ValidationEntry } from './formTypes.ts';
 import kindOf, { type FieldKind } from './kindOf.ts';
+import { TypedValue } from './TypedValue.ts';
 import type { Rule } from './validationRules.ts';
 
 const EXTENSION_PREFIX = 'extension.';
 
 /** One input of a form: its value, and what is wrong with it. */
 export class FormField {
-  /** Those of a control through which a manifest can bind its value. */
-  static readonly VALUE_PROPERTIES = ['value', 'selectedKey', 'dateValue'];
-
   readonly kind: FieldKind;
+  readonly typed: TypedValue;
   /** Of the last validation. */
   finding: Finding | undefined;
   /** A field keeps quiet until it has been edited, or the form submitted. */
@@ -29,6 +28,7 @@ export class FormField {
 
   constructor(control: FormControl, item: FormItem, card: Card) {
     this.kind = kindOf(control);
+    this.typed = new TypedValue(control, this.kind, card);
     this.control = control;
     this.item = item;
     this.card = card;
@@ -44,7 +44,7 @@ export class FormField {
 
   /** A model that an edit is written back to would tell of that later, at the cost of a second manifest. */
   updateBoundModels(): void {
-    for (const name of FormField.VALUE_PROPERTIES) {
+    for (const name of TypedValue.PROPERTIES) {
       DataFeed.write(() => this.control.getBinding(name)?.getModel()?.checkUpdate());
     }
   }

@@ -144,9 +144,9 @@ export class CardData {
     return new DataFeed(card, section, this.factory?.create(section, this.serviceManager), {
       createModel: () => card._models.replaceDefault(new ObservableModel()),
       onRequested: () => card._setLoading(true),
-      onData: (data, model) => {
+      onData: (data, model, write) => {
         reportArrival();
-        DataFeed.write(() => model.setData(data), model);
+        write(() => model.setData(data));
       },
       onModelChange: () => {
         card.getBaseContent()?.onCardDataChanged();

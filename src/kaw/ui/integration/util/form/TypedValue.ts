@@ -1,0 +1,109 @@
+/**
+ * What the user has made of a field, until it is submitted. When new data comes it stays with its record:
+ * the text of one record must neither vanish nor stand on another.
+ */
+import deepEqual from '../../../../base/util/deepEqual.ts';
+import focusedElement from '../../../core/element/focusedElement.ts';
+import type { Model } from '../../../model/Model.ts';
+import type { Card } from '../../widgets/Card.ts';
+import type { FormControl } from './formTypes.ts';
+import type { FieldKind } from './kindOf.ts';
+
+export class TypedValue {
+  /** Those of a control through which a manifest can bind its value. */
+  static readonly PROPERTIES = ['value', 'selectedKey', 'dateValue'];
+
+  private readonly control: FormControl;
+  private readonly kind: FieldKind;
+  private readonly card: Card;
+  /** What the field would have without the user; none while that is what it has. */
+  private given: { value: unknown } | undefined;
+
+  constructor(control: FormControl, kind: FieldKind, card: Card) {
+    this.control = control;
+    this.kind = kind;
+    this.card = card;
+  }
+
+  /** The user has changed the field, which had the former value. */
+  note(former: unknown): void {
+    this.setGiven(this.given ? this.given.value : former);
+  }
+
+  /** The server has that value now. */
+  settle(submitted: unknown): void {
+    if (deepEqual(this.kind.read(this.control), submitted)) {
+      this.given = undefined;
+    }
+  }
+
+  /**
+   * To be called before new data goes into the model; the answer, after it. Where neither the former nor the
+   * new record has an id, `isRepeated` tells whether they are the same.
+   */
+  hold(model: Model, isRepeated: boolean): () => void {
+    const path = this.findPath(model);
+    if (path === undefined) {
+      return () => {};
+    }
+    const typed = this.given && { value: this.kind.read(this.control) };
+    const formerId = idAround(path, model);
+
+    return () => {
+      const id = idAround(path, model);
+      const isSame = id === undefined && formerId === undefined ? isRepeated : id === formerId;
+      if (!isSame) {
+        this.given = undefined;
+        if (focusedElement() === this.control) {
+          this.control._dropTyping?.();
+        }
+      } else if (typed) {
+        this.restore(typed.value);
+      }
+    };
+  }
+
+  private restore(typed: unknown): void {
+    const value = this.kind.read(this.control);
+    if (!deepEqual(value, typed)) {
+      const { selectedKey: key, ...state } = this.kind.describe(typed);
+      this.kind.write(this.control, { id: '', ...(key && { key }), ...state }, this.card);
+      this.setGiven(value);
+    }
+  }
+
+  private setGiven(value: unknown): void {
+    this.given = deepEqual(this.kind.read(this.control), value) ? undefined : { value };
+  }
+
+  /** Where the model has the value, if the field is bound to it. */
+  private findPath(model: Model): string | undefined {
+    const { control } = this;
+    const parts = TypedValue.PROPERTIES.flatMap(
+      (name) => control.getBindingInfo(name)?.parts ?? [],
+    );
+    const part = parts.find(
+      (each) =>
+        typeof each === 'object' &&
+        each.path !== undefined &&
+        control.getModel(each.model) === model,
+    );
+    return part && model.resolve(part.path, control.getBindingContext(part.model));
+  }
+}
+
+export default TypedValue;
+
+/** The id of the innermost record around the path that has one. */
+function idAround(path: string, model: Model): unknown {
+  let end = path.lastIndexOf('/');
+  while (end >= 0) {
+    const record = model.getObject(path.slice(0, end) || '/');
+    const id = record?.id ?? record?.ID;
+    if (id !== undefined && id !== null) {
+      return id;
+    }
+    end = end > 0 ? path.lastIndexOf('/', end - 1) : -1;
+  }
+  return undefined;
+}

@@ -1,0 +1,133 @@
+/** What a user has typed and not yet submitted, while the data of the form comes anew or fails. */
+import { beforeEach, describe, expect, it } from 'vitest';
+import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const HOST = 'https://notes.example';
+const [SUBMIT, REFRESH] = [0, 1].map((index) => `/kaw.card/footer/actionsStrip/${index}`);
+
+const EXTENSION = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) =>
+  Extension.extend('test.typed.Own', {
+    init() {
+      Extension.prototype.init.call(this);
+      this.attachAction((event) => event.getParameter('type') === 'Custom' && this.getCard().refreshData());
+    },
+  }),
+);`;
+
+const data = { request: { url: `${HOST}/{filters>/order/value}` } };
+const fields = [
+  { id: 'note', type: 'Input', value: '{note}' },
+  { id: 'size', type: 'ComboBox', selectedKey: '{size}', items: options('S', 'M', 'L') },
+  { id: 'time', type: 'Duration', value: '{time}' },
+  { id: 'by', type: 'TextArea', value: '{by}' },
+];
+const footer = {
+  actionsStrip: [
+    { text: 'Send', actions: [{ type: 'Submit' }] },
+    { text: 'Refresh', actions: [{ type: 'Custom' }] },
+  ],
+};
+
+describe.each(PLATFORMS)('on %s', (name) => {
+  let app: NativeApp;
+  let logged: string[];
+
+  beforeEach(async () => {
+    ({ app, logged } = await startApp(dist, name));
+    app.platform.network.answerAll({
+      [`${HOST}/Own.js`]: EXTENSION,
+      [`${HOST}/1`]: { json: { note: 'Old', size: 'S', time: 'PT1H', by: 'Ann' } },
+      [`POST ${HOST}/save`]: { json: {} },
+    });
+  });
+
+  const items = (): ReceivedManifest[] => app.manifestOf('a')!['kaw.card'].content.groups[0].items;
+  const values = () => items().map((item) => item.selectedKey ?? item.value);
+  const type = (id: string, value: string) =>
+    app.platform.call('updateForm', 'a', id, id === 'size' ? { key: value } : { value });
+  const press = (path: string) => app.call('performAction', 'a', path);
+  const pick = (order: string) => app.call('setFilterValue', 'a', 'order', order);
+  const saved = () =>
+    app.platform.network.requests.filter(({ method }) => method === 'POST').map(({ body }) => body);
+
+  /** The data is that of the content, or of the whole card. */
+  const open = (place: 'content' | 'card') => {
+    const own = place === 'content' ? { data } : {};
+    const section = {
+      type: 'Object',
+      extension: './Own',
+      configuration: {
+        filters: { order: { type: 'Search', value: '1' } },
+        actionHandlers: {
+          submit: { url: `${HOST}/save`, headers: { 'Content-Type': 'application/json' } },
+        },
+      },
+      ...(place === 'card' && { data }),
+      content: { ...own, groups: [{ items: fields }] },
+      footer,
+    };
+    const json = { 'kaw.app': { id: 'test.typed' }, 'kaw.card': section };
+    app.platform.network.answer(`${HOST}/card`, { json });
+    return app.call('refreshCard', 'a', `${HOST}/card`);
+  };
+
+  /** Answers with the record, after the user has gone on typing. */
+  const answerLate = (order: string, json: object) =>
+    app.platform.network.answer(`${HOST}/${order}`, () => {
+      type('size', 'L');
+      type('time', 'PT2H');
+      return { json };
+    });
+
+  const next = { note: 'New', size: 'M', time: 'PT3H', by: 'Bob' };
+  const TYPED = ['Mine', 'L', 'PT2H', 'Bob'];
+  const LOADED = ['New', 'M', 'PT3H', 'Bob'];
+
+  it.each([
+    ['stays when the same data comes again', REFRESH, {}, {}, TYPED],
+    ['goes with its record when another comes', REFRESH, { id: 1 }, { id: 2 }, LOADED],
+    ['goes when a filter asks for other data', '2', {}, {}, LOADED],
+    ['stays when a filter leads to the same record', '2', { id: 1 }, { id: 1 }, TYPED],
+  ])('%s', async (_, step, former, later, expected) => {
+    for (const place of ['content', 'card'] as const) {
+      const first = { note: 'Old', size: 'S', time: 'PT1H', by: 'Ann', ...former };
+      app.platform.network.answer(`${HOST}/1`, { json: first });
+      await open(place);
+      await app.call('updateForm', 'a', 'note', { value: 'Mine' });
+
+      answerLate(step === REFRESH ? '1' : step, { ...next, ...later });
+      await (step === REFRESH ? press(step) : pick(step));
+      expect([place, values()]).toEqual([place, expected]);
+    }
+    expect(logged).toEqual([]);
+  });
+
+  it('gives way to what the server has made of it once it is submitted', async () => {
+    await open('content');
+    type('note', 'mine');
+    await press(SUBMIT);
+    app.platform.network.answer(`${HOST}/1`, { json: { ...next, note: 'MINE' } });
+    await press(REFRESH);
+    expect([values()[0], saved().length, logged]).toEqual(['MINE', 1, []]);
+  });
+
+  it('is not submitted while an error stands in place of the form', async () => {
+    await open('content');
+    type('note', 'Mine');
+    app.platform.network.answer(`${HOST}/2`, { status: 500 });
+    await pick('2');
+    await press(SUBMIT);
+    expect(saved()).toEqual([]);
+
+    await pick('1');
+    await press(SUBMIT);
+    expect(saved()).toHaveLength(1);
+  });
+});
+
+function options(...keys: string[]) {
+  return keys.map((key) => ({ key, title: `Size ${key}` }));
+}
