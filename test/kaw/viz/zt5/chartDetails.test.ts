@@ -327,6 +327,10 @@ it('shows the point under the pointer in a connected tooltip, until a click open
   expect(await hoverAndRead(find('.v-m-plot')[0])).toBe('');
 
   await hoverAndRead(pointOf(30));
+  chart.getDataset()!.getBinding('data')!.getModel()!.setProperty('/0/cost', 6);
+  await settle();
+  expect(readTooltip().join('')).toBe('City:OsloSales:30.0Cost:6.0');
+
   click(pointOf(30));
   await settle();
   expect([readTooltip(), readPopover()[0]]).toEqual([[], 'Oslo']);

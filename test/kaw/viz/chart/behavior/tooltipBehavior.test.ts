@@ -9,7 +9,7 @@ import {
   pointer,
   useDevice,
 } from '../../../../support/chartInput.ts';
-import { type ChartRequest, createChart } from '../../../../support/charts.ts';
+import { type ChartRequest, createChart, dataOf } from '../../../../support/charts.ts';
 import { platform } from '../../../../support/platform.ts';
 import { tooltipLines } from './tooltips.ts';
 
@@ -193,10 +193,11 @@ describe('a drawn tooltip', () => {
   });
 
   it('does not outlive its data, nor come after the end of its chart', async () => {
-    const { chart, pointOf, events } = show();
+    const { chart, plot, pointOf, events } = show();
 
     click(pointOf(30));
     hover(pointOf(50));
+    hover(plot);
     chart.data(chart.data());
     await settle();
     expect(tooltipLines()).toBeNull();
@@ -207,6 +208,31 @@ describe('a drawn tooltip', () => {
     await settle();
     expect(events).toEqual([]);
   });
+
+  it.each([
+    ['open', 200],
+    ['still to come', 50],
+  ])(
+    'tells the new value of the point under a pointer that rests, when it is %s',
+    async (_, wait) => {
+      const { chart, pointOf } = show();
+      const change = async (rows: typeof ROWS) => {
+        chart.data(dataOf({ type: 'column', rows, bindings: BY_CITY }).data);
+        await settle();
+        return tooltipLines();
+      };
+
+      hover(pointOf(50));
+      await platform.clock.advance(wait);
+      const rome = { ...ROWS[2], Sales: 70 };
+      expect(await change([rome, ...ROWS.slice(0, 2)])).toEqual([
+        'Year: Y1',
+        'City: Rome',
+        'Sales: 70',
+      ]);
+      expect(await change(ROWS.slice(0, 2))).toBeNull();
+    },
+  );
 
   it('comes for a tap, and goes by its button', () => {
     const { pointOf, names } = show({}, 'touch');

@@ -1,8 +1,11 @@
+import type { DataContext } from '../../../../framework/chartmodel/types.ts';
 import type { ClientRectangle } from '../../../../framework/common/util/GeometryUtils.ts';
 import ObjectUtils from '../../../../framework/common/util/ObjectUtils.ts';
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type { InteractionService } from '../../../../framework/interaction/InteractionService.ts';
 import tooltipDefaults from '../../../metadata/properties/tooltip.ts';
+import DataPointNodes from '../DataPointNodes.ts';
+import PointQueries from '../selection/PointQueries.ts';
 import TooltipClassMap from '../TooltipClassMap.ts';
 import DetailRows from '../tooltip/DetailRows.ts';
 import FamilyRows, { type RowStep } from '../tooltip/FamilyRows.ts';
@@ -41,6 +44,8 @@ const LEFT: DetailRequest = { mode: 'infoMode', type: 'instantTooltip', action: 
 export class TooltipBehaviorHandler {
   private _tooltip: Tooltip | undefined;
   private _timer: TooltipTimerHandler | undefined;
+  /** The latest request for the point under the pointer, until that has left it. */
+  private _hovered: { request: DetailRequest; members: DataContext } | undefined;
 
   /** An interaction without a chart application has nobody else to declare them. */
   standAloneInitialized(_event: unknown, service: InteractionService): void {
@@ -51,25 +56,43 @@ export class TooltipBehaviorHandler {
     service.setStatus('tooltipMode', null);
   }
 
-  /** What was shown or awaited belongs to the earlier drawing. */
+  /**
+   * What was shown or awaited belongs to the earlier drawing. The point under a pointer that rests there
+   * is told of anew, unless it may have moved away with the size of the chart.
+   */
   chartRendered(_event: unknown, service: InteractionService): void {
-    if (this._timer) {
-      this._timer.cancel();
-      this._dismiss(service);
+    const isResized = service.getStatusManager().get('interaction.holdSelection');
+    const request = isResized ? undefined : this._renewHovered(service);
+
+    this._end(service);
+    if (request) {
+      this.showDetail({ data: request }, service);
     }
   }
 
-  unload(event: unknown, service: InteractionService): void {
-    this.chartRendered(event, service);
+  unload(_event: unknown, service: InteractionService): void {
+    this._end(service);
     this._tooltip?.hideTooltip();
     service._rootNode.parent()?.on(LEAVE, null);
   }
 
   showDetail({ data }: DetailEvent, service: InteractionService): void {
+    const { target } = data;
+    const isHover = this._getTimerMode(data) === 'infoMode' && target;
+
+    this._hovered = isHover
+      ? {
+          request: data,
+          members: PointQueries.membersOf(DataPointNodes.getDataPointId(target), service),
+        }
+      : undefined;
     this._prepareTimer(data, service)[data.action ?? 'showNow'](data.target);
   }
 
   hideDetail({ data }: DetailEvent, service: InteractionService): void {
+    if (this._getTimerMode(data) === 'infoMode') {
+      this._hovered = undefined;
+    }
     this._prepareTimer(data, service)[data.action ?? 'hideNow'](data.target);
   }
 
@@ -173,6 +196,24 @@ export class TooltipBehaviorHandler {
 
     this._tooltip ??= createTooltip(service);
     this._tooltip.showTooltip(record, analysis, service.getEnvManager().isRTL(), service);
+  }
+
+  private _end(service: InteractionService): void {
+    this._hovered = undefined;
+    if (this._timer) {
+      this._timer.cancel();
+      this._dismiss(service);
+    }
+  }
+
+  /** Nothing where the new data has no such point, or several. */
+  private _renewHovered(service: InteractionService): DetailRequest | undefined {
+    const { request, members = {} } = this._hovered ?? {};
+    const [id, ...others] = PointQueries.getDataPointIds(members, service);
+    const hasNode = typeof request?.target === 'object';
+    const target = hasNode ? DataPointNodes.getNodes(id ? [id] : [], service)[0] : id;
+
+    return target && others.length === 0 ? { ...request, target, action: undefined } : undefined;
   }
 
   private _present(record: TooltipRecord, request: DetailRequest, service: InteractionService) {

@@ -1,4 +1,3 @@
-import type { DataContext } from '../../../../framework/chartmodel/types.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
 import DataUtils from '../../../../framework/common/util/DataUtils.ts';
 import type {
@@ -58,7 +57,7 @@ export class DataPointZone extends FocusZone {
     this._service.setStatus('hoveredDataPointId', String(id));
     this._service.setStatus('keyboardFocusedPoint', {
       id: String(id),
-      members: this._membersOf(id),
+      members: PointQueries.membersOf(id, this._service),
     });
   }
 
@@ -95,20 +94,6 @@ export class DataPointZone extends FocusZone {
         isTimeseries: Boolean(plot?.getData()?.timeAxis),
       },
     ];
-  }
-
-  /** What tells a point from all others, whatever its values are. */
-  private _membersOf(id: ElementId): DataContext {
-    const model = this._service.getDataModel();
-    const context = model?.getDataPoint(id)?.context() ?? {};
-    const fields = Object.values(model?.getBindingMetaData() ?? {}).flat();
-    const names = fields.filter(({ type }) => type === 'Dimension').map(({ id: name }) => name);
-
-    return Object.fromEntries(
-      ['measureNames', ...names]
-        .filter((name) => Object.hasOwn(context, name))
-        .map((name) => [name, context[name]]),
-    );
   }
 
   private _getElements(): Map<string, Element> {

@@ -26,6 +26,20 @@ const PointQueries = {
       (own) => DataContextUtils.convertBigNumString(measures, own),
     );
   },
+
+  /** What tells a point from all others, whatever its values are: a context that also finds it in new data. */
+  membersOf(id: string | number, service: InteractionService): DataContext {
+    const model = service.getDataModel();
+    const context = model?.getDataPoint(id)?.context() ?? {};
+    const fields = Object.values(model?.getBindingMetaData() ?? {}).flat();
+    const names = fields.filter(({ type }) => type === 'Dimension').map(({ id: name }) => name);
+
+    return Object.fromEntries(
+      ['measureNames', ...names]
+        .filter((name) => Object.hasOwn(context, name))
+        .map((name) => [name, context[name]]),
+    );
+  },
 };
 
 function idsWhere(
