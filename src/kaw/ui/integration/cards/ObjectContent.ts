@@ -3,6 +3,8 @@ import { ObjectPlaceholder } from '../../../f/cards/loading/ObjectPlaceholder.ts
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import type { Control } from '../../core/Control.ts';
+import focusedElement from '../../core/element/focusedElement.ts';
+import isWithin from '../../core/element/isWithin.ts';
 import ResizeHandler, { type ResizeEvent } from '../../core/ResizeHandler.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { Bindable, CardAction, DataSection, StaticConfiguration } from '../manifest.ts';
@@ -89,6 +91,11 @@ export class ObjectContent extends BaseContent {
     this._form?.refresh();
   }
 
+  /** A placeholder would take the field away from who is typing into it, and the next keys with it. */
+  override isLoading(): boolean {
+    return super.isLoading() && !(this._form?.hasControls() && this._holdsFocus());
+  }
+
   override createLoadingPlaceholder(): ObjectPlaceholder {
     return new ObjectPlaceholder();
   }
@@ -143,6 +150,11 @@ export class ObjectContent extends BaseContent {
   _getForm(): Form {
     this._form ??= new (kaw.ui.requireSync('kaw/ui/integration/util/Form'))(this.getCardInstance());
     return this._form;
+  }
+
+  _holdsFocus(): boolean {
+    const focused = focusedElement();
+    return !!focused && isWithin(focused, this);
   }
 
   _onResize({ size, oldSize }: Pick<ResizeEvent, 'size' | 'oldSize'>): void {
