@@ -16,6 +16,7 @@ import Constants from '../src/kaw/viz/zt5/controls/common/utils/Constants.ts';
 import { NativeApp } from './NativeApp.ts';
 import { oneOf, toSize } from './run/options.ts';
 import { drawClassicChart } from './sheet/classicCharts.ts';
+import { paintInTheme } from './sheet/paintInTheme.ts';
 import { PUBLIC_SAMPLES } from './sheet/publicSamples.ts';
 import { SAMPLES, sampleCard } from './sheet/sampleCards.ts';
 import { startBuilt } from './startBuilt.ts';
@@ -33,6 +34,7 @@ const CLASSIC = 'viz/';
 const SHEET_WIDTH = 1700;
 const GAP = 8;
 const CAPTION_HEIGHT = 20;
+const THEMES = { light: 'kaw_pellam', dark: 'kaw_pellam_dark' };
 const PAINTS = {
   light: { ground: '#dfe3e8', text: '#1f2a35' },
   dark: { ground: '#0c1117', text: '#e9eef3' },
@@ -85,7 +87,8 @@ async function drawTiles(options: Options): Promise<Tile[]> {
     const sample = ALL_SAMPLES[data];
     if (type.startsWith(CLASSIC)) {
       const properties = chartProperties;
-      return drawClassicChart(app.platform, { type, sample, size, properties });
+      const svg = await drawClassicChart(app.platform, { type, sample, size, properties });
+      return paintInTheme(app.platform, svg, THEMES[scheme]);
     }
     await app.call('refreshCard', type, sampleCard(type, sample, { chartProperties }));
     return app.imageOf(type, size, scheme);

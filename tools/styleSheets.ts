@@ -44,6 +44,14 @@ export function styleSheetOfFile(file: string, theme: string): string | undefine
   return sheets.length > 0 ? compile(readAll(sheets), theme) : undefined;
 }
 
+/** By name, without dashes. Parameters that begin with "_" are those of single controls, for their code alone. */
+export function customPropertiesOf(theme: string): Record<string, string> {
+  const file = join(sources, THEMES_FOLDER, theme, 'library-parameters.json');
+  const parameters = Object.entries<string>(JSON.parse(readFileSync(file, 'utf8')));
+
+  return Object.fromEntries(parameters.filter(([name]) => !name.startsWith('_')));
+}
+
 /**
  * A text that is cut keeps its beginning, also in a page that is read in the other direction. It stands on
  * the side on which the texts of the page do.
@@ -91,12 +99,8 @@ function readAll(paths: string[]): string {
     .replaceAll(CUT, CUT_IN_ITS_DIRECTION);
 }
 
-/** Parameters that begin with "_" are those of single controls, for their code alone. */
 function customProperties(theme: string): string {
-  const file = join(sources, THEMES_FOLDER, theme, 'library-parameters.json');
-
-  return Object.entries<string>(JSON.parse(readFileSync(file, 'utf8')))
-    .filter(([name]) => !name.startsWith('_'))
+  return Object.entries(customPropertiesOf(theme))
     .map(([name, value]) => `--${name}: ${value};`)
     .join(' ');
 }
