@@ -188,7 +188,7 @@ export class BaseChart extends Control {
     for (const name of names.filter((name) => this.hasListeners(name))) {
       this._listenToEngine(name);
     }
-    if (selected && selected.length > 0) {
+    if (selected) {
       this._oVIZInstance.selection(selected, { resumes: true });
     }
   }

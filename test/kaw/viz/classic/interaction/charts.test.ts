@@ -285,6 +285,26 @@ describe('with a mouse', () => {
     expect([selected(), heard()]).toEqual([[], ['deselectData 136']]);
   });
 
+  it('the tooltip goes on with new data, as long as that has its point', () => {
+    const { chart, bars, ground, tooltip } = createChart();
+    const change = (...values: number[]) => {
+      const measures = [{ Profit: [values] }];
+      const dataset = crosstable(
+        [{ Country: countries.slice(0, values.length) }, { Year: ['2001'] }],
+        measures,
+      );
+      chart.update({ data: dataset._crosstableDataset });
+      vi.runAllTimers();
+      return tooltip().at(-1);
+    };
+
+    hover(bars()[2]);
+    expect([change(1, 2, 3), change(4, 5, 6), change(7)]).toEqual(['2', '5', undefined]);
+    hover(bars()[0]);
+    hover(ground());
+    expect(change(1, 2)).toBeUndefined();
+  });
+
   it('a finger turns a box in space, and scrolls the page from beside it', () => {
     useDevice('touch');
     const { bars, items } = createChart({}, { type: '3d_column' });

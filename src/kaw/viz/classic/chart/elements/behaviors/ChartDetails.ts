@@ -5,13 +5,14 @@ import type { Detail, DetailMode, DetailRows } from '../tooltip/types.ts';
 import eventPayloads from './eventPayloads.ts';
 import type Interaction from './Interaction.ts';
 import InteractionHelper from './InteractionHelper.ts';
+import keptPoints, { type KeptDetail } from './keptPoints.ts';
 import memberPoints from './memberPoints.ts';
 import readDetailRows, { type PointRecord } from './readDetailRows.ts';
 
 /** Puts together what is told of a data point or of the selection. The chart's tooltip shows it. */
 export class ChartDetails {
   private readonly _interaction: Interaction;
-  private _shownMode: DetailMode | null = null;
+  private _shown: { node: Element | null; mode: DetailMode; position: Point } | null = null;
 
   constructor(interaction: Interaction) {
     this._interaction = interaction;
@@ -37,7 +38,7 @@ export class ChartDetails {
       container: interaction._rootNode?.node()?.closest('.v-viz') ?? null,
     };
 
-    this._shownMode = mode;
+    this._shown = { node, mode, position };
     interaction.runDecoration('showDetail', { ...detail, data: data && copyOf(data) });
     interaction.tellLater('showTooltip', {
       name: 'showTooltip',
@@ -47,10 +48,20 @@ export class ChartDetails {
 
   /** The detail is not seen any more, whoever has hidden it. */
   noteHidden(mode: DetailMode): void {
-    if (mode === this._shownMode) {
-      this._shownMode = null;
+    if (mode === this._shown?.mode) {
+      this._shown = null;
       this._interaction.tellLater('hideTooltip', { name: 'hideTooltip' });
     }
+  }
+
+  /** What is told of a data point now. To be asked for while the chart has the data that it shows. */
+  keep(): KeptDetail | undefined {
+    if (!this._shown?.node) {
+      return undefined;
+    }
+    const { node, mode, position } = this._shown;
+    const [point] = keptPoints.of(this._interaction.data(), [node]);
+    return point && { point, mode, position };
   }
 
   private _recordOf(node: Element, plot: Module | undefined): PointRecord | null {

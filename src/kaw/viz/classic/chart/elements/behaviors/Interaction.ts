@@ -23,7 +23,7 @@ import DragHandlers from './DragHandlers.ts';
 import createDecorations from './decorations.ts';
 import eventPayloads from './eventPayloads.ts';
 import InteractionHelper, { type Modules } from './InteractionHelper.ts';
-import keptPoints, { type KeptPoint } from './keptPoints.ts';
+import keptPoints, { type KeptDetail, type KeptPoint, type KeptSelection } from './keptPoints.ts';
 import PointHandlers from './PointHandlers.ts';
 import registerPlugin from './registerPlugin.ts';
 import selectionApi from './selectionApi.ts';
@@ -63,6 +63,8 @@ export class Interaction extends BaseBehavior {
   private _isRegistered = false;
   /** What is selected, whichever nodes stand for it. */
   private _kept: readonly KeptPoint[] = [];
+  /** What was told before the data changed, until it is told anew or the user goes on. */
+  private _keptDetail: KeptDetail | undefined;
   private _lastPoint: Point = { x: 0, y: 0 };
   private readonly _timers = new Timers();
   private _untold: (() => void)[] = [];
@@ -121,6 +123,7 @@ export class Interaction extends BaseBehavior {
     if (!adapter) {
       return this._data;
     }
+    this._keptDetail ??= this._details.keep();
     this._data = adapter;
     // what the user has selected stays while it is there, which shows when the chart has been drawn
     this._isDefault ||= this._kept.length === 0;
@@ -139,6 +142,7 @@ export class Interaction extends BaseBehavior {
     }
     this._points.reset();
     this._showSelectionAgain();
+    this._showDetailAgain();
   }
 
   override registerDecorations(): void {
@@ -270,16 +274,20 @@ export class Interaction extends BaseBehavior {
   }
 
   /** For a chart that takes the place of this one, after which nothing more can be told of it. */
-  keptSelection(): readonly KeptPoint[] {
+  keptSelection(): KeptSelection {
     this._tellAll();
-    return this._kept;
+    return Object.assign([...this._kept], { detail: this._keptDetail ?? this._details.keep() });
   }
 
   /** Selects them without a word, and tells of those that this chart doesn't have. */
-  resumeSelection(kept: readonly KeptPoint[]): void {
-    this._isDefault = false;
-    this._kept = kept;
-    this._showSelectionAgain();
+  resumeSelection(kept: KeptSelection): void {
+    if (kept.length > 0) {
+      this._isDefault = false;
+      this._kept = kept;
+      this._showSelectionAgain();
+    }
+    this._keptDetail = kept.detail;
+    this._showDetailAgain();
   }
 
   // The detail
@@ -309,10 +317,12 @@ export class Interaction extends BaseBehavior {
   }
 
   showDetail(node: Element | null, mode: DetailMode, position: Point): void {
+    this._keptDetail = undefined;
     this._details.show(node, mode, position);
   }
 
   hideDetail(mode: DetailMode): void {
+    this._keptDetail = undefined;
     this.runDecoration('hideDetail', mode);
   }
 
@@ -376,6 +386,16 @@ export class Interaction extends BaseBehavior {
       this.runDecoration('highlightBySelecting', this._lastSelected);
     } else if (hadSome) {
       this.runDecoration('clearPlot');
+    }
+  }
+
+  /** With the present values, at the place where the user reads it. */
+  private _showDetailAgain(): void {
+    const detail = this._keptDetail;
+    const [node] = detail ? keptPoints.find(this._data, this.points(), [detail.point]).present : [];
+
+    if (detail && node) {
+      this.showDetail(node, detail.mode, detail.position);
     }
   }
 

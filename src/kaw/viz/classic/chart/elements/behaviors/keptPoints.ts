@@ -1,5 +1,7 @@
+import type { Point } from '../../../../chart/components/contracts.ts';
 import RuntimeSelectionDataHandler from '../../../data/handler/RuntimeSelectionDataHandler.ts';
 import type MultiAxesDataAdapter from '../../../data/MultiAxesDataAdapter.ts';
+import type { DetailMode } from '../tooltip/types.ts';
 import eventPayloads, { type PointEntry } from './eventPayloads.ts';
 import memberPoints from './memberPoints.ts';
 
@@ -8,6 +10,18 @@ export interface KeptPoint {
   key: string;
   /** As its listeners were told of it. */
   entry: PointEntry;
+}
+
+/** What was told of a data point, and where. */
+export interface KeptDetail {
+  point: KeptPoint;
+  mode: DetailMode;
+  position: Point;
+}
+
+/** What a chart hands to the one that takes its place. */
+export interface KeptSelection extends ReadonlyArray<KeptPoint> {
+  detail?: KeptDetail;
 }
 
 /** Lets a selection outlast drawings, new data, and the chart that it was made in. */

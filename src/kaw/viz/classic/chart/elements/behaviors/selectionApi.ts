@@ -9,7 +9,7 @@ import RuntimeSelectionDataHandler, {
 import GlobalConstants from '../../../modules/GlobalConstants.ts';
 import selectionUtil from '../../../modules/util/selectionUtil.ts';
 import type Interaction from './Interaction.ts';
-import type { KeptPoint } from './keptPoints.ts';
+import type { KeptSelection } from './keptPoints.ts';
 import memberPoints from './memberPoints.ts';
 import type { SelectionMode } from './selectionModes.ts';
 
@@ -34,7 +34,7 @@ function selectionApi(interaction: Interaction) {
       withContexts?: boolean,
       withInfo?: boolean,
       toResume?: boolean,
-    ): SelectionObject[] | readonly KeptPoint[] => {
+    ): SelectionObject[] | KeptSelection => {
       if (toResume) {
         return interaction.keptSelection();
       }
@@ -55,7 +55,7 @@ function selectionApi(interaction: Interaction) {
       trigger: Trigger,
     ): boolean => {
       if (options?.resumes) {
-        interaction.resumeSelection(selection as unknown as KeptPoint[]);
+        interaction.resumeSelection(selection as unknown as KeptSelection);
         return true;
       }
       const own = interaction.selectionMode();
