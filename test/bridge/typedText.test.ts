@@ -106,8 +106,13 @@ describe.each(PLATFORMS)('on %s', (name) => {
   });
 
   it('gives way to what the server has made of it once it is submitted', async () => {
-    await open('content');
-    type('note', 'mine');
+    await open('card');
+    await app.call('updateForm', 'a', 'note', { value: 'mine' });
+    const before = app.received('updatedManifest').length;
+    app.platform.network.answer(`${HOST}/1`, { json: next });
+    await press(REFRESH);
+    expect([values()[0], app.received('updatedManifest').length - before]).toEqual(['mine', 1]);
+
     await press(SUBMIT);
     app.platform.network.answer(`${HOST}/1`, { json: { ...next, note: 'MINE' } });
     await press(REFRESH);

@@ -59,6 +59,8 @@ export class TypedValue {
         }
       } else if (typed) {
         this.restore(typed.value);
+        // else the model would tell of that later, at the cost of a second manifest
+        model.checkUpdate();
       }
     };
   }
