@@ -9,6 +9,8 @@ it('zooms by the wheel, and scrolls by its arrows and to what keys reach', async
   const page = await show({ cards: ['process-flow'], width: 620 });
   const view = page.locator('.kawSuiteUiScrollContainerPF');
   const last = page.locator('.kawSuiteUiCommonsProcessFlowNode').filter({ hasText: 'Pay' });
+  const showsFocus = () =>
+    expect.poll(() => last.getAttribute('class')).toContain('NavigationFocus');
 
   await view.hover();
   await page.mouse.wheel(0, -100);
@@ -20,11 +22,11 @@ it('zooms by the wheel, and scrolls by its arrows and to what keys reach', async
   await page.getByText('4711', { exact: true }).click();
   await page.keyboard.press('End');
   await expect.poll(async () => (await boxOf(last)).right <= (await boxOf(view)).right).toBe(true);
-  expect(await last.getAttribute('class')).toContain('NavigationFocus');
+  await showsFocus();
   await page.keyboard.press('Tab');
   expect(await holdsFocus(page.locator('ui-integration-card'))).toBe(false);
   await page.keyboard.press('Shift+Tab');
-  expect(await last.getAttribute('class')).toContain('NavigationFocus');
+  await showsFocus();
   await screenshot(page, 'process-flow');
 });
 

@@ -7,6 +7,8 @@ function tabPast(element: Element | null, isForward: boolean): void {
   edge.tabIndex = 0;
   element?.[isForward ? 'after' : 'before'](edge);
   edge.focus({ preventScroll: true });
+  // a quick next key must not lead back to it
+  edge.addEventListener('blur', () => edge.remove(), { once: true });
   setTimeout(() => edge.remove());
 }
 
