@@ -15,6 +15,7 @@ import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Contex
 import type { ODataContextBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataContextBinding.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import type { ServiceRequest } from '../../../../../support/ODataService.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -426,7 +427,7 @@ it.each(['later', '$auto'])(
   'what is typed into a form that could not be read waits for its record in group %s',
   async (updateGroupId) => {
     const { model, store, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId });
-    const open = () => new Input({ models: model, value: '{Note}' });
+    const open = () => new Input({ models: model, value: '{Note}' }).placeAt('content');
     let field = open();
     const show = async (id: string) => {
       field.bindObject(`/Orders('${id}')`);
@@ -436,8 +437,8 @@ it.each(['later', '$auto'])(
     const typeInVain = async (id: string, text: string) => {
       failures.push(500, 500, 500);
       await show(id);
-      field.setValue(text);
-      await platform.flush();
+      field.focus();
+      type(text);
       failures.length = 0;
     };
     const save = () => Promise.all([model.submitBatch(updateGroupId), platform.flush()]);
@@ -448,6 +449,8 @@ it.each(['later', '$auto'])(
     expect(await show('1')).toEqual(['typed', isWaiting]);
     await save();
     await typeInVain('2', 'typed, too');
+    (document.activeElement as HTMLElement).blur();
+    await platform.flush();
     field.destroy();
     field = open();
     expect(await show('1')).toEqual(['typed', isWaiting]);
