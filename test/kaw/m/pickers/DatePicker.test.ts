@@ -251,7 +251,7 @@ describe('the calendar of a date picker', () => {
     await click('p-icon');
     key('ARROW_RIGHT');
     key('ENTER');
-    expect([picker.getDOMValue(), picker.getValue()]).toEqual(['22.08.1445', '2024-03-03']);
+    expect([picker.getDOMValue(), picker.getValue()]).toEqual(['21.08.1445', '2024-03-02']);
   });
 
   it('is a dialog under the labels of the field on a phone, and goes with the field', async () => {

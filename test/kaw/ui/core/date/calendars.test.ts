@@ -33,7 +33,7 @@ describe('calendars', () => {
     ['Gregorian', 'gregory', '0001-01-01', '3000-01-01'],
     ['Buddhist', 'buddhist', '1583-01-01', '3000-01-01'],
     ['Japanese', 'japanese', '1873-01-01', '2100-01-01'],
-    ['Islamic', 'islamic-civil', '0622-07-19', '3000-01-01'],
+    ['Islamic', 'islamic-umalqura', '0622-07-19', '3000-01-01'],
     ['Persian', 'persian', '0700-01-01', '2124-03-20'],
   ])('%s agrees with the platform and counts back', (calendarType, calendar, from, to) => {
     const readPlatform = platformReader(calendar);
@@ -52,8 +52,8 @@ describe('calendars', () => {
     ['Gregorian', 2024, 13, 31, '2025-03-03'],
     ['Gregorian', 2024, -1, 0, '2023-11-30'],
     ['Gregorian', 0, 0, 1, '0000-01-01'],
-    ['Islamic', 1445, 11, 30, '2024-07-07'],
-    ['Islamic', 1445, 12, 1, '2024-07-08'],
+    ['Islamic', 1445, 11, 30, '2024-07-06'],
+    ['Islamic', 1445, 12, 1, '2024-07-07'],
     ['Persian', 1403, 11, 30, '2025-03-20'],
     ['Persian', 1403, 11, 31, '2025-03-21'],
     ['Buddhist', 2567, 1, 29, '2024-02-29'],

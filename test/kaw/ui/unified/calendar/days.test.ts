@@ -27,9 +27,9 @@ describe('DayDate', () => {
   });
 
   it('counts in its calendar, and across the eras of the Japanese one', () => {
-    const islamic = new DayDate(day('2024-07-08'), 'Islamic');
+    const islamic = new DayDate(day('2024-07-07'), 'Islamic');
     expect([islamic.getYear(), islamic.getMonth(), islamic.getDate()]).toEqual([1446, 0, 1]);
-    expect(textOf(islamic.endOfMonth())).toBe('2024-08-06');
+    expect(textOf(islamic.endOfMonth())).toBe('2024-08-04');
     expect(textOf(new DayDate(day('2020-06-01'), 'Japanese').startOfYear(-40))).toBe('1980-01-01');
   });
 });
