@@ -386,33 +386,42 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(requestsTo('https://api.example/Own.js').at(-1)?.headers['X-KAW-CARD-ID']).toBe('a');
   });
 
-  it('asks for no rows with a gap where a value should be whose data has failed', async () => {
-    const settings = 'https://api.example/settings';
-    const header = {
-      title: 'Orders',
-      data: { name: 'settings', request: { url: `${settings}/{filters>/shop/value}` } },
-    };
-    const content = {
-      data: { request: { url: `${API}?region={settings>/region}` } },
-      item: { title: '{name}' },
-    };
-    const configuration = { filters: { shop: { type: 'Search', value: 'a' } } };
-    answer(`${settings}/a`, { status: 500 });
-    answer(`${settings}/b`, { json: { region: 'north' } });
-    answer(`${API}?region=`, { json: [{ name: 'of all regions' }] });
-    answer(`${API}?region=north`, { json: [{ name: 'of the north' }] });
+  it.each(['card', 'content'])(
+    'asks for no rows of the %s by data that has failed',
+    async (place) => {
+      const settings = 'https://api.example/settings';
+      const header = {
+        title: '{settings>/title}',
+        data: { name: 'settings', request: { url: `${settings}/{filters>/shop/value}` } },
+      };
+      const data = { request: { url: `${API}?region={settings>/region}` } };
+      const content = { item: { title: '{name}' }, ...(place === 'content' && { data }) };
+      const configuration = { filters: { shop: { type: 'Search', value: 'a' } } };
+      answer(`${settings}/a`, { status: 500 });
+      answer(`${settings}/b`, { json: { title: 'Shop b', region: 'north' } });
+      answer(`${API}?region=north`, { json: [{ name: 'of the north' }] });
 
-    await app.call(
-      'refreshCard',
-      'a',
-      listCard({ configuration, header, content, data: undefined }),
-    );
-    expect([requestsTo(API).length, cardOf('a').content.message?.type]).toEqual([0, 'error']);
+      const sections = {
+        configuration,
+        header,
+        content,
+        data: place === 'card' ? data : undefined,
+      };
+      await app.call('refreshCard', 'a', listCard(sections));
+      for (let round = 0; round < 2; round++) {
+        expect(cardOf('a').header.title).toBeUndefined();
+        expect(cardOf('a').content.message?.type).toBe('error');
 
-    await app.call('setFilterValue', 'a', 'shop', 'b');
-    expect(titlesOf('a')).toEqual(['of the north']);
-    logged.length = 0;
-  });
+        await app.call('setFilterValue', 'a', 'shop', 'b');
+        expect([cardOf('a').header.title, titlesOf('a')]).toEqual(['Shop b', ['of the north']]);
+        await app.call('setFilterValue', 'a', 'shop', 'a');
+      }
+      expect(new Set(requestsTo(API).map(({ url }) => url))).toEqual(
+        new Set([`${API}?region=north`]),
+      );
+      logged.length = 0;
+    },
+  );
 
   it('says that it has no data where a login page comes in its place', async () => {
     answer(API, { body: '<html>Please sign in</html>', headers: { 'Content-Type': 'text/html' } });

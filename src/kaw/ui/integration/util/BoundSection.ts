@@ -82,8 +82,8 @@ export class BoundSection {
     this.valuesRead = this.#getValues().map(copy);
   }
 
-  hasChanged(): boolean {
-    return !deepEqual(this.#getValues(), this.valuesRead, 100);
+  hasChanged(since = this.valuesRead): boolean {
+    return !deepEqual(this.#getValues(), since, 100);
   }
 
   destroy(): void {

@@ -13,6 +13,8 @@ import type { ErrorInfo } from './errorMessages.ts';
 export interface DataFeedHandlers {
   /** Of a header or a filter, whose failure costs the content nothing. */
   isBesideContent?: boolean;
+  /** No message covers the part when its data fails to come, so what it has of another request goes. */
+  staysInView?: boolean;
   /** Makes and sets the part's default model; called for a section without a name that has data. */
   createModel(): JSONModel;
   onRequested(): void;
@@ -123,7 +125,14 @@ export class DataFeed {
         isBesideContent: handlers.isBesideContent || !!this.card.getPaginator()?.giveUpPage(),
       };
       this.setFailure(failure);
+      const isWrong = handlers.staysInView && provider.isOutdated();
+      if (isWrong) {
+        awaitedModels.add(model);
+      }
       awaitedModels.settle(model, event.getParameters());
+      if (isWrong) {
+        DataFeed.write(() => model.setData({}));
+      }
       handlers.onError(failure);
     });
   }

@@ -148,9 +148,14 @@ export class DataProvider extends ManagedObject {
     this._dependencies.push(getPending);
   }
 
-  /** Fulfilled when the load in progress has ended; nothing while there is none. */
+  /** Fulfilled when the load that is due or in progress has ended; nothing while there is none. */
   getPendingLoad(): Promise<void> | undefined {
-    return this._loading;
+    return this._update ?? this._loading;
+  }
+
+  /** Whether the latest data was asked for with other values than those that the section has now. */
+  isOutdated(): boolean {
+    return !!this._deliveredFor && !!this._section?.hasChanged(this._deliveredFor);
   }
 
   _waitDependencies(): Promise<unknown> {
@@ -161,18 +166,20 @@ export class DataProvider extends ManagedObject {
     let data: unknown;
     let valuesRead: readonly unknown[] = [];
     try {
+      // what the section reads may be brought by a part that is made after this one, in the same turn
+      await Promise.resolve();
       await this._waitDependencies();
       if (this.isDestroyed()) {
         return;
+      }
+      if (this._section?.hasChanged()) {
+        this._firstWithValues = number;
+        this._section.markAsRead();
       }
       // with a gap in it, the request could bring what the card must not show, such as rows of all regions
       const cause = this._section?.findFailure();
       if (cause) {
         throw [cause.message, cause.response, cause.responseText, cause.settings];
-      }
-      if (this._section?.hasChanged()) {
-        this._firstWithValues = number;
-        this._section.markAsRead();
       }
       valuesRead = this._section?.valuesRead ?? valuesRead;
       data = await this.getData();

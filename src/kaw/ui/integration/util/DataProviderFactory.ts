@@ -21,6 +21,12 @@ export interface FactorySettings {
   csrfTokensConfig?: Record<string, CsrfTokenDefinition>;
 }
 
+/** The names of the models between which a provider stands; the default model has none. */
+interface Flow {
+  reads: Set<string | undefined>;
+  fills: string | undefined;
+}
+
 /**
  * Makes the data providers of one card. A section that is bound to data which another one brings
  * waits for that, so that no request goes out with a gap in it.
@@ -33,8 +39,8 @@ export class DataProviderFactory extends BaseObject {
   readonly #card: Card;
   readonly #extension: Extension | null | undefined;
   readonly #csrfTokenHandler: CsrfTokenHandler | undefined;
-  /** Each provider with the name of the model that its data ends up in, in the order of creation. */
-  readonly #providers = new Map<DataProvider, string | undefined>();
+  /** In the order of creation. */
+  readonly #providers = new Map<DataProvider, Flow>();
   #host: Host | null | undefined;
 
   constructor({ card, host, extension, csrfTokensConfig }: FactorySettings) {
@@ -77,15 +83,17 @@ export class DataProviderFactory extends BaseObject {
     const provider = this.#createOfKind(
       isOneOff && !isResolved ? resolveSection(sealed, this.#card) : sealed,
     );
-    if (!isResolved && !isOneOff) {
-      this.#addDependencies(provider, provider.bindConfiguration(this.#card));
+    const isFollowed = !isResolved && !isOneOff;
+    const reads = isFollowed ? provider.bindConfiguration(this.#card) : new Set<undefined>();
+    if (isFollowed) {
+      this.#addDependencies(provider, reads);
     }
     if (provider instanceof ServiceDataProvider) {
       provider.createServiceInstances(serviceManager);
     } else if (provider instanceof RequestDataProvider) {
       provider._isFromCode = isOneOff;
     }
-    this.#providers.set(provider, isFilter ? 'filters' : section.name);
+    this.#providers.set(provider, { reads, fills: isFilter ? 'filters' : section.name });
     return provider;
   }
 
@@ -96,6 +104,11 @@ export class DataProviderFactory extends BaseObject {
       await Promise.all(pending);
       await this.whenUpdated();
     }
+  }
+
+  /** The same; nothing where all data belongs to the present values. */
+  getPendingUpdate(): Promise<void> | undefined {
+    return this.#getLiveProviders().some(({ _update }) => _update) ? this.whenUpdated() : undefined;
   }
 
   remove(provider: DataProvider): void {
@@ -148,18 +161,46 @@ export class DataProviderFactory extends BaseObject {
     }
   }
 
-  /** Only earlier providers are waited for, so that no two wait for each other. */
   #addDependencies(provider: DataProvider, modelNames: Set<string | undefined>): void {
-    for (const earlier of this.#getLiveProviders()) {
-      if (modelNames.has(this.#providers.get(earlier))) {
-        provider.addDependency(() => earlier.getPendingLoad());
-      }
-    }
+    provider.addDependency(() =>
+      Promise.all(this.#findSources(provider).map((source) => source.getPendingLoad())),
+    );
     if (modelNames.has('context')) {
       provider.addDependency(() =>
         this.#card.getModel<ContextModel>('context')?.waitForPendingProperties(),
       );
     }
+  }
+
+  /**
+   * Those that bring what the provider reads. Where some read each other's data, only the later ones wait for
+   * the earlier, so that nobody waits for ever. Unnamed data is another's only where that was there first.
+   */
+  #findSources(provider: DataProvider): DataProvider[] {
+    const live = this.#getLiveProviders();
+    const { reads, fills } = this.#providers.get(provider) ?? {
+      reads: new Set(),
+      fills: undefined,
+    };
+    const position = live.indexOf(provider);
+    return live.filter((other, index) => {
+      const name = this.#providers.get(other)?.fills;
+      return reads.has(name) && (index < position || (!!name && !this.#readsFrom(other, fills)));
+    });
+  }
+
+  /** Whether the provider reads that data, also by way of others. */
+  #readsFrom(provider: DataProvider, name: string | undefined): boolean {
+    const names = new Set(this.#providers.get(provider)?.reads);
+    // the set grows while it is gone through
+    for (const each of names) {
+      for (const { reads, fills } of this.#providers.values()) {
+        if (fills === each) {
+          reads.forEach(names.add, names);
+        }
+      }
+    }
+    return names.has(name);
   }
 
   /** Parts destroy their providers themselves. */

@@ -108,6 +108,7 @@ export class HeaderLink {
 
     return new DataFeed(card, section, provider, {
       isBesideContent: true,
+      staysInView: true,
       createModel: () => {
         const model = new JSONModel();
         header.setModel(model);
