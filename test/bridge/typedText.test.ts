@@ -119,6 +119,36 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([values()[0], saved().length, logged]).toEqual(['MINE', 1, []]);
   });
 
+  it.each([
+    ['not sent as that of the record that a filter leads to', { id: 2 }, 0],
+    ['sent once the data of a filter has left it as it is', { id: 1 }, 1],
+  ])('is %s', async (_, later, times) => {
+    const record = { note: 'Old', size: 'S', time: 'PT1H', by: 'Ann' };
+    app.platform.network.answerAll({
+      [`${HOST}/1`]: { json: { ...record, id: 1 } },
+      [`${HOST}/2`]: { json: { ...record, ...later } },
+    });
+    await open('content');
+    type('note', 'Mine');
+    app.platform.call('setFilterValue', 'a', 'order', '2');
+    app.platform.call('performAction', 'a', SUBMIT);
+    await press(SUBMIT);
+
+    const { messageStrip } = app.manifestOf('a')!['kaw.card'];
+    expect([saved().length, messageStrip?.type]).toEqual([times, times ? undefined : 'Error']);
+    expect([values()[0], logged]).toEqual([times ? 'Mine' : 'Old', []]);
+  });
+
+  it('leaves nothing to submit while the card is loaded anew', async () => {
+    await open('content');
+    app.platform.network.answer(`${HOST}/1`, () => {
+      app.platform.call('performAction', 'a', SUBMIT);
+      return { json: next };
+    });
+    await app.call('refreshCard', 'a', `${HOST}/card`);
+    expect([saved(), values(), logged]).toEqual([[], LOADED, []]);
+  });
+
   it('is not submitted while an error stands in place of the form', async () => {
     await open('content');
     type('note', 'Mine');

@@ -1,5 +1,6 @@
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import { declareClass } from '../../../base/declareClass.ts';
+import type { Element } from '../../../core/Element.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
@@ -11,6 +12,11 @@ import toDataError from '../../util/toDataError.ts';
 import type { Card } from '../../widgets/Card.ts';
 import { BaseContent } from '../BaseContent.ts';
 import { BaseAction } from './BaseAction.ts';
+
+interface Entries {
+  request: DataRequest;
+  formData: Record<string, unknown>;
+}
 
 interface Submission {
   request: DataRequest;
@@ -34,78 +40,129 @@ export class SubmitAction extends BaseAction {
 
   override execute(): void {
     const card = this.getCardInstance();
-    if (
-      !card ||
-      card.getBaseContent()?.isFormHidden() ||
-      !card.validateControls() ||
-      !this.getActionHandler()
-    ) {
+    const handler = this.getActionHandler();
+    const source = this.getSourceInstance();
+    if (card && handler && !isInView(card)) {
+      tellFailure(card);
       return;
     }
-    const formData = card.getModel<JSONModel>('form')!.getData();
-    const request = this._createRequest(card, formData);
-    const former = submissions.get(card);
-    if (former && deepEqual(request, former.request, 100)) {
+    const entries = card && readEntries(card, handler, source);
+    const former = card && submissions.get(card);
+    if (!entries || deepEqual(entries.request, former?.request, 100)) {
       return;
     }
 
     if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
       card.hideMessage();
     }
-    const source = this.getSourceInstance();
-    const content = source instanceof BaseContent ? source : undefined;
-    const start = () => {
-      content?.onActionSubmitStart(formData);
-      return send(card, request, formData, content);
+    const update = card.getDataProviderFactory()?.getPendingUpdate();
+    const start = async () => {
+      if (!update || (await isSameAfter(update, entries, card, handler, source))) {
+        await send(card, entries, source instanceof BaseContent ? source : undefined);
+      } else if (submissions.get(card) === submission) {
+        tellFailure(card);
+      }
     };
-    const sending = former ? former.sending.then(start) : start();
-    const submission = { request, sending };
+    const submission: Submission = {
+      request: entries.request,
+      sending: former ? former.sending.then(start) : start(),
+    };
     submissions.set(card, submission);
-    sending.then(() => submissions.get(card) === submission && submissions.delete(card));
+    submission.sending.then(() => submissions.get(card) === submission && submissions.delete(card));
     for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
-      holder._outbox.add(sending);
+      holder._outbox.add(submission.sending);
     }
-  }
-
-  /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
-  _createRequest(card: Card, formData: Record<string, unknown>): DataRequest {
-    const configured = prepareRequest(this.getActionHandler()!, card);
-    const { url, mode, method, headers, withCredentials, parameters } = resolveSection(
-      configured,
-      card,
-      this.getSourceInstance(),
-    );
-
-    return {
-      url,
-      mode: mode || 'cors',
-      method: method || 'POST',
-      headers,
-      withCredentials: !!withCredentials,
-      parameters: mapLeaves(parameters ?? formData, (value) => value ?? null) as typeof formData,
-    };
   }
 }
 
 export default SubmitAction;
 
+/** Nothing where the form can't be sent. */
+function readEntries(
+  card: Card,
+  handler: DataRequest | undefined,
+  source: Element | undefined,
+): Entries | undefined {
+  if (card.getBaseContent()?.isFormHidden() || !card.validateControls() || !handler) {
+    return undefined;
+  }
+  const formData = card.getModel<JSONModel>('form')!.getData();
+  return { formData, request: createRequest(card, handler, source, formData) };
+}
+
+/** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
+function createRequest(
+  card: Card,
+  handler: DataRequest,
+  source: Element | undefined,
+  formData: Entries['formData'],
+): DataRequest {
+  const configured = prepareRequest(handler, card);
+  const { url, mode, method, headers, withCredentials, parameters } = resolveSection(
+    configured,
+    card,
+    source?.isDestroyed() ? card : source,
+  );
+
+  return {
+    url,
+    mode: mode || 'cors',
+    method: method || 'POST',
+    headers,
+    withCredentials: !!withCredentials,
+    parameters: mapLeaves(parameters ?? formData, (value) => value ?? null) as typeof formData,
+  };
+}
+
+/** A card that is loading has yet to show what would be sent: its fields are still empty. */
+function isInView(card: Card): boolean {
+  const isContentReady = card.getBaseContent()?.isReady() ?? true;
+  return (
+    card.isReady() || (!card._isDrawnByHost() && card._readiness.isDataReady() && isContentReady)
+  );
+}
+
+/**
+ * While a changed filter waits for its data, the form has the former record and the request may name the next
+ * one. So the form goes out only if it is the same afterwards.
+ */
+async function isSameAfter(
+  update: Promise<void>,
+  { request }: Entries,
+  card: Card,
+  handler: DataRequest | undefined,
+  source: Element | undefined,
+): Promise<boolean> {
+  await update;
+  // the content takes its data in a few steps
+  await new Promise((resolve) => setTimeout(resolve));
+  return (
+    !card.isDestroyed() && deepEqual(readEntries(card, handler, source)?.request, request, 100)
+  );
+}
+
+/** A message would go with the content that a new manifest replaces. */
+function tellFailure(card: Card): void {
+  const tell = () => card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
+  if (card.isDestroyed()) {
+    return;
+  }
+  if (card.isReady() && !card._processing.isManifestPending()) {
+    tell();
+  } else {
+    card.attachEventOnce('_ready', tell);
+  }
+}
+
 async function send(
   card: Card,
-  request: DataRequest,
-  formData: Record<string, unknown>,
-  content?: BaseContent,
+  { request, formData }: Entries,
+  content: BaseContent | undefined,
 ): Promise<void> {
-  const tell = () => card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
+  content?.onActionSubmitStart(formData);
   const fail = (error: unknown) => {
     content?.onActionSubmitEnd(undefined, { error });
-    if (card.isDestroyed()) {
-      return;
-    }
-    if (card._processing.isManifestPending()) {
-      card.attachEventOnce('_ready', tell);
-    } else {
-      tell();
-    }
+    tellFailure(card);
   };
   const factory = card.getDataProviderFactory();
   const provider = factory?.create({ request }, undefined, false, true);
