@@ -12,10 +12,11 @@ const nodeOf = (page: Page, key: string) =>
   page.locator(`${PICTURE} [nodeid="${key}"] [id$="-wrapper"]`);
 const partOf = (page: Page, suffix: string) => page.locator(`[id$="--graph-${suffix}"]`);
 
+/** One worker is enough for a graph that is laid out once. */
 async function showGraph(query: Record<string, string> = {}, width = 1100): Promise<Page> {
   const page = await show({ cards: ['network-graph'], width, query });
   await page.waitForSelector(PICTURE);
-  expect(page.workers()).not.toEqual([]);
+  expect(page.workers()).toHaveLength(1);
   return page;
 }
 
@@ -70,6 +71,27 @@ it('is drawn when it comes into sight', async () => {
   await expect.poll(() => page.locator(PICTURE).count()).toBe(0);
   await main.evaluate((element) => element.style.removeProperty('display'));
   await title.waitFor();
+});
+
+it('says so in its middle when a line leads nowhere, until that is mended', async () => {
+  const page = await showGraph();
+  await page.evaluate(() => {
+    const Log = kaw.ui.requireSync('kaw/base/Log');
+    Log.setLevel(Log.Level.NONE);
+  });
+  await change(page, (data) => {
+    data.lines[0].to = 'nowhere';
+  });
+  const text = page.getByText('The network graph cannot be shown');
+  await text.waitFor();
+  const [{ bottom }, frame] = [await boxOf(text), await boxOf(partOf(page, 'scroller'))];
+  expect(bottom).toBeLessThan(frame.bottom);
+
+  await change(page, (data) => {
+    data.lines[0].to = 'mill';
+  });
+  await page.waitForSelector(PICTURE);
+  expect(await text.count()).toBe(0);
 });
 
 it('lets the Tab key in, through and out, also where it scrolls', async () => {

@@ -237,7 +237,9 @@ export class Graph extends Control {
 
   override onAfterRendering(): void {
     if (this._bIsInvalid || this.getNoData() || this.getNodes().length === 0) {
-      this._painter.drawNothing();
+      if (this._bIsInvalid) {
+        this._painter.drawFailure();
+      }
       this.fireGraphReady();
       return;
     }
@@ -249,8 +251,11 @@ export class Graph extends Control {
     });
   }
 
+  /** The first theme comes when the graph is waiting for it. */
   override onThemeChanged(): void {
-    this.invalidate();
+    if (!this._painter.isAwaitingTheme()) {
+      this.invalidate();
+    }
   }
 
   /** Nothing comes any more of a rendering that is under way. */
@@ -289,6 +294,7 @@ export class Graph extends Control {
   _failLayout(reason: unknown): void {
     this.setBusy(false);
     this._toolbar.setEnabled(true);
+    this._painter.drawFailure();
     this._fireFailure(FAILURE_TYPE.LAYOUT_FAILURE, reason);
   }
 

@@ -20,6 +20,7 @@ const LAYERS = ['divgroups', 'divnodes', 'tooltiplayer'];
 export class Painter {
   readonly #graph: Graph;
   #stopWaiting: (() => void) | undefined;
+  #isAwaitingTheme = false;
   #loadedImage: string | undefined;
 
   constructor(graph: Graph) {
@@ -34,12 +35,19 @@ export class Painter {
     };
     this.stop();
     this.#stopWaiting = () => Theming.detachApplied(listener);
+    this.#isAwaitingTheme = true;
     Theming.attachApplied(listener);
+  }
+
+  /** Nothing has been measured in a former theme. */
+  isAwaitingTheme(): boolean {
+    return this.#isAwaitingTheme;
   }
 
   stop(): void {
     this.#stopWaiting?.();
     this.#stopWaiting = undefined;
+    this.#isAwaitingTheme = false;
   }
 
   /** Gives all nodes their size. */
@@ -67,15 +75,12 @@ export class Painter {
     svg.remove();
   }
 
-  /** Says so where the elements can't be shown. */
-  drawNothing(): void {
-    const graph = this.#graph;
-    if (graph._bIsInvalid) {
-      const error = document.createElement('span');
-      error.className = 'kawSuiteNetworkGraphErrorText';
-      error.textContent = getText('NETWORK_GRAPH_ERROR');
-      graph.getDomRef('scroller')?.append(error);
-    }
+  /** Says that the elements can't be shown. */
+  drawFailure(): void {
+    const error = document.createElement('span');
+    error.className = 'kawSuiteNetworkGraphErrorText';
+    error.textContent = getText('NETWORK_GRAPH_ERROR');
+    this.#graph.getDomRef('scroller')?.append(error);
   }
 
   /** Calls back at once where there is no image, and also where it can't be had. */
