@@ -237,7 +237,16 @@ export class NoteTaker extends Control {
       card.detachAttachmentClick(this._handleCardAttachment, this);
       if (!this._isArranging) {
         this._setAllCards(all.filter((other) => other !== card));
+        this._keepUnsaved(card);
       }
+    }
+  }
+
+  /** Somebody else has deleted the note that the user is editing. It can be added as a new one. */
+  private _keepUnsaved(card: NoteTakerCard): void {
+    const note = card._overlay.getUnsaved();
+    if (note) {
+      this._feeder._append(note);
     }
   }
 

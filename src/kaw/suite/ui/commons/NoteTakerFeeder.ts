@@ -10,6 +10,7 @@ import { Control } from '../../../ui/core/Control.ts';
 import './library.ts';
 import NoteTakerFeederRenderer from './NoteTakerFeederRenderer.ts';
 import { Attachment } from './notetaker/Attachment.ts';
+import type { NoteContent } from './notetaker/NoteForm.ts';
 import { TagPicker } from './notetaker/TagPicker.ts';
 import { ThumbPair } from './notetaker/ThumbPair.ts';
 import tagButton from './notetaker/tagButton.ts';
@@ -125,6 +126,14 @@ export class NoteTakerFeeder extends Control {
     this._fill(this._oBody, this.getBody());
     this._updateAddButton();
     return this;
+  }
+
+  /** What was written elsewhere follows what is here already. */
+  _append({ title, body, tags }: NoteContent): void {
+    this.setTitle(joinTexts(' ', this.getTitle(), title));
+    this.setBody(joinTexts('\n', this.getBody(), body));
+    this._handleAddTag([...this._selectedTags, ...tags].join(' '));
+    this._oBody.focus();
   }
 
   /** They are read when the user chooses. */
@@ -254,6 +263,10 @@ export class NoteTakerFeeder extends Control {
   }
 }
 export default NoteTakerFeeder;
+
+function joinTexts(separator: string, ...texts: string[]): string {
+  return texts.filter(Boolean).join(separator);
+}
 
 /** The placeholder also names the field. */
 function label(field: InputBase, placeholder: string): void {

@@ -248,6 +248,30 @@ it('saves and deletes the note that the user has opened, also when others come a
   expect(events[1]).toEqual(['deleteCard', expect.objectContaining({ uid: 2 })]);
 });
 
+it('keeps what the user types in a note that somebody else deletes, as a new note', async () => {
+  const model = new JSONModel({ cards: [{ body: 'one' }, { body: 'two' }] });
+  const template = new NoteTakerCard({ body: '{body}' });
+  const taker = await show({ models: model, cards: { path: '/cards', template } });
+  const card = taker.getCards()[1];
+  await pressAll(card.getId('edit-button'));
+  await write(card.getId('overlayBody'), 'typed ');
+
+  model.setProperty('/cards', [{ body: 'one' }]);
+  await platform.flush();
+  await pressAll(taker._feeder._oAddButton.getId());
+  expect(events).toEqual([['addCard', expect.objectContaining({ body: 'typed two' })]]);
+});
+
+it('does not keep what is typed in a note that the user deletes', async () => {
+  const taker = await showCards();
+  const [card] = taker.getCards();
+  await pressAll(card.getId('edit-button'));
+  await write(card.getId('overlayBody'), 'typed ');
+  await pressAll(card.getId('deleteButton'));
+  await answer('Yes');
+  expect([taker.getCards().length, taker._feeder.getBody()]).toEqual([2, '']);
+});
+
 it('makes links of addresses that are allowed, and leaves everything else as text', () => {
   URLListValidator.add('https', 'good.example');
   onTestFinished(() => URLListValidator.clear());

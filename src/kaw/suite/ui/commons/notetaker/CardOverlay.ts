@@ -11,7 +11,7 @@ import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import type { NoteTakerCard } from '../NoteTakerCard.ts';
 import getText from '../util/getText.ts';
 import confirm from './confirm.ts';
-import { NoteForm } from './NoteForm.ts';
+import { type NoteContent, NoteForm } from './NoteForm.ts';
 import noteMarkup from './noteMarkup.ts';
 
 const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
@@ -46,7 +46,10 @@ export class CardOverlay {
       contentHeight: '30rem',
       ariaLabelledBy: card.getId('overlayHeader'),
       close: (event) => this.onClose(event),
-      afterClose: () => this.clearAll(),
+      beforeClose: () => {
+        this.form = undefined;
+      },
+      afterClose: () => this.container.destroyContent(),
     }).addStyleClass('kawSuiteCommonsNoteTakerCardOverlayWindow');
     this.container.addEventDelegate({ onkawselect: (event) => this.onSelectKey(event) });
     // who works in the window works in the card, which then stays with its note when others come or go
@@ -75,9 +78,9 @@ export class CardOverlay {
     this.container.destroy();
   }
 
-  private clearAll(): void {
-    this.form = undefined;
-    this.container.destroyContent();
+  /** What would be lost with the card. */
+  getUnsaved(): NoteContent | undefined {
+    return this.form?.isChanged() ? this.form.read() : undefined;
   }
 
   private id(suffix: string): string {

@@ -11,6 +11,8 @@ import { type Rating, ThumbPair } from './ThumbPair.ts';
 import tagButton from './tagButton.ts';
 import tagTexts from './tagTexts.ts';
 
+export type NoteContent = ReturnType<NoteForm['read']>;
+
 /** The controls in which a note is edited, and what the user has made of it so far. */
 export class NoteForm {
   readonly title: Input;
@@ -22,6 +24,8 @@ export class NoteForm {
   private readonly card: NoteTakerCard;
   private rating: Rating;
   private tags: string[] = [];
+  /** As the form was opened. The card may have lost its note since. */
+  private readonly original: string;
 
   constructor(card: NoteTakerCard) {
     this.card = card;
@@ -58,6 +62,11 @@ export class NoteForm {
       },
     });
     this.thumbs.show(this.rating);
+    this.original = this.getTexts();
+  }
+
+  isChanged(): boolean {
+    return this.getTexts() !== this.original;
   }
 
   read() {
@@ -68,6 +77,10 @@ export class NoteForm {
       tags: this.tags,
       ...this.rating,
     };
+  }
+
+  private getTexts(): string {
+    return JSON.stringify([this.title.getValue(), this.body.getValue(), this.tags]);
   }
 
   private setTags(tags: string[]): void {
