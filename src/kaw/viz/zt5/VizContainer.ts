@@ -3,6 +3,7 @@ import type { Arguments } from '../../ui/base/declared.ts';
 import { Control } from '../../ui/core/Control.ts';
 import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import VizBuilder from '../controls/builder/VizBuilder.ts';
+import titleOfFeeds from '../controls/chart/views/parts/titleOfFeeds.ts';
 import GlobalConfig from '../controls/common/config/GlobalConfig.ts';
 import AuthoringObject from '../controls/common/feeds/AnalysisObject.ts';
 import chartManifest from '../controls/common/utils/chartManifest.ts';
@@ -241,14 +242,18 @@ export class VizContainer extends Control {
 
     const type = this.getVizType();
     const data = containerUtil.getFakedDataInstance(type, this.getVizData(), this.getFeeds());
-    const [css, properties] = [this.getVizCss(), this.getVizProperties()];
+    const feeds = containerUtil.getFeedInstances(this.getFeeds());
+    const css = this.getVizCss();
+    const defaults = frame.getDefaultIncompleteOptions(type);
+    const properties = this.getVizProperties() ?? defaults.properties;
+    const title = { text: titleOfFeeds.create(feeds).trim(), ...properties?.title };
     this._clearRequestedProperties();
     frame.createViz({
-      ...frame.getDefaultIncompleteOptions(type),
-      ...(this.getFeeds().length > 0 && { feeds: containerUtil.getFeedInstances(this.getFeeds()) }),
+      ...defaults,
+      ...(feeds.length > 0 && { feeds }),
       ...(data && { data }),
       ...(css && { css }),
-      ...(properties && { properties }),
+      properties: { ...properties, title },
     });
     return frame;
   }

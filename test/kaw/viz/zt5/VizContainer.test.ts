@@ -103,6 +103,36 @@ it('adds up the rows that the fed fields do not tell apart', async () => {
   await vi.waitFor(() => expect(shownValues()).toEqual([0.3, 5]));
 });
 
+it('nests the fields of an axis in the order in which the user has put them there', async () => {
+  const container = await showBars();
+  const rows = ['Nice,France', 'Rome,Italy', 'Lyon,France', 'Nice,Italy'].map((row) => {
+    const [city, country] = row.split(',');
+    return { country, city, revenue: 1 };
+  });
+  container.getVizData().getModel().setData(rows);
+  const axis = () =>
+    (container._vizFrame!.vizData() as CrosstableDataset)
+      .data()
+      ?.analysisAxis?.[0].data.map(({ name, values }) => `${name}: ${values}`);
+  const feedAxis = (...names: string[]) => {
+    const axisLabels = new FeedItem({
+      uid: 'axisLabels',
+      type: 'Dimension',
+      values: names.map((name) => field(name, 'Dimension')),
+    });
+    container.vizUpdate({ feeds: [axisLabels, feed('primaryValues', 'Revenue', 'Measure')] });
+  };
+
+  feedAxis('Country', 'City');
+  await vi.waitFor(() =>
+    expect(axis()).toEqual(['Country: France,France,Italy,Italy', 'City: Nice,Lyon,Rome,Nice']),
+  );
+  feedAxis('City', 'Country');
+  await vi.waitFor(() =>
+    expect(axis()).toEqual(['City: Nice,Nice,Rome,Lyon', 'Country: France,Italy,Italy,France']),
+  );
+});
+
 it('plays a chart through the members of a dimension, also once other fields are fed', async () => {
   const container = await showBars();
   const rows = ['Nice', 'Lyon'].flatMap((city, index) => [

@@ -15,7 +15,7 @@ import EngineConstants from '../../framework/common/util/Constants.ts';
 import Constants from '../controls/common/utils/Constants.ts';
 import type { ColumnDefinition } from './ColumnDefinition.ts';
 import type { DimensionDefinition } from './DimensionDefinition.ts';
-import groupRows from './groupRows.ts';
+import groupBy from './groupBy.ts';
 import type { MeasureDefinition } from './MeasureDefinition.ts';
 import rowReader from './rowReader.ts';
 
@@ -28,10 +28,19 @@ export interface TableSource {
   pagingOption?: PaginationOptions;
   /** Of a cross table. */
   additionalInfo?: InfoEntry[];
-  /** The axes of a dimension, or the groups of a measure, where these are not the column's own. */
-  placesOf?(column: ColumnDefinition): readonly number[];
-  /** Whether rows with equal members become one, with the sums of their measures. */
+  /** Where its columns stand, unless each says so itself. */
+  layout?: CrossLayout;
+  /**
+   * Whether rows with equal members become one, with the sums of their measures. Then what has the same
+   * member of the first dimension stands together, too, and so on within.
+   */
   addsUp?: boolean;
+}
+
+/** The columns of each axis and of each group of measures, in their order. */
+export interface CrossLayout {
+  axes: ReadonlyMap<number | null, readonly DimensionDefinition[]>;
+  groups: ReadonlyMap<number, readonly MeasureDefinition[]>;
 }
 
 export interface BuiltTable {
@@ -68,34 +77,29 @@ const buildTables = {
    * they don't add up.
    */
   cross(source: TableSource): BuiltTable {
-    const { dimensions, measures, additionalInfo, placesOf } = source;
+    const { additionalInfo, addsUp } = source;
     const { rows: shown, measureReader } = rowsOf(source);
-    const axesOf = placesOf ?? ((column) => [(column as DimensionDefinition).getAxis()]);
-    const groupsOf = placesOf ?? ((column) => [(column as MeasureDefinition).getGroup()]);
-    const axes = [1, 2].map((index) => {
-      const onAxis = dimensions.filter((dimension) => axesOf(dimension).includes(index));
-      return analysisAxis(index, onAxis, shown);
-    });
+    const layout = source.layout ?? ownLayout(source);
+    const axes = [1, 2].map((index) =>
+      analysisAxis(index, layout.axes.get(index) ?? [], shown, addsUp),
+    );
     const [first, second] = axes;
     const rows = Array.from({ length: second.length }, () => Array<Context>(first.length));
-    shown.forEach((row, at) => {
-      rows[second.positions[at]][first.positions[at]] = row;
-    });
+    for (const row of shown) {
+      rows[second.positions.get(row)!][first.positions.get(row)!] = row;
+    }
 
     const toSet = (measure: MeasureDefinition) => {
       const read = measureReader(measure);
       const values = rows.map((line) => Array.from(line, (row) => (row ? read(row) : null)));
       return { name: idOf(measure), values };
     };
-    const groups = [...new Set(measures.flatMap(groupsOf))].sort((a, b) => a - b);
+    const groups = [...layout.groups].sort(([a], [b]) => a - b);
     const dataset = new CrosstableDataset();
 
     dataset.data({
       analysisAxis: axes.flatMap(({ index, data }) => (data.length > 0 ? { index, data } : [])),
-      measureValuesGroup: groups.map((index) => ({
-        index,
-        data: measures.filter((measure) => groupsOf(measure).includes(index)).map(toSet),
-      })),
+      measureValuesGroup: groups.map(([index, measures]) => ({ index, data: measures.map(toSet) })),
     });
     dataset.info(additionalInfo ?? []);
     return { dataset, rows };
@@ -103,6 +107,13 @@ const buildTables = {
 };
 
 export default buildTables;
+
+function ownLayout({ dimensions, measures }: TableSource): CrossLayout {
+  return {
+    axes: groupBy(dimensions, (dimension) => dimension.getAxis()),
+    groups: groupBy(measures, (measure) => measure.getGroup()),
+  };
+}
 
 function idOf(column: ColumnDefinition): string {
   return column.getIdentity() || column.getName() || '';
@@ -152,9 +163,8 @@ function rowsOf({ dataContexts, dimensions, addsUp }: TableSource): Rows {
   if (!addsUp) {
     return { rows: dataContexts, measureReader: cellReader };
   }
-  const readers = dimensions.map(memberReader);
-  const groups = groupRows(dataContexts, (row) => keyOf(readers.map((read) => read(row))));
-  const rowsBehind = new Map(Array.from(groups.values(), (group) => [group[0], group]));
+  const groups = groupByMembers(dataContexts, dimensions.map(memberReader));
+  const rowsBehind = new Map(groups.map((group) => [group[0], group]));
   return {
     rows: [...rowsBehind.keys()],
     measureReader(measure) {
@@ -162,6 +172,16 @@ function rowsOf({ dataContexts, dimensions, addsUp }: TableSource): Rows {
       return (row) => addUp(rowsBehind.get(row)!.map(read));
     },
   };
+}
+
+/** Rows whose members are all equal, beside those that share the first of them. */
+function groupByMembers(rows: readonly Context[], readers: readonly MemberReader[]): Context[][] {
+  const [read, ...others] = readers;
+  return read
+    ? [...groupBy(rows, (row) => keyOf([read(row)])).values()].flatMap((group) =>
+        groupByMembers(group, others),
+      )
+    : [[...rows]];
 }
 
 /** What is no number can't be added: there the last counts. */
@@ -183,7 +203,9 @@ function cellReader(column: ColumnDefinition): (row: Context) => Cell {
   return (row) => toPlain(read(row));
 }
 
-function memberReader(dimension: DimensionDefinition): (row: Context) => DimensionValue {
+type MemberReader = (row: Context) => DimensionValue;
+
+function memberReader(dimension: DimensionDefinition): MemberReader {
   const readValue = dimension._getAdapter();
   const readText = rowReader(dimension, 'displayValue');
 
@@ -205,20 +227,26 @@ function toPlain(value: unknown): PlainValue {
 }
 
 /** The labels of an axis, and each row's position on it. An axis without dimensions has one position. */
-function analysisAxis(index: number, dimensions: DimensionDefinition[], rows: Context[]) {
+function analysisAxis(
+  index: number,
+  dimensions: readonly DimensionDefinition[],
+  rows: Context[],
+  isNested?: boolean,
+) {
   const readers = dimensions.map(memberReader);
   const data = dimensions.map((one) => ({ name: idOf(one), values: [] as DimensionValue[] }));
   const known = new Map<string, number>();
+  const positions = new Map<Context, number>();
 
-  const positions = rows.map((row) => {
+  for (const row of isNested ? groupByMembers(rows, readers).flat() : rows) {
     const members = readers.map((read) => read(row));
     const key = keyOf(members);
     if (!known.has(key)) {
       known.set(key, known.size);
       members.forEach((member, column) => void data[column].values.push(member));
     }
-    return known.get(key)!;
-  });
+    positions.set(row, known.get(key)!);
+  }
   return { index, data, positions, length: dimensions.length > 0 ? known.size : 1 };
 }
 

@@ -4,6 +4,7 @@ import type { FeedItem } from '../controls/common/feeds/FeedItem.ts';
 import buildTables from '../data/buildTables.ts';
 import type { ColumnDefinition } from '../data/ColumnDefinition.ts';
 import type { FlattenedDataset } from '../data/FlattenedDataset.ts';
+import groupBy from '../data/groupBy.ts';
 
 /** Where the fields of a feed stand in a cross table. */
 interface FeedPlace {
@@ -20,25 +21,25 @@ export interface Fed {
 }
 
 /**
- * Has only the columns that are fed, and adds up what the others would tell apart. In a cross table each
- * column stands wherever its feeds want it.
+ * Has only the columns that are fed, in the order in which they are, and adds up what the others would tell
+ * apart. In a cross table each column stands wherever its feeds want it.
  */
 function fedTable(form: 'flat' | 'cross', { type, data, feeds, rows }: Fed) {
   const definitions = FeedHelper.getFeedDefsMap(type);
-  const places = new Map<string, number[]>();
-  for (const feed of feeds) {
+  const fed = feeds.flatMap((feed) => {
     const { aaIndex, mgIndex }: FeedPlace = definitions?.get(feed.getUid() ?? '') ?? {};
-    for (const value of feed.getValues() ?? []) {
-      places.set(nameOf(value), [...(places.get(nameOf(value)) ?? []), aaIndex ?? mgIndex ?? 1]);
-    }
-  }
-  const placesOf = (column: ColumnDefinition) => places.get(column.getName() ?? '') ?? [];
-  const isFed = (column: ColumnDefinition) => placesOf(column).length > 0;
+    const place = aaIndex ?? mgIndex ?? 1;
+    return (feed.getValues() ?? []).map((value) => ({ name: nameOf(value), place }));
+  });
+  const [dimensions, measures] = [
+    fedColumns(data.getDimensions(), fed),
+    fedColumns(data.getMeasures(), fed),
+  ];
   return buildTables[form]({
     dataContexts: [...(rows ?? data._getDataContexts() ?? [])].filter(Boolean),
-    dimensions: data.getDimensions().filter(isFed),
-    measures: data.getMeasures().filter(isFed),
-    placesOf,
+    dimensions: dimensions.all,
+    measures: measures.all,
+    layout: { axes: dimensions.byPlace, groups: measures.byPlace },
     addsUp: true,
   }).dataset;
 }
@@ -47,4 +48,21 @@ export default fedTable;
 
 function nameOf(value: string | { getUid(): string }): string {
   return typeof value === 'string' ? value : value.getUid();
+}
+
+/** Each column once, altogether and in each place. */
+function fedColumns<Column extends ColumnDefinition>(
+  columns: readonly Column[],
+  fed: readonly { name: string; place: number }[],
+) {
+  const found = fed.flatMap(({ name, place }) => {
+    const column = columns.find((one) => one.getName() === name);
+    return column ? [{ column, place }] : [];
+  });
+  const distinct = (entries: typeof found) => [...new Set(entries.map(({ column }) => column))];
+  const places = groupBy(found, ({ place }) => place);
+  return {
+    all: distinct(found),
+    byPlace: new Map(Array.from(places, ([place, entries]) => [place, distinct(entries)])),
+  };
 }

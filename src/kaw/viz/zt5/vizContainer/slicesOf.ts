@@ -1,6 +1,6 @@
 import type CrosstableDataset from '../../api/data/CrosstableDataset.ts';
 import type { SlicedData } from '../../controls/playcontrol/slicedData.ts';
-import groupRows from '../data/groupRows.ts';
+import groupBy from '../data/groupBy.ts';
 import rowReader from '../data/rowReader.ts';
 import fedTable, { type Fed } from './fedTable.ts';
 
@@ -11,7 +11,7 @@ function slicesOf(fed: Fed, name: string): SlicedData | undefined {
     return undefined;
   }
   const [readValue, readText] = [dimension._getAdapter(), rowReader(dimension, 'displayValue')];
-  const members = groupRows((fed.data._getDataContexts() ?? []).filter(Boolean), (row) =>
+  const members = groupBy((fed.data._getDataContexts() ?? []).filter(Boolean), (row) =>
     String(readText(row) ?? readValue(row) ?? ''),
   );
   const slices = Array.from(members, ([dimensionMember, rows]) => ({
