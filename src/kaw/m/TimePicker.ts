@@ -106,9 +106,8 @@ export class TimePicker extends DateTimeField {
 
   /** Commits a text in the display format, by default the typed one. */
   _handleInputChange(given: string = this._typing.getText()): void {
-    const text = given.trim();
-    const told = this._typing.getMask()?.withoutEmptyEnd(text) ?? text;
-    this._commit(this._read(told, true), text);
+    const told = this._typing.getMask()?.finish(given) ?? given;
+    this._commit(this._read(told.trim(), true), given.trim());
   }
 
   /** Commits a time, or else the text that was none. */

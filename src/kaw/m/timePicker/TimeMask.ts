@@ -113,12 +113,24 @@ export class TimeMask {
     return { text: this.clear(text, from, to), start: caret, end: caret };
   }
 
-  /** The text without the fields at its end in which nothing is typed: seconds are seldom told. */
-  withoutEmptyEnd(text: string): string {
-    const last = this.fields.findLast(({ start, width }) =>
-      [...text.slice(start, start + width)].some((character) => character !== this.symbol),
-    );
-    return last ? text.slice(0, last.start + last.width) : '';
+  /**
+   * What a text in the mask's shape tells when the user leaves it: a digit that still waits for another
+   * one is the whole number, and nothing at the end is missing, since seconds are seldom told.
+   */
+  finish(text: string): string {
+    if (text.length !== this.blank.length) {
+      return text;
+    }
+    let told = text;
+    let end = 0;
+    for (const { start, width, padding } of this.fields) {
+      const typed = told.slice(start, start + width).replaceAll(this.symbol, '');
+      if (typed) {
+        end = start + width;
+        told = /^\d$/.test(typed) ? put(told, start, `${padding}${typed}`) : told;
+      }
+    }
+    return told.slice(0, end);
   }
 
   nextEditable(position: number): number {
