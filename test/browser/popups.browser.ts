@@ -1,4 +1,4 @@
-/** Popups stand where people look, on pages that are scrolled, zoomed or narrow. */
+/** Popups stand where people look, on pages that are scrolled, scaled or narrow. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { boxOf, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
@@ -34,18 +34,17 @@ async function reachOut(page: Page, element: Locator): Promise<number> {
 }
 
 const PAGES = [
-  { name: 'a scrolled page', width: WIDTH, zoom: '1' },
-  { name: 'a page of 360 pixels', width: 360, zoom: '1' },
-  { name: 'a page that is zoomed in', width: WIDTH, zoom: '1.5' },
-  { name: 'a page that is zoomed out', width: WIDTH, zoom: '0.8' },
+  { name: 'a scrolled page', width: WIDTH },
+  { name: 'a page of 360 pixels', width: 360 },
+  { name: 'a page that is zoomed in', width: WIDTH, style: 'html { zoom: 1.5 }' },
+  { name: 'a page that is zoomed out', width: WIDTH, style: 'html { zoom: 0.8 }' },
+  { name: 'a page whose body is scaled', width: WIDTH, style: 'body { transform: scale(0.8) }' },
 ];
 
-async function showPageOf({ width, zoom }: (typeof PAGES)[number]): Promise<Page> {
+async function showPageOf({ width, style = 'html { zoom: 1 }' }: (typeof PAGES)[number]): Promise<Page> {
   const page = await showPage();
   await page.setViewportSize({ width, height: HEIGHT });
-  await page.evaluate((factor) => {
-    document.documentElement.style.zoom = factor;
-  }, zoom);
+  await page.addStyleTag({ content: style });
   return page;
 }
 

@@ -107,9 +107,10 @@ export class DialogLayout {
   private keepWithinArea(root: HTMLElement, { x, y }: { x: number; y: number }): AbsolutePlace {
     const area = this.getArea();
     const { width, height } = PageGeometry.boxOf(root);
+    const frame = PageGeometry.frame({ isFixed: true });
     return {
-      left: pixels.clamp(x, area.x, area.x + area.width - width),
-      top: pixels.clamp(y, area.y, area.y + area.height - height),
+      left: pixels.clamp(x, area.x, area.x + area.width - width) - frame.x,
+      top: pixels.clamp(y, area.y, area.y + area.height - height) - frame.y,
     };
   }
 
@@ -119,11 +120,12 @@ export class DialogLayout {
     const gap = (size: keyof Size) =>
       this.dialog.getStretch() ? area[size] * this.getMargin() : (area[size] - box[size]) / 2;
 
-    const top = Math.round(area.y + gap('height'));
-    const fromRight = PageGeometry.windowSize().width - area.x - area.width;
+    const frame = PageGeometry.frame({ isFixed: true });
+    const top = Math.round(area.y - frame.y + gap('height'));
+    const fromRight = frame.x + frame.width - area.x - area.width;
     return Localization.getRTL()
       ? { top, right: Math.round(fromRight + gap('width')) }
-      : { top, left: Math.round(area.x + gap('width')) };
+      : { top, left: Math.round(area.x - frame.x + gap('width')) };
   }
 
   private getMargin(): number {

@@ -14,6 +14,8 @@ export interface Edges {
 export interface Measures {
   /** Its place is how far the page has scrolled. */
   window: Box;
+  /** What the styles `right` and `bottom` count from the edges of. */
+  frame: Size;
   popover: Box;
   opener: Box;
   arrow: Size;
@@ -92,9 +94,9 @@ const corrections = {
   },
 };
 
-function acrossPage({ window, popover, margins, scrollbar, isRTL }: Measures): Lengths {
+function acrossPage({ window, frame, popover, margins, scrollbar, isRTL }: Measures): Lengths {
   const pageWidth = window.x + window.width;
-  const right = margins.right - window.x;
+  const right = frame.width - pageWidth + margins.right;
   if (pageWidth - margins.right - margins.left < popover.width) {
     return { left: margins.left, right };
   }
@@ -106,9 +108,9 @@ function acrossPage({ window, popover, margins, scrollbar, isRTL }: Measures): L
 }
 
 /** Where there is too little room, the edge at the opener stays, whatever the content does. */
-function downPage(side: Side, { window, popover, margins }: Measures): Lengths {
+function downPage(side: Side, { window, frame, popover, margins }: Measures): Lengths {
   const pageHeight = window.y + window.height;
-  const bottom = margins.bottom - window.y;
+  const bottom = frame.height - pageHeight + margins.bottom;
   if (pageHeight - margins.top - margins.bottom < popover.height) {
     return { top: side === 'Top' ? '' : margins.top, bottom: side === 'Bottom' ? '' : bottom };
   }

@@ -69,6 +69,7 @@ const measure = {
     const border = (side: string) => pixels.read(root, `border-${side}-width`);
     return {
       window: view,
+      frame: PageGeometry.frame(),
       popover: PageGeometry.placeOf(root),
       opener: PageGeometry.placeOf(opener),
       arrow: arrow ? PageGeometry.boxOf(arrow) : { width: 0, height: 0 },

@@ -1,12 +1,12 @@
 /**
- * Sizes and positions in the pixels in which styles are written. On a page with CSS `zoom` the window,
- * the mouse and `Geometry` count others.
+ * Sizes and positions in the pixels in which styles are written. On a page with CSS `zoom`, or a body
+ * that is scaled by a transform, the window, the mouse and `Geometry` count others.
  */
 import Geometry, { type Box, type Size } from './Geometry.ts';
 
 const PageGeometry = {
   zoom(): number {
-    return (document.body as HTMLElement & { currentCSSZoom?: number }).currentCSSZoom || 1;
+    return scaleOfBody() ?? cssZoom();
   },
 
   windowSize(): Size {
@@ -15,10 +15,24 @@ const PageGeometry = {
     return { width: width / zoom, height: height / zoom };
   },
 
+  /**
+   * Where in the window the block lies that popups are placed in, and from whose edges `right` and
+   * `bottom` count: the first screen of the page, or the window itself for what is fixed. A transformed
+   * body holds them all.
+   */
+  frame({ isFixed = false } = {}): Box {
+    if (scaleOfBody()) {
+      return PageGeometry.boxOf(document.body);
+    }
+    const zoom = cssZoom();
+    const [x, y] = isFixed ? [0, 0] : [-window.scrollX / zoom, -window.scrollY / zoom];
+    return { x, y, ...PageGeometry.windowSize() };
+  },
+
   /** How far the page has scrolled. */
   scrolled(): { x: number; y: number } {
-    const zoom = PageGeometry.zoom();
-    return { x: window.scrollX / zoom, y: window.scrollY / zoom };
+    const { x, y } = PageGeometry.frame();
+    return { x: -x, y: -y };
   },
 
   /** Where an element is in the window. */
@@ -37,3 +51,16 @@ const PageGeometry = {
 };
 
 export default PageGeometry;
+
+function cssZoom(): number {
+  return (document.body as HTMLElement & { currentCSSZoom?: number }).currentCSSZoom || 1;
+}
+
+/** Only where a transform scales it. */
+function scaleOfBody(): number | undefined {
+  const { offsetWidth } = document.body;
+  const { width } = Geometry.boxOf(document.body);
+  const zoom = cssZoom();
+  // the one is a whole number, the other is not
+  return Math.abs(width - offsetWidth * zoom) > zoom ? width / offsetWidth : undefined;
+}

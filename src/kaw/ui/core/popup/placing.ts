@@ -40,10 +40,10 @@ function isPositionFixingNeeded(my: string, isRTL: boolean): boolean {
 }
 
 function fixRightEdge(root: HTMLElement): void {
-  const { width: windowWidth } = PageGeometry.windowSize();
-  if (windowWidth > 0) {
+  const frame = PageGeometry.frame();
+  if (frame.width > 0) {
     const { x, width } = PageGeometry.placeOf(root);
-    Object.assign(root.style, { left: '', right: `${windowWidth - (x + width)}px` });
+    Object.assign(root.style, { left: '', right: `${frame.width - (x + width)}px` });
   }
 }
 
