@@ -41,7 +41,10 @@ const PAGES = [
   { name: 'a page whose body is scaled', width: WIDTH, style: 'body { transform: scale(0.8) }' },
 ];
 
-async function showPageOf({ width, style = 'html { zoom: 1 }' }: (typeof PAGES)[number]): Promise<Page> {
+async function showPageOf({
+  width,
+  style = 'html { zoom: 1 }',
+}: (typeof PAGES)[number]): Promise<Page> {
   const page = await showPage();
   await page.setViewportSize({ width, height: HEIGHT });
   await page.addStyleTag({ content: style });

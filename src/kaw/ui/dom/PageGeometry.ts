@@ -4,6 +4,11 @@
  */
 import Geometry, { type Box, type Size } from './Geometry.ts';
 
+export interface PointerPlace {
+  pageX?: number | undefined;
+  pageY?: number | undefined;
+}
+
 const PageGeometry = {
   zoom(): number {
     return scaleOfBody() ?? cssZoom();
@@ -47,6 +52,13 @@ const PageGeometry = {
     const box = PageGeometry.boxOf(element);
     const { x, y } = PageGeometry.scrolled();
     return { ...box, x: box.x + x, y: box.y + y };
+  },
+
+  /** Where on the page the pointer is. */
+  placeOfPointer({ pageX = 0, pageY = 0 }: PointerPlace): { x: number; y: number } {
+    const zoom = PageGeometry.zoom();
+    const { x, y } = PageGeometry.scrolled();
+    return { x: (pageX - window.scrollX) / zoom + x, y: (pageY - window.scrollY) / zoom + y };
   },
 };
 

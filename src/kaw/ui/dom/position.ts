@@ -2,7 +2,7 @@
  * Places an element next to another one: its anchor `my` comes to lie on the anchor `at` of the other.
  * Anchors are a horizontal and a vertical word with optional offsets, such as "left+10 bottom".
  */
-import PageGeometry from './PageGeometry.ts';
+import PageGeometry, { type PointerPlace } from './PageGeometry.ts';
 
 export interface Placement {
   my: string;
@@ -13,11 +13,6 @@ export interface Placement {
   collision?: string | undefined;
   /** The area that bounds the element; the window by default. */
   within?: Element | Window | undefined;
-}
-
-interface PointerPlace {
-  pageX?: number | undefined;
-  pageY?: number | undefined;
 }
 
 /** On one of the two axes, from the corner of the page. */
@@ -119,9 +114,7 @@ function boxOf(reference: Placement['of']) {
     return PageGeometry.placeOf(reference);
   }
   if ('pageX' in reference) {
-    const zoom = PageGeometry.zoom();
-    const { pageX = 0, pageY = 0 } = reference;
-    return { x: pageX / zoom, y: pageY / zoom, width: 0, height: 0 };
+    return { ...PageGeometry.placeOfPointer(reference), width: 0, height: 0 };
   }
   return { ...PageGeometry.scrolled(), ...PageGeometry.windowSize() };
 }
