@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -157,6 +158,23 @@ it.each([
   vi.spyOn(model, 'reportError').mockImplementation(() => {});
   const call = model.bindContext(path, row);
   await expect(finish(call.invoke())).rejects.toThrow(`${message}${row.getPath()}/${path}`);
+});
+
+it('calls nothing for a row that is being deleted, or has left its list', async () => {
+  const { list, model, other, row, urls } = await openRow(3);
+  const approve = (context: typeof row) =>
+    model.bindContext('example.Approve(...)', context).invoke();
+  const deletion = row.delete();
+  expect(() => approve(row)).toThrow('Invoke for deleted context not allowed');
+  await finish(deletion);
+  list.filter(new Filter('Note', 'EQ', 'Note 3'));
+  await finish(list.requestContexts());
+
+  for (const gone of [row, other]) {
+    expect(() => approve(gone)).toThrow('The context has ended');
+  }
+  await platform.flush();
+  expect(urls().filter((url) => url.includes('Approve'))).toEqual([]);
 });
 
 it('says at once what cannot be called', async () => {

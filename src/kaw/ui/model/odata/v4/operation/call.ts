@@ -51,6 +51,11 @@ const call = {
       throw new Error(`Unresolved binding: ${path}`);
     }
     const parent = context instanceof Context ? context : undefined;
+    // a page can still show it, and the service would hear of the call without the state that the user knows
+    parent?.getLiveBinding();
+    if (parent?.isDeleted()) {
+      throw new Error(`Invoke for deleted context not allowed: ${resolvedPath}`);
+    }
     if (parent?.isTransient()) {
       throw new Error(`Invoke for transient context not allowed: ${resolvedPath}`);
     }
