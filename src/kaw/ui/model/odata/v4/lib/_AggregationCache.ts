@@ -516,11 +516,7 @@ export class _AggregationCache extends Base {
     this.oFirstRead = undefined;
     this.oFirstLevel = this.createGroupLevelCache();
     this.sToString = this.describe();
-    // they can be changed meanwhile
-    for (const { node } of this.unsavedNodes) {
-      const predicate = nodes.getCurrentPredicate(node);
-      this.aElements.$byPredicate![predicate] = node;
-    }
+    this.registerUnsavedNodes();
   }
 
   override restore(isNeeded: boolean): void {
@@ -537,13 +533,26 @@ export class _AggregationCache extends Base {
       this.unsavedNodes = created.filter(
         ({ node }) => !$byPredicate[nodes.getCurrentPredicate(node)],
       );
-      unsavedNodes.bringBack(this, true);
+      if (this.aElements.$count === undefined) {
+        // nobody has read it before, so that they come into the list with that
+        this.registerUnsavedNodes();
+      } else {
+        unsavedNodes.bringBack(this, true);
+      }
     }
     this.treeBackup = undefined;
   }
 
   resetOutOfPlace(): void {
     this.oTreeState.resetOutOfPlace();
+  }
+
+  /** They can be changed while the tree is being read. */
+  private registerUnsavedNodes(): void {
+    const byPredicate = (this.aElements.$byPredicate ??= {});
+    for (const { node } of this.unsavedNodes) {
+      byPredicate[nodes.getCurrentPredicate(node)] = node;
+    }
   }
 
   private describe(): string {

@@ -122,6 +122,26 @@ it('a new node that is taken back does not come back with its siblings', async (
   expect(rows()).toEqual(['a1', 'b2', 'd2', 'e1']);
 });
 
+it('a new node comes with a tree that could not be read before', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { list, rows } = await openTree();
+  const network = new HeldNetwork(() => 0);
+  list.setAggregation({ hierarchyQualifier: 'Tree', expandTo: 2 });
+  list
+    .getHeaderContext()!
+    .requestSideEffects([''])
+    .catch(() => {});
+  await network.letThrough(0);
+  list.create({ Name: 'new' });
+  network.trouble = 20;
+  await network.finish();
+
+  network.trouble = 0;
+  list.getContexts(0, 20);
+  await network.finish();
+  expect(rows()).toEqual(['new1', 'a1', 'b2', 'd2', 'e1']);
+});
+
 it('a node that moves before another is placed there in the same batch', async () => {
   const { find, rows } = await openTree(2);
   const network = new HeldNetwork(() => 0);
