@@ -237,7 +237,9 @@ function shape(row: Row | null, { $select, $expand = '' }: Options): Row | null 
 function isSelected(name: string, $select: string): boolean {
   return $select
     .split(',')
-    .some((path) => path.split('/').find((segment) => !segment.includes('.')) === name);
+    .some((path) =>
+      ['*', name].includes(path.split('/').find((segment) => !segment.includes('.'))!),
+    );
 }
 
 /** Reads "and", "or", "not", brackets and comparisons with "eq". */

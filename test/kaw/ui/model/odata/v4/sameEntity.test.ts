@@ -10,8 +10,8 @@ import { platform } from '../../../../../support/platform.ts';
 
 const GROUP = 'changes';
 
-async function openPage() {
-  const orders = openOrders(2, { autoExpandSelect: true, updateGroupId: GROUP });
+async function openPage(autoExpandSelect = true) {
+  const orders = openOrders(2, { autoExpandSelect, updateGroupId: GROUP });
   const { model, store, urls } = orders;
   const template = new VBox({
     items: [new Input({ value: '{Note}' }), new Input({ value: '{Code}' })],
@@ -115,33 +115,39 @@ it('a deletion empties the other place too, and what was typed there is sent to 
   }
 });
 
-it('what another user has changed is in view after a conflict, and the next try is accepted', async () => {
-  vi.spyOn(Log, 'error').mockImplementation(() => {});
-  for (const place of ['row', 'fields'] as const) {
-    const page = await openPage();
-    const { store, model, urls } = page;
-    store.orders[0]!.Code = 'Hers';
-    store.touch(store.orders[0]!);
-    enter(page[place]()[0]!, 'Mine');
-    await page.save();
-    expect(page[place]().map((field) => field.getValue())).toEqual(['Mine', 'Hers']);
-    expect([page.saved(), urls().length, model.hasPendingChanges()]).toEqual([
-      ['Note 1', 'Hers'],
-      2,
-      true,
-    ]);
-
-    await page.save();
-    expect([page.saved(), model.hasPendingChanges()]).toEqual([['Mine', 'Hers'], false]);
-
-    store.touch(store.orders[0]!);
-    for (const count of [2, 1]) {
-      const context = page[place]()[0]!.getBindingContext() as Context;
-      context.delete().catch(() => {});
+it.each([
+  ['what is shown', true],
+  ['all', false],
+])(
+  'after a conflict the change of another user is in view, and the next try is accepted: reads %s',
+  async (_what, autoExpandSelect) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    for (const place of ['row', 'fields'] as const) {
+      const page = await openPage(autoExpandSelect);
+      const { store, model, urls } = page;
+      store.orders[0]!.Code = 'Hers';
+      store.touch(store.orders[0]!);
+      enter(page[place]()[0]!, 'Mine');
       await page.save();
-      expect([store.orders.length, page.list.getItems().length]).toEqual([count, count]);
+      expect(page[place]().map((field) => field.getValue())).toEqual(['Mine', 'Hers']);
+      expect([page.saved(), urls().length, model.hasPendingChanges()]).toEqual([
+        ['Note 1', 'Hers'],
+        2,
+        true,
+      ]);
+
+      await page.save();
+      expect([page.saved(), model.hasPendingChanges()]).toEqual([['Mine', 'Hers'], false]);
+
+      store.touch(store.orders[0]!);
+      for (const count of [2, 1]) {
+        const context = page[place]()[0]!.getBindingContext() as Context;
+        context.delete().catch(() => {});
+        await page.save();
+        expect([store.orders.length, page.list.getItems().length]).toEqual([count, count]);
+      }
+      page.close();
     }
-    page.close();
-  }
-  vi.restoreAllMocks();
-});
+    vi.restoreAllMocks();
+  },
+);

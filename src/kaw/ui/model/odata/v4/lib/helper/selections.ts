@@ -294,7 +294,8 @@ function intersectSelect(
   isStructuralFrom: (path: string, firstChecked: number) => boolean,
 ): string[] {
   if (changed.includes('*')) {
-    return [...new Set([...(selected ?? []), ...(messagesPath ? [messagesPath] : [])])];
+    // who selects nothing reads all
+    return [...new Set([...(selected ?? ['*']), ...(messagesPath ? [messagesPath] : [])])];
   }
   if (!selected || selected.includes('*')) {
     return changed.filter((path) => isStructuralFrom(path, 0));

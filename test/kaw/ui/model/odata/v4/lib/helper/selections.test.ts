@@ -93,7 +93,7 @@ describe('restricting options to what has changed', () => {
       $select: ['Name', 'Messages'],
     });
     expect(intersect(['Name', 'Items'], {})).toEqual({ $select: ['Name'] });
-    expect(intersect(['*'], {})).toBeNull();
+    expect(intersect(['*'], {})).toEqual({ $select: ['*'] });
   });
 
   it('refuses a part of a collection, and the empty path', () => {
