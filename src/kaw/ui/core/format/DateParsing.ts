@@ -59,15 +59,20 @@ const DateParsing = {
     return text.slice(0, count);
   },
 
-  /** The longest name with which the text begins, whatever its case; -1 if there is none. */
+  /**
+   * The longest name with which the text begins, whatever its case; -1 if there is none. A month that
+   * is named by its number isn't the beginning of another number.
+   */
   findEntry(text: string, names: Names, localeId: string): { index: number; length: number } {
     const found = { index: -1, length: 0 };
     names.forEach((entry, index) => {
       for (const alternative of typeof entry === 'string' ? [entry] : entry) {
         const name = FormatUtils.normalize(alternative);
         const { length } = name;
+        const isPartOfNumber = /^\d+$/.test(name) && /^\d/.test(text.slice(length));
         if (
           length > found.length &&
+          !isPartOfNumber &&
           FormatUtils.toLowerCase(text.slice(0, length), localeId) ===
             FormatUtils.toLowerCase(name, localeId)
         ) {

@@ -200,6 +200,7 @@ describe('parse', () => {
     ['unit', {}, 'en', '5 kg', [5, 'mass-kilogram']],
     ['unit', {}, 'en', '1,250.5kg', [1250.5, 'mass-kilogram']],
     ['unit', {}, 'en', '5 pt', [5, undefined]],
+    ['unit', {}, 'zh-TW', '20 年', [20, 'duration-year']],
     ['unit', {}, 'en', 'kg', null],
   ])('%s %o in %s: %s', (kind, options, tag, text, value) => {
     expect(create(kind, options, tag).parse(text)).toEqual(value);

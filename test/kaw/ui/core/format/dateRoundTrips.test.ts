@@ -92,6 +92,7 @@ describe('texts are read as they were written, in all locales', () => {
       [2024, 4, 5, 11, 30],
       [2024, 4, 5, 13, 30],
       [2024, 4, 9, 10, 7],
+      [2024, 4, 15, 10, 7],
       [2024, 8, 5, 10, 7],
       [2025, 4, 5, 10, 7],
     ].map((end) => [start, date(...(end as [number, number, number]))]);

@@ -106,6 +106,10 @@ function prepare(patterns: UnitPatterns, language: string): UnitText[] {
 
 function matchNumber(unitText: UnitText, text: string, lowerCased: string): Match | undefined {
   const { before, after = '', lowerBefore, lowerAfter } = unitText;
+  // digits belong to the number: in Chinese, two decades are written as "20 年", which are 20 years
+  if (/^\d/.test(after)) {
+    return undefined;
+  }
   const number = text.slice(before.length, text.length - after.length);
   const isExact = text.startsWith(before) && text.endsWith(after);
   const matches =
