@@ -59,7 +59,9 @@ function canReplace(
 
 function isSame(expected: string, actual: string): boolean {
   return (
-    expected === actual || (DASHES.includes(expected) && actual !== '' && DASHES.includes(actual))
+    expected === actual ||
+    (actual !== '' &&
+      [DASHES, COMMAS].some((alike) => alike.includes(expected) && alike.includes(actual)))
   );
 }
 

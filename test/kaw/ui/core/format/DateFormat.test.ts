@@ -177,6 +177,7 @@ describe('reading', () => {
     ['de', '5.6.2024, 22:30'],
     ['de', '5.6.2024 22:30'],
     ['en-IN', '5/6/2024 22:30'],
+    ['ar', '5/6/2024, 10:30 م'],
   ])('in %s, takes %s for a date with a time', (locale, text) => {
     const options = { style: 'short', UTC: true } as const;
     const format = DateFormat.getDateTimeInstance(options, new Locale(locale));
