@@ -22,17 +22,14 @@ const HABITS: Habit[] = [
 ];
 
 /** Locale id → the codes of the regions that follow it, for those that don't follow their language. */
-export function followers(cldr: CldrPackages): Record<string, string> {
+export type Followers = Record<string, string>;
+
+export function followers(cldr: CldrPackages): Followers {
   const parents: Record<string, string> = cldr.shared('supplemental/parentLocales').supplemental
     .parentLocales.parentLocale;
-  const result: Record<string, string> = {};
+  const result: Followers = {};
 
-  for (const locale of cldr.shared('availableLocales').availableLocales.full as string[]) {
-    const [, language, region] = /^([a-z]+)-([A-Z]{2}|\d{3})$/.exec(locale) ?? [];
-    // Chinese and Serbian go by their scripts
-    if (!locales[language!] || language === 'sr' || locales[`${language}_${region}`]) {
-      continue;
-    }
+  for (const [locale, language, region] of withoutData(cldr)) {
     const relatives = Object.keys(locales).filter((id) => locales[id]!.split('-')[0] === language);
     const family = ancestorOf(locale, parents);
     const isRelated = (id: string) => ancestorOf(locales[id]!, parents) === family;
@@ -41,11 +38,39 @@ export function followers(cldr: CldrPackages): Record<string, string> {
       : relatives.find((id) => HABITS.every((habitOf) => isShared(cldr, habitOf, locale, id)));
 
     if (closest && closest !== language) {
-      result[closest] = result[closest] ? `${result[closest]} ${region}` : region!;
+      result[closest] = result[closest] ? `${result[closest]} ${region}` : region;
     }
   }
 
   return result;
+}
+
+/** The regions that the data of a locale serves beside its own, each with its CLDR name. */
+export function servedBy(
+  cldr: CldrPackages,
+  id: string,
+  relatives: Followers,
+): [region: string, locale: string][] {
+  const rows = Object.entries(relatives);
+
+  return withoutData(cldr)
+    .filter(([, language, region]) => {
+      const isFollower = ([relative, regions]: [string, string]) =>
+        relative.startsWith(`${language}_`) && regions.split(' ').includes(region);
+      return id === (rows.find(isFollower)?.[0] ?? language);
+    })
+    .map(([locale, , region]) => [region, locale]);
+}
+
+/** The locales of regions without data of their own, but for Chinese and Serbian, which go by scripts. */
+function withoutData(cldr: CldrPackages): [locale: string, language: string, region: string][] {
+  const all: string[] = cldr.shared('availableLocales').availableLocales.full;
+
+  return all.flatMap((locale) => {
+    const [, language, region] = /^([a-z]+)-([A-Z]{2}|\d{3})$/.exec(locale) ?? [];
+    const isServed = locales[language!] && language !== 'sr' && !locales[`${language}_${region}`];
+    return isServed ? [[locale, language!, region!]] : [];
+  });
 }
 
 /** The oldest one below the language, as "en-001", which may be the locale itself. */

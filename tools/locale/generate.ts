@@ -14,6 +14,8 @@ import type {
 } from '../../src/kaw/ui/core/localeData/LocaleFile.ts';
 import { CldrPackages } from './CldrPackages.ts';
 import { calendars, withoutAlternatives } from './calendars.ts';
+import { currencySymbols, regionalSymbols } from './currencySymbols.ts';
+import { type Followers, followers } from './followers.ts';
 import { locales } from './locales.ts';
 import { numberData, pluralTexts } from './numbers.ts';
 import { calendarWeeks } from './ownTexts.ts';
@@ -23,7 +25,12 @@ import { zoneNames } from './zones.ts';
 const target = join(import.meta.dirname, '../../src/kaw/ui/core');
 const scales = ['year', 'quarter', 'month', 'week', 'day', 'hour', 'minute', 'second'];
 
-function localeFile(cldr: CldrPackages, id: string, locale: string): LocaleFile {
+function localeFile(
+  cldr: CldrPackages,
+  id: string,
+  locale: string,
+  relatives: Followers,
+): LocaleFile {
   const language = locale.split('-')[0]!;
   const shared = (name: string) => cldr.shared(`supplemental/${name}`).supplemental;
   const plurals = shared('plurals')['plurals-type-cardinal'];
@@ -36,6 +43,7 @@ function localeFile(cldr: CldrPackages, id: string, locale: string): LocaleFile 
     plurals: pluralRules(plurals[locale] ?? plurals[language]),
     numbers: numberData(cldr, id, locale),
     currencySymbols: currencySymbols(cldr, locale),
+    ...regionalSymbols(cldr, id, relatives),
     units: units(cldr, locale),
     calendars: calendars(cldr, locale),
     dayPeriodRules: dayPeriodRules(shared('dayPeriods').dayPeriodRuleSet[language]),
@@ -50,16 +58,6 @@ function pluralRules(rules: Record<string, string>): Record<string, string> {
     Object.entries(rules)
       .map(([key, rule]) => [key.replace('pluralRule-count-', ''), rule.split('@')[0]!.trim()])
       .filter(([category]) => category !== 'other'),
-  );
-}
-
-function currencySymbols(cldr: CldrPackages, locale: string): Record<string, string> {
-  const { currencies } = cldr.ofLocale('cldr-numbers-full', locale, 'currencies').numbers;
-
-  return Object.fromEntries(
-    Object.entries<any>(currencies)
-      .map(([code, { symbol }]) => [code, symbol])
-      .filter(([code, symbol]) => symbol && symbol !== code),
   );
 }
 
@@ -156,11 +154,12 @@ try {
   if (!given) {
     cldr.install();
   }
+  const relatives = followers(cldr);
   for (const [id, locale] of Object.entries(locales)) {
-    write(localeFile(cldr, id, locale));
+    write(localeFile(cldr, id, locale, relatives));
   }
   const shared = join(target, 'localeData/sharedData.ts');
-  writeFileSync(shared, sharedData(cldr));
+  writeFileSync(shared, sharedData(cldr, relatives));
   execFileSync('npx', ['biome', 'format', '--write', shared]);
   writeFileSync(join(target, 'cldr/LICENSE.txt'), cldr.licence());
 } finally {

@@ -1,17 +1,17 @@
 import type { CldrPackages } from './CldrPackages.ts';
-import { followers } from './followers.ts';
+import type { Followers } from './followers.ts';
 import { locales } from './locales.ts';
 
 const days = ['sun', 'mon', 'tue', 'wed', 'thu', 'fri', 'sat'];
 
 /** The module with the data that all locales share. */
-export function sharedData(cldr: CldrPackages): string {
+export function sharedData(cldr: CldrPackages, followers: Followers): string {
   const { currencies } = cldr.ofLocale('cldr-numbers-full', 'en', 'currencies').numbers;
   const { fractions } = cldr.shared('supplemental/currencyData').supplemental.currencyData;
   const { weekData } = cldr.shared('supplemental/weekData').supplemental;
   const data = {
     localeIds: Object.keys(locales).sort().join(' '),
-    followers: followers(cldr),
+    followers,
     currencyCodes: Object.keys(currencies).join(' '),
     currencyDigits: byValue(fractions, (fraction) => fraction._digits, '2'),
     firstDayOfWeek: byValue(weekData.firstDay, (day) => days.indexOf(day), 1),

@@ -374,9 +374,12 @@ export class LocaleData {
     return this.getPluralRules().select(decimal);
   }
 
-  /** Currency code → symbol; currencies that are shown by their code are not in it. */
+  /** Currency code → symbol; most currencies that are shown by their code are not in it. */
   getCurrencySymbols(): Record<string, string> {
-    this.currencySymbols ??= { ...this.file.currencySymbols };
+    this.currencySymbols ??= {
+      ...this.file.currencySymbols,
+      ...this.file.regionalSymbols?.[this.oLocale.getRegion() ?? ''],
+    };
     return this.currencySymbols;
   }
 

@@ -68,6 +68,8 @@ export interface LocaleFile {
   numbers: NumberData;
   /** Currency code → symbol, where it is not the code itself. */
   currencySymbols: Record<string, string>;
+  /** What differs in regions that have no file of their own: region → currency code → symbol or code. */
+  regionalSymbols?: Record<string, Record<string, string>>;
   /** Unit code → "unitPattern-count-…" → pattern. */
   units: Record<string, Record<string, string>>;
   calendars: Partial<Record<CalendarName, CalendarData>>;

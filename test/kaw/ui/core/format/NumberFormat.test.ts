@@ -197,6 +197,9 @@ describe('parse', () => {
     ['currency', {}, 'en', '5', [5, undefined]],
     ['currency', {}, 'en', 'five EUR', null],
     ['currency', {}, 'en', '1.2K eur', [1200, 'EUR']],
+    // regions that share their language's data have money of their own
+    ['currency', {}, 'en-CA', '$5', [5, 'CAD']],
+    ['currency', {}, 'es-US', '$5', [5, 'USD']],
     ['unit', {}, 'en', '5 kg', [5, 'mass-kilogram']],
     ['unit', {}, 'en', '1,250.5kg', [1250.5, 'mass-kilogram']],
     ['unit', {}, 'en', '5 pt', [5, undefined]],
