@@ -16,6 +16,7 @@ import type { Control } from './Control.ts';
 import { ElementMetadata } from './ElementMetadata.ts';
 import ElementRegistry from './ElementRegistry.ts';
 import EnabledPropagator from './EnabledPropagator.ts';
+import closePopupsBelow from './element/closePopupsBelow.ts';
 import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
 import focusedElement from './element/focusedElement.ts';
@@ -395,7 +396,9 @@ export class Element extends ManagedObject {
   _dropTyping?(): void;
 
   override _endTyping(modelName?: string): void {
-    if (finishTypingBelow(this, modelName)) {
+    const hadField = finishTypingBelow(this, modelName);
+    closePopupsBelow(this);
+    if (hadField) {
       kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
     }
   }

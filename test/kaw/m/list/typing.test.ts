@@ -3,6 +3,7 @@ import { expect, it } from 'vitest';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
+import { Popover } from '../../../../src/kaw/m/Popover.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
@@ -124,3 +125,22 @@ it.each(cases)(
     list.destroy();
   },
 );
+
+it('closes what is open for a row that leaves, since another one takes its place', async () => {
+  const { model, change } = MODELS.JSON!();
+  const popover = new Popover({ content: [field()] });
+  const list = new List({ items: { path, template: row().addDependent(popover) } });
+  await show(list.setModel(model));
+  const popoverOf = (item?: Control) => item!.getDependents()[0] as Popover;
+  const [first] = list.getItems();
+  popoverOf(first).openBy(first!);
+  await platform.flush();
+  popoverOf(first).getContent()[0]!.focus();
+
+  change(['0', '1', '2']);
+  expect(popoverOf(list.getItems()[1]).isOpen()).toBe(true);
+  change(['0', '2']);
+  await platform.flush();
+  expect(list.getItems().map((item) => popoverOf(item).isOpen())).toEqual([false, false]);
+  list.destroy();
+});

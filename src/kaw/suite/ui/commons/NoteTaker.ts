@@ -227,6 +227,7 @@ export class NoteTaker extends Control {
         .attachEditNote(this._handleEditNote, this)
         .attachDeleteNote(this._handleDeleteNote, this);
       card.attachAttachmentClick(this._handleCardAttachment, this);
+      card._keepTyped = (note) => this._feeder._append(note);
       if (all.length > 0 && !all.includes(card)) {
         this._setAllCards([card, ...all]);
       }
@@ -237,16 +238,8 @@ export class NoteTaker extends Control {
       card.detachAttachmentClick(this._handleCardAttachment, this);
       if (!this._isArranging) {
         this._setAllCards(all.filter((other) => other !== card));
-        this._keepUnsaved(card);
+        card._leaveNote();
       }
-    }
-  }
-
-  /** Somebody else has deleted the note that the user is editing. It can be added as a new one. */
-  private _keepUnsaved(card: NoteTakerCard): void {
-    const note = card._overlay.getUnsaved();
-    if (note) {
-      this._feeder._append(note);
     }
   }
 

@@ -12,6 +12,7 @@ import './library.ts';
 import NoteTakerCardRenderer from './NoteTakerCardRenderer.ts';
 import { CardOverlay } from './notetaker/CardOverlay.ts';
 import confirm from './notetaker/confirm.ts';
+import type { NoteContent } from './notetaker/NoteForm.ts';
 import noteMarkup from './notetaker/noteMarkup.ts';
 import getText from './util/getText.ts';
 import shownFileName from './util/shownFileName.ts';
@@ -74,6 +75,8 @@ export class NoteTakerCard extends Control {
   }
 
   declare _overlay: CardOverlay;
+  /** Set by whoever can keep what is typed into a note that is gone. */
+  declare _keepTyped: ((note: NoteContent) => void) | undefined;
   declare _oEditButton: Button;
   declare _oDeleteButton: Button;
   declare _oViewAllLink: Link;
@@ -121,6 +124,20 @@ export class NoteTakerCard extends Control {
 
   setIsFiltered(isFiltered: boolean | null | undefined): this {
     return this.setProperty('isFiltered', isFiltered, true);
+  }
+
+  /** Somebody else has deleted the note, and the card will stand for another one. */
+  override _endTyping(modelName?: string): void {
+    this._leaveNote(() => super._endTyping(modelName));
+  }
+
+  /** What the user is typing into the note outlasts the window in which it is edited. */
+  _leaveNote(leave?: () => void): void {
+    const note = this._overlay.getUnsaved();
+    leave?.();
+    if (note) {
+      this._keepTyped?.(note);
+    }
   }
 
   // what it shows

@@ -248,18 +248,19 @@ it('saves and deletes the note that the user has opened, also when others come a
   expect(events[1]).toEqual(['deleteCard', expect.objectContaining({ uid: 2 })]);
 });
 
-it('keeps what the user types in a note that somebody else deletes, as a new note', async () => {
-  const model = new JSONModel({ cards: [{ body: 'one' }, { body: 'two' }] });
+it.each([0, 1])('keeps what is typed in note %i of 2 when somebody deletes it', async (index) => {
+  const records = [{ body: 'text' }, { body: 'other' }];
+  const model = new JSONModel({ cards: index === 0 ? records : records.toReversed() });
   const template = new NoteTakerCard({ body: '{body}' });
   const taker = await show({ models: model, cards: { path: '/cards', template } });
-  const card = taker.getCards()[1];
+  const card = taker.getCards()[index];
   await pressAll(card.getId('edit-button'));
   await write(card.getId('overlayBody'), 'typed ');
 
-  model.setProperty('/cards', [{ body: 'one' }]);
+  model.setProperty('/cards', records.slice(1));
   await platform.flush();
   await pressAll(taker._feeder._oAddButton.getId());
-  expect(events).toEqual([['addCard', expect.objectContaining({ body: 'typed two' })]]);
+  expect(events).toEqual([['addCard', expect.objectContaining({ body: 'typed text' })]]);
 });
 
 it('does not keep what is typed in a note that the user deletes', async () => {
