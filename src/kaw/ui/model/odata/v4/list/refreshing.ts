@@ -64,7 +64,9 @@ const refreshing = {
             refreshPromise = binding
               .createRefreshPromise(keepsCacheOnError)
               .catch((error) => {
-                if (!keepsCacheOnError || error.canceled) {
+                // rows that are on their way again must not be mixed with those that were there before
+                const isOvertaken = binding.iRefreshes !== number || binding.oCache === undefined;
+                if (!keepsCacheOnError || error.canceled || isOvertaken) {
                   throw error;
                 }
                 return goBack(binding, cache, former).then(() => {

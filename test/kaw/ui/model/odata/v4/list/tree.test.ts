@@ -142,6 +142,22 @@ it('a new node comes with a tree that could not be read before', async () => {
   expect(rows()).toEqual(['new1', 'a1', 'b2', 'd2', 'e1']);
 });
 
+it('a tree that is read twice shows the second answer, though the first read has failed', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { list, rows, store } = await openTree(2);
+  const network = new HeldNetwork(() => 0);
+  const readAgain = () => list.getHeaderContext()!.requestSideEffects(['']);
+  store.nodes.push({ ID: 'f', Name: 'f', parent: 'a' });
+  const first = readAgain();
+  await network.letThrough(0);
+  const second = readAgain();
+  network.trouble = 20;
+  await Promise.all([expect(first).rejects.toThrow(), network.letThrough(1)]);
+  network.trouble = 0;
+  await Promise.all([second, network.finish()]);
+  expect(rows()).toEqual(['a1', 'b2', 'd2', 'f2', 'e1']);
+});
+
 it('a node that moves before another is placed there in the same batch', async () => {
   const { find, rows } = await openTree(2);
   const network = new HeldNetwork(() => 0);
