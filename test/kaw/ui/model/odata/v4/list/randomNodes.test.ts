@@ -106,6 +106,7 @@ it.each(seeds)('the tree is what was made of it: %i', async (seed) => {
   const submitted = model.submitBatch('$auto');
   await network.finish();
   await submitted;
+  expect(seen.filter((node) => node.getValue() === undefined).map(String)).toEqual([]);
   if (user.errors.length > 0) {
     // something may have been done of which nobody could read what has become of it
     list.getHeaderContext()!.requestSideEffects(['']);
