@@ -2,6 +2,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
+import { openById, showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -256,4 +257,22 @@ it('shows only the latest of two sources, and saves it in the format that was as
     );
     expect((await download).suggestedFilename()).toBe(file);
   }
+});
+
+it('fits its picture when it opens in a dialog', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Text text="Photo" /><Dialog id="dialog" contentWidth="700px" contentHeight="460px">
+      <VBox height="420px" xmlns:e="kaw.suite.ui.commons.imageeditor">
+        <e:ImageEditorContainer><e:ImageEditor src="{/src}" /></e:ImageEditorContainer>
+      </VBox>
+    </Dialog>`,
+    { src: '/specimens/image-editor/harbour.jpg' },
+  );
+  await openById(page, 'dialog');
+  const room = page.locator('.kawSuiteUiCommonsImageEditor');
+  const spare = async () =>
+    (await boxOf(room)).width - (await boxOf(room.locator('canvas').first())).width;
+  await expect.poll(spare).toBeLessThan(2);
 });

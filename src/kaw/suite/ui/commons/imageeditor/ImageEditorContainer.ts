@@ -96,8 +96,9 @@ export class ImageEditorContainer extends Control {
   override onAfterRendering(): void {
     this._resizeId = ResizeHandler.register(this, () => this._onResize());
     this._showThumbnail();
-    this._followLayout();
     this._fitIfNeeded();
+    // another layout is drawn next, and only there can the picture be fitted
+    this._followLayout();
     if (!this._fit && this.getImageEditor()) {
       this._fit = () => this._zoomToFit();
       Theming.attachApplied(this._fit);
