@@ -140,3 +140,14 @@ describe('Focusable', () => {
     expect(Focusable.firstFocusableDomRef(byId('a'))).toBeNull();
   });
 });
+
+it('measures an element without adding others, which could scroll the page', () => {
+  const element = document.body.appendChild(document.createElement('div'));
+  element.style.width = '9px';
+  const changes = new MutationObserver(() => {});
+  changes.observe(document, { childList: true, subtree: true });
+  jQuery(element).outerWidth();
+  expect(changes.takeRecords()).toEqual([]);
+  changes.disconnect();
+  element.remove();
+});
