@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import SelectionUtil from '../../../../../src/kaw/viz/chart/behavior/config/SelectionUtil.ts';
 import { click, drag, hover, middleOf } from '../../../../support/chartInput.ts';
 import { dataOf } from '../../../../support/charts.ts';
-import { CITIES, points, selectable } from './selectable.ts';
+import { CITIES, points, type Report, selectable } from './selectable.ts';
 
 const DAY = 86_400_000;
 const OVER_TIME = {
@@ -49,6 +49,26 @@ describe('a click', () => {
     }
 
     expect([selected(), marked(), told.join(' ')]).toEqual([selection, selection, events]);
+  });
+
+  it.each(['SINGLE', 'MULTIPLE'])('selects though its listener retitles the chart: %s', (mode) => {
+    const { chart, point, selected, marked, told } = selectable({ selectability: { mode } });
+    chart.on('selectData.title', ({ data }: Report) =>
+      chart.properties({ title: { visible: true, text: `Number ${data[0].data.n}` } }),
+    );
+    click(point(1));
+    click(point(2));
+
+    const isSingle = mode === 'SINGLE';
+    expect([selected(), marked()]).toEqual(
+      isSingle
+        ? [[2], [2]]
+        : [
+            [2, 1],
+            [1, 2],
+          ],
+    );
+    expect(told.join(' ')).toBe(isSingle ? '+1 +2 -1' : '+1 +2');
   });
 
   it('reports the node and the row, before the selection has changed', () => {

@@ -1,3 +1,4 @@
+import type DataModel from '../../../../framework/chartmodel/DataModel.ts';
 import type { DataContext } from '../../../../framework/chartmodel/types.ts';
 import type { LogicalEvent } from '../../../../framework/interaction/events.ts';
 import type InteractionService from '../../../../framework/interaction/InteractionService.ts';
@@ -27,6 +28,8 @@ const MODES: readonly unknown[] = ['INCLUSIVE', 'EXCLUSIVE', 'NONE', 'SINGLE', '
  */
 export class RuntimeSelectionHelperHandler {
   private readonly _drawing = new SelectionDrawing();
+  /** While listeners hear of a change: the data that it is about, and whether they had it drawn anew. */
+  private _telling: { model?: DataModel | null; isRedrawn: boolean } | undefined;
 
   initializedClearSelection(_event: unknown, service: InteractionService): void {
     service.setStatus('selectedDataPoints', []);
@@ -51,17 +54,15 @@ export class RuntimeSelectionHelperHandler {
     });
 
     this._drawing.change(previous, outcome, service);
-    if (data.fireEvents !== false) {
-      this._tell(outcome.added, true, service);
-      this._tell(outcome.removed, false, service);
-    }
+    const isRedrawn = data.fireEvents !== false && this._tellOf(outcome, service);
 
     // a listener may have selected something else, changed the data or ended the chart
     const present = service.getStatus('selectedDataPoints');
     if (present === previous) {
       this._keep(outcome, data.ctx, service);
       this._announce(service);
-    } else if (present) {
+    }
+    if (present && (present !== previous || isRedrawn)) {
       this._drawing.restore(service);
     }
   }
@@ -85,14 +86,22 @@ export class RuntimeSelectionHelperHandler {
     this._announce(service);
   }
 
-  /** After a drawing. Only a new size or language keeps the selection; answers whether it has ended. */
+  /**
+   * After a drawing. Only a new size or language keeps the selection, and what a page changes in the look
+   * of the chart while it hears of a selection; answers whether it has ended.
+   */
   refreshedKeepSelection(_event: unknown, service: InteractionService): boolean {
     const mode = BehaviorUtil.selectionMode(service);
     const hadSelection = service.getStatus('selectedDataPoints')?.length;
     const hadRange = service.getStatus('rangeSelection');
     const isHeld = service.getStatusManager().get('interaction.holdSelection');
-    const isCleared = !isHeld || mode === 'NONE' || mode === 'SINGLE';
+    const telling = this._telling;
+    const isTold = !!telling && telling.model === service.getDataModel();
+    const isCleared = !isTold && (!isHeld || mode === 'NONE' || mode === 'SINGLE');
 
+    if (telling) {
+      telling.isRedrawn = true;
+    }
     if (isCleared) {
       TimeRange.end(service);
       service.setStatus('selectedDataPoints', []);
@@ -183,6 +192,21 @@ export class RuntimeSelectionHelperHandler {
       const point = DataPointNodes.getDataPoint(id, service);
       return point ? { target: nodes.get(id) ?? null, data: point.context() } : [];
     });
+  }
+
+  /** Answers whether the listeners had the chart drawn anew. */
+  private _tellOf({ added, removed }: SelectionOutcome, service: InteractionService): boolean {
+    const outer = this._telling;
+    const telling = { model: service.getDataModel(), isRedrawn: false };
+
+    this._telling = telling;
+    try {
+      this._tell(added, true, service);
+      this._tell(removed, false, service);
+    } finally {
+      this._telling = outer;
+    }
+    return telling.isRedrawn;
   }
 
   private _tell(targets: readonly string[], isSelected: boolean, service: InteractionService) {
