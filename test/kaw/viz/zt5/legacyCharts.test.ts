@@ -7,6 +7,7 @@ import type { Element } from '../../../../src/kaw/ui/core/Element.ts';
 import Theming from '../../../../src/kaw/ui/core/Theming.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import adaptCharts from '../../../../src/kaw/viz/host/adaptCharts.ts';
+import library from '../../../../src/kaw/viz/library.ts';
 import type { BaseChart } from '../../../../src/kaw/viz/zt5/core/BaseChart.ts';
 import type { Donut } from '../../../../src/kaw/viz/zt5/Donut.ts';
 import type { DualColumn } from '../../../../src/kaw/viz/zt5/DualColumn.ts';
@@ -31,7 +32,8 @@ beforeAll(async () => {
     root.setAttribute(name, value);
   }
   adaptCharts('root');
-  await platform.flush();
+  // it tells the charts what device this is, which the tests change
+  await new Promise((resolve) => library._initializeVIZControls(false, resolve));
 });
 
 const classOf = (name: string) =>
