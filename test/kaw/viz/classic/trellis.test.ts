@@ -165,6 +165,36 @@ describe('a trellis', () => {
     ]);
   });
 
+  it('keeps the numbers below its bars apart, which would read as one beside those of the next', () => {
+    const members = [...'ABCD'];
+    const options = { multiLayout: { numberOfDimensionsInColumn: 2 } };
+    const { svg, chart } = drawTrellis('multi_dual_bar', options, tableOf(members, members));
+    chart.size({ width: 360, height: 300 });
+    vi.runAllTimers();
+    const boxes = [...svg.querySelectorAll('.v-m-plot .v-m-xAxis text')]
+      .filter(({ textContent }) => /\d/.test(textContent!))
+      .map((text) => text.getBoundingClientRect())
+      .sort((one, other) => one.x - other.x);
+    const gaps = boxes.slice(1).map(({ x }, index) => x - boxes[index].right);
+
+    expect(boxes.length).toBeGreaterThan(members.length);
+    expect(Math.min(...gaps)).toBeGreaterThan(6);
+  });
+
+  it('has the upright scale of its bubbles once, where each chart is too narrow for it', () => {
+    const members = [...'ABCDEF'];
+    const values = [[10, 20, 30, 40, 50, 60]];
+    const columns = ['x', 'y', 'size'].map((name) => ({ [name]: values }));
+    const { svg, chart } = drawTrellis(
+      'multi_bubble',
+      {},
+      crosstable([{ Area: members }], columns),
+    );
+    chart.size({ width: 360, height: 300 });
+    vi.runAllTimers();
+    expect(svg.querySelector('.v-shared-scale')?.textContent).toMatch(/\d/);
+  });
+
   it('has settled with its size legend at the first drawing', () => {
     const sizes = { Size: [[100, 20000, 3000]] };
     const table = crosstable(

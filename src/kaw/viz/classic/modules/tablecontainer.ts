@@ -21,6 +21,7 @@ import createDimensionalInfoHandler, {
 } from './util/DimensionalInfoHandler.ts';
 import type { PropertyZone } from './util/propertyZone.ts';
 import arrangeAxes from './xy/arrangeAxes.ts';
+import joinAxes from './xy/joinAxes.ts';
 import type { AxisName, XYModules } from './xy/modules.ts';
 
 /** How far the values of several plots reach. */
@@ -40,6 +41,8 @@ interface Place {
 const ABOVE = ['xAxis', 'xAxis2'] as const;
 const BESIDE = ['yAxis', 'yAxis2'] as const;
 const SMALL_PADDING = 2;
+/** Between the last number of a chart and the first of the next, which would read as one. */
+const NUMBERS_APART = 8;
 
 /** The main area of a trellis: a chart for each member of some dimensions, which head rows and columns. */
 export class TableContainer extends CellContainer {
@@ -163,13 +166,30 @@ export class TableContainer extends CellContainer {
 
     arrangeAxes(modules, groups, size);
     const padding = this._padding();
+    this._sizeCells(padding);
+    if (padding < NUMBERS_APART && this._hasNumbersInRow()) {
+      this._sizeCells(padding, NUMBERS_APART);
+    }
+    BoundUtil.drawBound(this._plotRoot!, this._grid.size().width, this._grid.size().height);
+  }
+
+  private _sizeCells(padding: number, sidePadding = padding): void {
     for (const [index, { row, column }] of this._places.entries()) {
       const { module, group } = this._cells[index];
-      const { x, y, ...own } = this._grid.boxOf(row, column, padding);
+      const { x, y, ...own } = this._grid.boxOf(row, column, padding, sidePadding);
       module.size(own);
       group.attr('transform', `translate(${x},${y})`);
     }
-    BoundUtil.drawBound(this._plotRoot!, this._grid.size().width, this._grid.size().height);
+  }
+
+  /** Whether the charts have value scales that run towards their neighbours. */
+  private _hasNumbersInRow(): boolean {
+    const chart = this._cells[0]?.module;
+    chart?.arrange?.();
+    const { xAxis, xAxis2 } = (chart?.modules() ?? {}) as Partial<XYModules>;
+    return [xAxis, xAxis2].some(
+      (axis) => axis && !joinAxes.isCategory(axis) && axis.labels?.().areShown,
+    );
   }
 
   override drawAround(): void {

@@ -42,11 +42,11 @@ export class CellGrid {
   }
 
   /** In the middle of its place, with half the padding on each side. */
-  boxOf(row: number, column: number, padding: number): Box {
+  boxOf(row: number, column: number, padding: number, sidePadding = padding): Box {
     return {
-      x: this._columns(column) + padding / 2,
+      x: this._columns(column) + sidePadding / 2,
       y: this._rows(row) + padding / 2,
-      width: Math.max(this._columns.rangeBand() - padding, 0),
+      width: Math.max(this._columns.rangeBand() - sidePadding, 0),
       height: Math.max(this._rows.rangeBand() - padding, 0),
     };
   }

@@ -30,12 +30,12 @@ export class SharedScales {
   /** Takes the scales off the charts, of which the first has been arranged. Answers whether there are any to take. */
   take(charts: readonly ContainerModule[], width: number): boolean {
     const own = modulesOf(charts[0]);
-    const wanted = NAMES.filter((name) => own[name]?.labels?.().areWanted);
     // scales that run along the row would need numbers in each chart
-    const areUpright = [own.xAxis, own.xAxis2].every((axis) => !axis || joinAxes.isCategory(axis));
-    const areMissing = !wanted.some((name) => own[name]!.labels!().areShown);
-
-    if (!areUpright || !areMissing) {
+    const wanted = NAMES.filter((name) => {
+      const axis = own[name];
+      return axis?.labels?.().areWanted && !joinAxes.isCategory(axis);
+    });
+    if (wanted.some((name) => own[name]!.labels!().areShown)) {
       return false;
     }
     for (const name of wanted) {
