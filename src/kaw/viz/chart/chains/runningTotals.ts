@@ -12,7 +12,8 @@ const { CHANGE, TOTAL, SUBTOTAL } = WaterFallTypeScale;
 
 /**
  * Gives each item the levels `base` and `total` between which it is drawn, and the feed the range of
- * them all. A change runs on from the running total; a total stands on zero; a subtotal spans the bars
+ * them all. Within a step, what adds stands on the level before it, and what takes away hangs below that:
+ * none hides another. A change runs on from the running total; a total stands on zero; a subtotal spans the bars
  * before it. Neither moves the running total, but a total before any change is the opening balance.
  */
 function runningTotals(steps: readonly Step[], feed: MeasureResult | undefined): void {
@@ -24,22 +25,26 @@ function runningTotals(steps: readonly Step[], feed: MeasureResult | undefined):
   for (const [index, { type, items }] of steps.entries()) {
     const kind = WaterFallTypeScale.kindOf(type?.[0]);
     levelsBefore.push(running);
-    let level =
+    const start =
       kind === TOTAL
         ? 0
         : levelsBefore[Math.max(index - WaterFallTypeScale.childrenOf(type?.[0]), 0)];
+    let [level, top, bottom] = [start, start, start];
 
     for (const item of items) {
-      const base = level;
-      level =
-        kind === SUBTOTAL && items.length === 1 ? running : level + (Number(item.valueAxis) || 0);
+      const value =
+        kind === SUBTOTAL && items.length === 1 ? running - start : Number(item.valueAxis) || 0;
+      const base = value < 0 ? bottom : top;
+      const total = base + value;
+      [top, bottom] = value < 0 ? [top, total] : [total, bottom];
+      level += value;
       Object.assign(
         item,
-        { base, total: level, isCumulative: kind === TOTAL },
+        { base, total, isCumulative: kind === TOTAL },
         type && { waterfallType: type },
       );
-      minValue = Math.min(minValue, level);
-      maxValue = Math.max(maxValue, level);
+      minValue = Math.min(minValue, total);
+      maxValue = Math.max(maxValue, total);
     }
 
     if (items.length > 0 && (kind === CHANGE || (kind === TOTAL && !hasChanged))) {

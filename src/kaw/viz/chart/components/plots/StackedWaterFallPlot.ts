@@ -39,8 +39,12 @@ export class StackedWaterFallPlot extends WaterFallPlot {
 
   override _additionalExtraData(data: NodeData, point: DataPointInfo): void {
     const further = this._getSeries().slice(0, point.getSeriesIndex());
-    data.waterfallKind = WaterFallTypeScale.kindOf(point.getRawData().waterfallType?.[0]);
-    data.isCovered = further.some((series) => series?.[point.getItemIndex()]?.valueAxis);
+    const { valueAxis, waterfallType } = point.getRawData();
+    data.waterfallKind = WaterFallTypeScale.kindOf(waterfallType?.[0]);
+    data.isCovered = further.some((series) => {
+      const value = Number(series?.[point.getItemIndex()]?.valueAxis) || 0;
+      return value * Number(valueAxis) > 0;
+    });
   }
 
   /** The colour of totals may be a function of the segment's own, such as "darken(20%)". */

@@ -71,15 +71,41 @@ describe.each([
       },
     );
 
-    // of one category the reader keeps the outermost segment
     expect(spansOf(svg, isHorizontal)).toEqual({
-      'a c0': [30, 40],
-      'a c1': [20, 25],
-      'a c2': [0, 20],
+      'a c0 x': [30, 40],
+      'a c0 y': [0, 30],
+      'a c1 x': [20, 25],
+      'a c1 y': [25, 40],
+      'a c2 x': [0, 20],
     });
-    expect(marksOf(svg, isHorizontal)['a c2'].fill).toBe(color.total);
+    expect(marksOf(svg, isHorizontal)['a c2 x'].fill).toBe(color.total);
     expect(linkLevelsOf(svg, isHorizontal)).toEqual([40, 40, 20, 20]);
     expect(textsOf(svg, '.v-legend-item')).toEqual(['x', 'y', 'Total']);
+  });
+
+  test('hides no loss behind the gains of its step', () => {
+    const rows = [
+      ['c0', 'gain', 30],
+      ['c0', 'loss', -10],
+      ['c1', 'gain', 20],
+      ['c1', 'loss', -25],
+    ];
+    const svg = draw(
+      `${prefix}stacked_waterfall`,
+      {},
+      {
+        rows: rows.map(([category, part, a]) => ({ category, part, a })),
+        bindings: { categoryAxis: ['category'], color: ['part'], valueAxis: ['a'] },
+      },
+    );
+
+    expect(spansOf(svg, isHorizontal)).toEqual({
+      'a c0 gain': [0, 30],
+      'a c0 loss': [-10, 0],
+      'a c1 gain': [20, 40],
+      'a c1 loss': [-5, 20],
+    });
+    expect(linkLevelsOf(svg, isHorizontal)).toEqual([20, 20]);
   });
 });
 

@@ -27,14 +27,14 @@ export function chartOf(
   return { chart, svg, plot, status: view.runtime().statusManager() };
 }
 
-/** By "measure category". Along the values a mark is measured on the labels of the value axis. */
+/** By "measure category", or "measure category part" for the segments of stacks. Along the values a mark is measured on the labels of the value axis. */
 export function marksOf(svg: SVGSVGElement, isHorizontal = false) {
   const valueAt = valueReader(svg, isHorizontal);
   const [along, across] = isHorizontal ? [0, 1] : [1, 0];
 
   return Object.fromEntries(
     Array.from(svg.querySelectorAll<SVGGElement>('.v-datapoint'), (node) => {
-      const { measureNames, category } = DataGraphics.getContext(node)!;
+      const { measureNames, category, part } = DataGraphics.getContext(node)!;
       const shape = node.querySelector('rect')!;
       const size = ['width', 'height'].map((side) => Number(shape.getAttribute(side)));
       const corners = [inChart(node, [0, 0]), inChart(node, [size[0], size[1]])];
@@ -46,7 +46,7 @@ export function marksOf(svg: SVGSVGElement, isHorizontal = false) {
         start: corners[0][across],
         thickness: size[across],
       };
-      return [`${measureNames} ${category}`, mark];
+      return [[measureNames, category, part].filter(Boolean).join(' '), mark];
     }),
   );
 }

@@ -33,8 +33,10 @@ const LinkLines = {
 
       const box = points[0].getPosition()!;
       const [from, to, half] = [box[key], box[key] + box[side], (pitch - box[side]) / 2];
-      const { base, waterfallType: [type] = [] } = points[0].getRawData();
-      const [start, end] = [Number(base), Number(points.at(-1)!.getRawData().total)];
+      const items = points.map((point) => point.getRawData());
+      const { base, waterfallType: [type] = [] } = items[0];
+      const start = Number(base);
+      const end = items.reduce((level, one) => level + Number(one.total) - Number(one.base), start);
       const kind = WaterFallTypeScale.kindOf(type);
 
       if (index > 0) {
