@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import type CalendarType from '../../../../../src/kaw/base/i18n/date/CalendarType.ts';
 import Formatting from '../../../../../src/kaw/base/i18n/Formatting.ts';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
@@ -171,6 +172,18 @@ describe('reading', () => {
     const options = { calendarType: 'Gregorian', strictParsing: true, UTC: true } as const;
     const date = DateFormat.getDateInstance(options, new Locale(locale)).parse(text);
     expect(iso(date)).toBe(expected && `${expected}T00:00:00.000Z`);
+  });
+
+  it.each<[CalendarType, string, string]>([
+    ['Buddhist', 'th', '5/3/2026'],
+    ['Buddhist', 'th', '5 มี.ค. 2026'],
+    ['Japanese', 'ja', '2026年3月5日'],
+    ['Persian', 'fa', '2026/3/5'],
+    ['Islamic', 'ar-SA', '5/3/2026'],
+  ])('a field of the %s calendar takes the Gregorian year in %s', (calendarType, locale, text) => {
+    const options = { calendarType, strictParsing: true, UTC: true };
+    const date = DateFormat.getDateInstance(options, new Locale(locale)).parse(text);
+    expect(iso(date)).toBe('2026-03-05T00:00:00.000Z');
   });
 
   it.each([
