@@ -236,6 +236,26 @@ describe.each(PLATFORMS)('on %s', (name) => {
   });
 
   it.each([
+    ['Column', 2, [expect.stringContaining('1 of 3 rows')]],
+    ['scatter', 3, []],
+  ])(
+    'a %s chart of three rows shows %i points, and warns of the others',
+    async (type, shown, told) => {
+      const uid = type === 'scatter' ? 'color' : 'categoryAxis';
+      const measures = ['sales', 'cost'].map((value) => ({ name: value, value: `{${value}}` }));
+      const feeds = [
+        { uid, type: 'Dimension', values: ['Region'] },
+        { uid: 'valueAxis', type: 'Measure', values: ['sales'] },
+        ...(type === 'scatter' ? [{ uid: 'valueAxis2', type: 'Measure', values: ['cost'] }] : []),
+      ];
+      serve([...ROWS, { region: 'North', sales: 7, cost: 1 }]);
+      await app.call('setLogLevel', 'WARN');
+      await app.call('refreshCard', 'a', chartCard({ chartType: type, measures, feeds }));
+      expect([all(await picture(), '.v-datapoint').length, logged]).toEqual([shown, told]);
+    },
+  );
+
+  it.each([
     ['its points', 20_001, {}],
     [
       'the series of members that never meet',

@@ -89,6 +89,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
   it.each([
     ['stays when the same data comes again', REFRESH, {}, {}, TYPED],
     ['goes with its record when another comes', REFRESH, { id: 1 }, { id: 2 }, LOADED],
+    ['goes with its entity of a service', REFRESH, entity(1), entity(2), LOADED],
     ['goes when a filter asks for other data', '2', {}, {}, LOADED],
     ['stays when a filter leads to the same record', '2', { id: 1 }, { id: 1 }, TYPED],
   ])('%s', async (_, step, former, later, expected) => {
@@ -165,4 +166,8 @@ describe.each(PLATFORMS)('on %s', (name) => {
 
 function options(...keys: string[]) {
   return keys.map((key) => ({ key, title: `Size ${key}` }));
+}
+
+function entity(key: number) {
+  return { __metadata: { uri: `${HOST}/Orders(${key})` } };
 }

@@ -17,6 +17,7 @@ import type { Manifest } from '../util/Manifest.ts';
 import AnalyticalContentRenderer from './AnalyticalContentRenderer.ts';
 import type { AnalyticalSection, FieldSection } from './analytical/AnalyticalSection.ts';
 import chartSettings from './analytical/chartSettings.ts';
+import warnOfHiddenRows from './analytical/warnOfHiddenRows.ts';
 import { BaseContent } from './BaseContent.ts';
 
 // The chart library is a file of its own, so its modules are named and never imported.
@@ -109,7 +110,9 @@ export class AnalyticalContent extends BaseContent {
     }
 
     this._updateChart(chart);
-    if (chart._getVizDataset()?._FlatTableD?._data.length > 0) {
+    const table = chart._getVizDataset()?._FlatTableD;
+    warnOfHiddenRows(chart.getVizType(), table);
+    if (table?._data.length > 0) {
       this.hideNoDataMessage();
     } else {
       this.showNoDataMessage({

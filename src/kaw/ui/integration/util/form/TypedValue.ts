@@ -96,12 +96,12 @@ export class TypedValue {
 
 export default TypedValue;
 
-/** The id of the innermost record around the path that has one. */
+/** The id of the innermost record around the path that has one; OData services give theirs an address. */
 function idAround(path: string, model: Model): unknown {
   let end = path.lastIndexOf('/');
   while (end >= 0) {
     const record = model.getObject(path.slice(0, end) || '/');
-    const id = record?.id ?? record?.ID;
+    const id = record?.id ?? record?.ID ?? record?.__metadata?.uri ?? record?.['@odata.id'];
     if (id !== undefined && id !== null) {
       return id;
     }
