@@ -46,11 +46,17 @@ const cardOperations = {
 
   setFilterValue(cardId: string, filterId: string, value: unknown): void {
     const info = cardRegistry.lookUp(cardId, 'setFilterValue');
-    getCard(info, 'setFilterValueAction')?.setFilterValue(filterId, value);
+    const card = getCard(info, 'setFilterValueAction');
+    if (card && !isOutdated(card, 'setFilterValue')) {
+      card.setFilterValue(filterId, value);
+    }
   },
 
   updateForm(cardId: string, formId: string, { key, value }: FormInput): void {
-    getContent(cardId, 'updateForm', 'Object')?.setFormFieldValue({ id: formId, key, value });
+    const content = getContent(cardId, 'updateForm', 'Object');
+    if (content && !isOutdated(content.getCardInstance(), 'updateForm')) {
+      content.setFormFieldValue({ id: formId, key, value });
+    }
   },
 
   setCalendarDate(cardId: string, given: Date | string): void {
@@ -73,6 +79,17 @@ function getCard(info: CardInfo | undefined, operation: string): Card | undefine
     bridgeLog.warning(`No card defined for card Id ${info.cardId} for ${operation}`);
   }
   return info?.card ?? undefined;
+}
+
+/** Input that comes while the card waits for a new manifest, or for its app to show another record, is not meant for what follows. */
+function isOutdated(card: Card, operation: string): boolean {
+  const isForm = operation === 'updateForm';
+  const isLate =
+    card._processing.isManifestPending() || (isForm && !!card.getBaseContent()?.isFormUnread());
+  if (isLate) {
+    bridgeLog.warning(`${operation} has come while the card was loading, and is ignored`);
+  }
+  return isLate;
 }
 
 /** A card of another type shows an error. */

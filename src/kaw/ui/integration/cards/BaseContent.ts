@@ -186,6 +186,11 @@ export class BaseContent extends Control {
     return false;
   }
 
+  /** Whether the user sees another form than this, in a host that draws the card: what is done there is not meant for it. */
+  isFormUnread(): boolean {
+    return false;
+  }
+
   /** The server has taken what the form held. */
   onFormSaved(_formData: Record<string, unknown>): void {}
 

@@ -102,6 +102,9 @@ export class ObjectContent extends BaseContent {
 
   override getStaticConfiguration(): StaticConfiguration {
     const { data, groups = [], ...others } = this.getParsedConfiguration();
+    if (this._form) {
+      this._form.isUnread = false;
+    }
     return {
       ...this._resolve(others),
       groups: groups.map(({ items = [], ...group }) => ({
@@ -117,6 +120,10 @@ export class ObjectContent extends BaseContent {
 
   override isFormHidden(): boolean {
     return !!this._form?.hasControls() && !!this.getAggregation('_blockingMessage');
+  }
+
+  override isFormUnread(): boolean {
+    return !!this._form?.isUnread && this.getCardInstance()._isDrawnByHost();
   }
 
   override onFormSaved(formData: Record<string, unknown>): void {

@@ -72,6 +72,8 @@ export class DataProvider extends ManagedObject {
   /** From the change of a bound value until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
+  /** The latest load has been ignored for a due one, which is needed even if the values are the same again. */
+  declare _isMissing: boolean | undefined;
   /** How many loads have led to the latest one. */
   declare _followed: number;
 
@@ -172,19 +174,20 @@ export class DataProvider extends ManagedObject {
       if (this.isDestroyed()) {
         return;
       }
+      this._isMissing = false;
       if (this._section?.hasChanged()) {
         this._firstWithValues = number;
         this._section.markAsRead();
       }
+      valuesRead = this._section?.valuesRead ?? valuesRead;
       // with a gap in it, the request could bring what the card must not show, such as rows of all regions
       const cause = this._section?.findFailure();
       if (cause) {
         throw [cause.message, cause.response, cause.responseText, cause.settings];
       }
-      valuesRead = this._section?.valuesRead ?? valuesRead;
       data = await this.getData();
     } catch (failure) {
-      if (number > this._lastDelivered) {
+      if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
         // an earlier load may still mend the failure, but only one that has asked for the same
         this._lastDelivered = Math.max(this._lastDelivered, this._firstWithValues - 1);
         this.fireError(toDataError(failure));
@@ -192,12 +195,23 @@ export class DataProvider extends ManagedObject {
       return;
     }
 
-    if (number > this._lastDelivered) {
+    if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
       this._lastDelivered = number;
       this.isRepeated = deepEqual(valuesRead, this._deliveredFor, 100);
       this._deliveredFor = valuesRead;
       this._deliver(data);
     }
+  }
+
+  /**
+   * Whether a load with other values is to follow, or has started. Who has picked one record and then another
+   * is not to be shown the first, nor to have it change under what is being typed.
+   */
+  _isSuperseded(number: number, valuesRead: readonly unknown[]): boolean {
+    const isFollowed = this._isUpdateDue || number < this._firstWithValues;
+    const isSuperseded = isFollowed && !!this._section?.hasChanged(valuesRead);
+    this._isMissing ||= isSuperseded && !!this._isUpdateDue;
+    return isSuperseded;
   }
 
   /** Data that a part can't show is that part's error, and must not leave it loading. */
@@ -236,7 +250,7 @@ export class DataProvider extends ManagedObject {
     await new Promise((resolve) => setTimeout(resolve));
     await this._waitDependencies();
     this._isUpdateDue = false;
-    const hasChanged = !this.isDestroyed() && this._section?.hasChanged();
+    const hasChanged = !this.isDestroyed() && (this._isMissing || this._section?.hasChanged());
     await (hasChanged ? this.triggerDataUpdate() : this._loading);
   }
 }

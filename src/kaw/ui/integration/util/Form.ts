@@ -16,6 +16,9 @@ import { TypedValue } from './form/TypedValue.ts';
 import Utils from './Utils.ts';
 
 export class Form {
+  /** Whoever draws the card has yet to read this record, and shows none or another. */
+  isUnread = true;
+
   private readonly card: Card;
   private readonly fields = new Map<string, FormField>();
   private isRefreshDue = false;
@@ -67,7 +70,7 @@ export class Form {
       change();
     } finally {
       for (const release of held) {
-        release();
+        this.isUnread = !release() || this.isUnread;
       }
     }
   }

@@ -234,7 +234,10 @@ export class Card extends CardBase {
   /** Loads the data again from its first page, and leaves the parts as they are. */
   refreshData(): void {
     if (this.isReady() && this.getDataProviderFactory()) {
-      this._errors.hideRequestErrors();
+      // a host that draws the card has no placeholder to show in place of the message
+      if (!this._isDrawnByHost()) {
+        this._errors.hideRequestErrors();
+      }
       this.getPaginator()?.reset();
       this.refreshAllData();
     }
@@ -605,7 +608,9 @@ export class Card extends CardBase {
     const content = this.getBaseContent();
     if (content) {
       change(content);
-      this.scheduleFireStateChanged();
+      if (!this._filters.isAwaitingData()) {
+        this.scheduleFireStateChanged();
+      }
     } else {
       cardLog.error(
         `'${operation}' cannot be used before the card instance is ready. Consider using the event 'manifestApplied' event.`,

@@ -116,10 +116,11 @@ function createRequest(
 
 /** A card that is loading has yet to show what would be sent: its fields are still empty. */
 function isInView(card: Card): boolean {
-  const isContentReady = card.getBaseContent()?.isReady() ?? true;
-  return (
-    card.isReady() || (!card._isDrawnByHost() && card._readiness.isDataReady() && isContentReady)
-  );
+  const content = card.getBaseContent();
+  if (card._isDrawnByHost()) {
+    return card.isReady() && !content?.isFormUnread();
+  }
+  return card.isReady() || (card._readiness.isDataReady() && (content?.isReady() ?? true));
 }
 
 /**

@@ -38,13 +38,13 @@ export class TypedValue {
   }
 
   /**
-   * To be called before new data goes into the model; the answer, after it. Where neither the former nor the
-   * new record has an id, `isRepeated` tells whether they are the same.
+   * To be called before new data goes into the model; the answer, after it, tells whether the record is the
+   * same. Where neither the former nor the new one has an id, `isRepeated` says so.
    */
-  hold(model: Model, isRepeated: boolean): () => void {
+  hold(model: Model, isRepeated: boolean): () => boolean {
     const path = this.findPath(model);
     if (path === undefined) {
-      return () => {};
+      return () => true;
     }
     const typed = this.given && { value: this.kind.read(this.control) };
     const formerId = idAround(path, model);
@@ -62,6 +62,7 @@ export class TypedValue {
         // else the model would tell of that later, at the cost of a second manifest
         model.checkUpdate();
       }
+      return isSame;
     };
   }
 

@@ -82,16 +82,15 @@ export class CardFilters {
     this.reportWithData();
   }
 
-  /** One change of state tells of the value and of the data that it leads to. */
-  private async reportWithData(): Promise<void> {
+  /** One change of state tells of the values and of the data that they lead to. */
+  async reportWithData(): Promise<void> {
     const { card } = this;
     const awaited = card.isReady() ? card.getDataProviderFactory()?.whenUpdated() : undefined;
     this.awaitedData = awaited;
-    if (!awaited) {
-      return;
+    if (awaited) {
+      clearTimeout(card._stateTimer);
+      await awaited;
     }
-    clearTimeout(card._stateTimer);
-    await awaited;
     if (awaited === this.awaitedData) {
       this.awaitedData = undefined;
       card._reportChange();

@@ -73,7 +73,7 @@ export class CardReadiness {
   private runReadyStep(): void {
     this.hasRunReadyStep = true;
     this.card.fireEvent('_ready');
-    this.card.scheduleFireStateChanged();
+    this.card._filters.reportWithData();
   }
 }
 
