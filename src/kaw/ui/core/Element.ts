@@ -395,9 +395,11 @@ export class Element extends ManagedObject {
   /** Of fields: takes that back. */
   _dropTyping?(): void;
 
-  override _endTyping(modelName?: string): void {
+  override _endTyping(modelName?: string, isEntryGone?: boolean): void {
     const hadField = finishTypingBelow(this, modelName);
-    closePopupsBelow(this);
+    if (isEntryGone) {
+      closePopupsBelow(this);
+    }
     if (hadField) {
       kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
     }

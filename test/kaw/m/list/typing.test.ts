@@ -126,21 +126,39 @@ it.each(cases)(
   },
 );
 
-it('closes what is open for a row that leaves, since another one takes its place', async () => {
-  const { model, change } = MODELS.JSON!();
-  const popover = new Popover({ content: [field()] });
-  const list = new List({ items: { path, template: row().addDependent(popover) } });
-  await show(list.setModel(model));
-  const popoverOf = (item?: Control) => item!.getDependents()[0] as Popover;
+const popoverOf = (item?: Control) => item!.getDependents()[0] as Popover;
+
+/** Works in a popover that was opened for the first row. */
+async function openFirst(list: List): Promise<void> {
+  await show(list);
   const [first] = list.getItems();
   popoverOf(first).openBy(first!);
   await platform.flush();
   popoverOf(first).getContent()[0]!.focus();
+}
+
+it('closes what is open for a row that leaves, since another one takes its place', async () => {
+  const { model, change } = MODELS.JSON!();
+  const template = row().addDependent(new Popover({ content: [field()] }));
+  const list = new List({ models: model, items: { path, template } });
+  await openFirst(list);
 
   change(['0', '1', '2']);
   expect(popoverOf(list.getItems()[1]).isOpen()).toBe(true);
   change(['0', '2']);
   await platform.flush();
   expect(list.getItems().map((item) => popoverOf(item).isOpen())).toEqual([false, false]);
+  list.destroy();
+});
+
+it('leaves open what is open for a row that a factory has made, and that stays', async () => {
+  const { model, change } = MODELS.JSON!();
+  const factory = () => row().addDependent(new Popover({ content: [field()] }));
+  const list = new List({ models: model, growing: true, items: { path, factory } });
+  await openFirst(list);
+
+  change(['1', '2', '3']);
+  await platform.flush();
+  expect(popoverOf(list.getItems()[0]).isOpen()).toBe(true);
   list.destroy();
 });

@@ -127,8 +127,13 @@ export class NoteTakerCard extends Control {
   }
 
   /** Somebody else has deleted the note, and the card will stand for another one. */
-  override _endTyping(modelName?: string): void {
-    this._leaveNote(() => super._endTyping(modelName));
+  override _endTyping(modelName?: string, isEntryGone?: boolean): void {
+    const leave = () => super._endTyping(modelName, isEntryGone);
+    if (isEntryGone) {
+      this._leaveNote(leave);
+    } else {
+      leave();
+    }
   }
 
   /** What the user is typing into the note outlasts the window in which it is edited. */

@@ -29,7 +29,7 @@ const focusedChild = {
     if (child && index >= 0 && info.template) {
       return { child, index };
     }
-    child?._endTyping?.(info.model);
+    child?._endTyping?.(info.model, !!context && index < 0);
     return undefined;
   },
 
