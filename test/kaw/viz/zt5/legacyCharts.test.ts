@@ -202,7 +202,14 @@ it('hands on what the engine tells, whichever way a listener came', async () => 
     // the engine tells of it a little later
     await vi.waitFor(() => expect(heard).toHaveLength(2 * (index + 1)));
   }
-  expect(heard).toEqual(['setting 4', 'event 4', 'setting 2', 'event 2']);
+  expect(heard.splice(0)).toEqual(['setting 4', 'event 4', 'setting 2', 'event 2']);
+
+  const { chart: silent } = await createChart('Column', 1, {
+    plotArea: { animation: { dataLoading: false } },
+  });
+  silent.attachEvent('selectData', note('late'));
+  click(silent.getDomRef()!.querySelectorAll('.v-datapoint')[2]);
+  await vi.waitFor(() => expect(heard).toEqual(['late 3']), 5000);
 });
 
 it('keeps the selection while the data changes, and tells when its row is gone', async () => {

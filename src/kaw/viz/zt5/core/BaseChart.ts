@@ -226,9 +226,21 @@ export class BaseChart extends Control {
 
   // events
 
+  /** Who comes after the drawing is heard of by the engine only here. */
+  // biome-ignore lint/suspicious/noExplicitAny: three forms of arguments, as of any event
+  override attachEvent(name: string, ...given: [any, any?, any?]): this {
+    this._listenToEngine(name);
+    return super.attachEvent(name, ...given);
+  }
+
+  // biome-ignore lint/suspicious/noExplicitAny: three forms of arguments, as of any event
+  override attachEventOnce(name: string, ...given: [any, any?, any?]): this {
+    this._listenToEngine(name);
+    return super.attachEventOnce(name, ...given);
+  }
+
   // biome-ignore lint/suspicious/noExplicitAny: three forms of arguments, as of any event
   _attachVIZEvent(name: string, ...given: [any, any?, any?]): this {
-    this._listenToEngine(name);
     return this.attachEvent(name, ...given);
   }
 
@@ -237,8 +249,10 @@ export class BaseChart extends Control {
   }
 
   private _listenToEngine(name: string): void {
-    this._mVIZHandler[name] ??= (event) => void this.fireEvent(name, event);
-    this._oVIZInstance?.on(name + EVENT_SUFFIX, this._mVIZHandler[name]);
+    if ((this.getMetadata() as BaseChartMetadata).getEngineEvents().includes(name)) {
+      this._mVIZHandler[name] ??= (event) => void this.fireEvent(name, event);
+      this._oVIZInstance?.on(name + EVENT_SUFFIX, this._mVIZHandler[name]);
+    }
   }
 }
 export default BaseChart;
