@@ -492,8 +492,12 @@ function createFallbackFormats({
   oFormatOptions: options,
   oLocale: locale,
 }: DateFormat): DateFormat[] {
+  // in the other order "20101214" would be a day of the year 1214
   const withoutDelimiters = info.readsWithoutDelimiters
-    ? DateFormat._createFallbackOptionsWithoutDelimiter(options.pattern)
+    ? [
+        { pattern: 'yyyyMMdd', strictParsing: true },
+        ...DateFormat._createFallbackOptionsWithoutDelimiter(options.pattern),
+      ]
     : [];
   return DateFormat._createFallbackFormat(
     [...withoutDelimiters, ...info.fallbackOptions],

@@ -69,7 +69,6 @@ const infos = {
       // as people write and paste dates in words: "29. Februar 2024"
       { style: 'long' },
       { pattern: 'yyyy-MM-dd' },
-      { pattern: 'yyyyMMdd', strictParsing: true },
     ],
     readsWithoutDelimiters: true,
     oRequiredParts: new Set(dateParts),
