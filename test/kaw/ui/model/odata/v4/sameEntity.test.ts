@@ -80,6 +80,21 @@ it('changes in both places are saved together, or one after the other when they 
   page.close();
 });
 
+it('what was typed last is saved, in whichever place', async () => {
+  const page = await openPage();
+  for (const [first, second] of [
+    [page.row, page.fields],
+    [page.fields, page.row],
+  ] as const) {
+    enter(first()[0]!, 'First');
+    enter(second()[0]!, 'Second');
+    enter(first()[0]!, 'Last');
+    await page.save();
+    expect([page.saved()[0], ...page.notes()]).toEqual(['Last', 'Last', 'Note 2', 'Last']);
+  }
+  page.close();
+});
+
 it('what another user has changed since one place was read is not overwritten from there', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const page = await openPage();

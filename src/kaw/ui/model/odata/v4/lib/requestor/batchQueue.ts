@@ -2,8 +2,11 @@
  * The requests of one group that wait to be sent: first its change sets, then what it reads, in the order
  * of arrival.
  */
+
+import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
 import type { ModelData } from '../../../../Model.ts';
 import _Helper from '../_Helper.ts';
+import type { Entity } from '../cache/types.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import type { Headers } from './requestHeaders.ts';
 import type { SettledLater } from './settledLater.ts';
@@ -201,6 +204,11 @@ function joinChanges(changes: ChangeSet): QueuedRequest[] {
       );
       if (earlier) {
         _Helper.merge(earlier.body, request.body);
+        for (const other of kept.slice(kept.indexOf(earlier) + 1)) {
+          if (other.method === 'PATCH' && other.url === request.url) {
+            overwrite(other.body, request.body);
+          }
+        }
         if (!request.headers.Prefer) {
           // somebody needs the whole answer
           delete earlier.headers.Prefer;
@@ -219,6 +227,17 @@ function joinChanges(changes: ChangeSet): QueuedRequest[] {
     kept.push(request);
   }
   return kept;
+}
+
+/** What was typed last counts, also where another copy of the entity is saved behind the one with that change. */
+function overwrite(older: Entity, newer: Entity): void {
+  for (const [name, value] of Object.entries(newer)) {
+    if (isPlainObject(older[name]) && isPlainObject(value)) {
+      overwrite(older[name], value);
+    } else if (Object.hasOwn(older, name)) {
+      older[name] = value;
+    }
+  }
 }
 
 /** The later request gets the answer of the earlier one, which is sent for both. */
