@@ -105,6 +105,23 @@ it('lets a finger move a field to another shelf, and off the shelves', async () 
   await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color']);
 });
 
+it.each([0, 4])(
+  'names all bars after the axis was pressed and moved by %d pixels',
+  async (move) => {
+    const page = await show({ cards: ['authoring'], width: 1300 });
+    const { left, top } = await boxOf(page.locator('[class$=axissplitter-axis]').first());
+    await page.mouse.move(left + 30, top + 3);
+    await page.mouse.down();
+    await page.mouse.move(left + 30, top + 3 + move);
+    await page.mouse.up();
+
+    await page.locator('.viz-controls-switchbar-switcher').first().click();
+    await page.getByRole('menuitem', { name: 'Bar Chart', exact: true }).click();
+    const labels = page.locator('.viz-controls-chart-layer .v-m-yAxis text');
+    await expect.poll(() => labels.allTextContents()).toEqual(['France', 'Italy', 'Spain']);
+  },
+);
+
 it('plays the chart through the members of a field, with data that its host gives', async () => {
   const page = await show({ cards: ['authoring'], width: 1300 });
   await page.locator(`${SHELF}-view`).last().getByRole('button').first().click();

@@ -13,16 +13,26 @@ type Kind = keyof typeof KINDS;
  */
 export class AxisCaches {
   private _axes: Record<Kind, (PropertyTree | undefined)[]> = { value: [], category: [] };
+  /**
+   * How much of the plot an axis may take, by its kind and name: a share of the height, which is enough for
+   * labels below the plot, is not enough of the width for those beside it.
+   */
+  private readonly _shares = new Map<string, number | undefined>();
 
   clear(): void {
     this._axes = { value: [], category: [] };
+    this._shares.clear();
   }
 
   /** Takes in what the properties say of the type's axes. */
   update(type: Type, properties: PropertyTree): void {
-    this._eachAxis(type, (cache, name, position) => {
+    this._eachAxis(type, (cache, name, position, kind) => {
       if (Object.hasOwn(properties, name)) {
-        cache[position] = Utils.updateJSON(cache[position], properties[name]);
+        const { maxSizeRatio, ...look } = properties[name] ?? {};
+        cache[position] = Utils.updateJSON(cache[position], look);
+        if (maxSizeRatio !== undefined) {
+          this._shares.set(kind + name, maxSizeRatio);
+        }
       }
     });
   }
@@ -32,10 +42,12 @@ export class AxisCaches {
    * another axis.
    */
   applyTo(properties: PropertyTree, type: Type): void {
-    this._eachAxis(type, (cache, name, position) => {
+    this._eachAxis(type, (cache, name, position, kind) => {
+      const maxSizeRatio = this._shares.get(kind + name);
       delete properties[name];
       if (cache[position]) {
-        properties[name] = Utils.clone(cache[position]);
+        const { maxSizeRatio: _ofSavedChart, ...look } = Utils.clone(cache[position]);
+        properties[name] = { ...look, ...(maxSizeRatio !== undefined && { maxSizeRatio }) };
       }
     });
   }
@@ -55,11 +67,16 @@ export class AxisCaches {
 
   private _eachAxis(
     type: Type,
-    visit: (cache: (PropertyTree | undefined)[], name: string, position: number) => void,
+    visit: (
+      cache: (PropertyTree | undefined)[],
+      name: string,
+      position: number,
+      kind: Kind,
+    ) => void,
   ): void {
     for (const kind of Object.keys(KINDS) as Kind[]) {
       for (const [position, name] of (KINDS[kind](type) ?? []).entries()) {
-        visit(this._axes[kind], name, position);
+        visit(this._axes[kind], name, position, kind);
       }
     }
   }

@@ -298,7 +298,8 @@ export class ChartView extends View {
 
   _axisSplitChangedHandler({ axis, offset }: { axis: string; offset: number }): void {
     const chart$ = this._layers.chart$;
-    const change = AxisSizeAdjustHelper(this._chart, axis, offset, chart$[0]);
+    // a press alone must not fix the size, which follows the labels until the user changes it
+    const change = offset !== 0 && AxisSizeAdjustHelper(this._chart, axis, offset, chart$[0]);
     if (change) {
       this._helper.vizProperties(change);
     }
