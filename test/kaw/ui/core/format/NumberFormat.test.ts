@@ -197,6 +197,9 @@ describe('parse', () => {
     ['currency', {}, 'en', '5', [5, undefined]],
     ['currency', {}, 'en', 'five EUR', null],
     ['currency', {}, 'en', '1.2K eur', [1200, 'EUR']],
+    ['currency', {}, 'es', '5 mil', [5000, undefined]],
+    ['currency', {}, 'de', '5 Mio', [5000000, undefined]],
+    ['currency', {}, 'de', '5 Mio EUR', [5000000, 'EUR']],
     // regions that share their language's data have money of their own
     ['currency', {}, 'en-CA', '$5', [5, 'CAD']],
     ['currency', {}, 'es-US', '$5', [5, 'USD']],

@@ -176,7 +176,12 @@ function getAffixes(localeData: LocaleData, style: string): { affix: string; fac
       const placeholder = numberPattern.findPlaceholder(text);
       const affix = placeholder && text.replace(placeholder, '');
 
-      return affix ? [{ affix, factor: 10 ** (power.length - placeholder.length) }] : [];
+      const factor = 10 ** (power.length - (placeholder?.length ?? 0));
+
+      // people leave out the full stop of "Mio."
+      return affix
+        ? [affix, affix.replace(/\.$/, '')].map((typed) => ({ affix: typed, factor }))
+        : [];
     }),
   );
 

@@ -45,9 +45,18 @@ function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null 
         duplicatedSymbols: format.mDuplicatedSymbols,
       })
     : { numberValue: value, currencyCode: undefined };
+  const code = extracted?.currencyCode;
+
+  // in Spanish, "5 mil" are five thousand, and no currency with the code "MIL"
+  if (code && !(code in format.mKnownCurrencyCodes) && !(code in format.mKnownCurrencySymbols)) {
+    const scaled = parseNumber(format, value);
+    if (scaled !== undefined) {
+      return [scaled, undefined];
+    }
+  }
   const number = extracted && parseNumber(format, extracted.numberValue.trim());
 
-  return number === undefined ? null : [number, extracted!.currencyCode];
+  return number === undefined ? null : [number, code];
 }
 
 /** The unit may have been typed without the space before it. */
