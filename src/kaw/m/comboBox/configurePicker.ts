@@ -39,7 +39,8 @@ export default configurePicker;
 
 function onOpened(box: ComboBox, popover: SuggestionsPopover): void {
   const item = box.getSelectedItem();
-  const { selectionStart, selectionEnd } = box.getFocusInfo();
+  const field = popover.getInput() ?? box;
+  const { selectionStart, selectionEnd } = field.getFocusInfo();
   box.closeValueStateMessage();
   scrollToItem(listItems.getListItem(item), popover.getPopover());
   // not while typing, where the next key would replace it all
@@ -51,7 +52,7 @@ function onOpened(box: ComboBox, popover: SuggestionsPopover): void {
     selectionStart === selectionEnd &&
     selectionEnd > 1
   ) {
-    box.selectText(0, selectionEnd);
+    field.selectText(0, selectionEnd);
   }
 }
 

@@ -22,7 +22,11 @@ function createDialog(id: string): SuggestionsDialog {
     stretch: true,
     horizontalScrolling: false,
     // a dialog keeps the on-screen keyboard away, but this one is opened for typing
-    afterOpen: () => input.focus(),
+    afterOpen: () => {
+      const { length } = input.getValue();
+      // what is typed goes on from what is there, and doesn't stand before it
+      input.selectText(length, length).focus();
+    },
     customHeader: new Bar({
       titleAlignment: 'Auto',
       contentMiddle: title,

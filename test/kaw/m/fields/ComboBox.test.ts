@@ -292,11 +292,13 @@ describe('items on demand', () => {
 });
 
 it.each([
-  ['Enter', () => key('ENTER'), ['peru', 'Peru', 'Peru']],
-  ['the close button', () => press('land-popup-close'), ['awaited', undefined, '']],
-])('on a phone the user types into a dialog, and ends with %s', async (_, end, result) => {
+  ['Enter', 'awaited', () => key('ENTER'), ['peru', 'Peru', 'Peru']],
+  ['Enter', 'germany', () => key('ENTER'), ['peru', 'Peru', 'Peru']],
+  ['the close button', 'awaited', () => press('land-popup-close'), ['awaited', undefined, '']],
+])('on a phone the user types into a dialog, and ends with %s (%s)', async (...given) => {
+  const [, selectedKey, end, result] = given;
   useDevice('phone');
-  const { box } = await countries({ selectedKey: 'awaited' });
+  const { box } = await countries({ selectedKey });
   press('land-inner');
   await settle();
   type('p');

@@ -302,6 +302,17 @@ describe('a table of suggestions', () => {
 });
 
 describe('on a phone', () => {
+  it('goes on from the text that is there', async () => {
+    useDevice('phone');
+    const { input } = await suggesting({ value: 'New' });
+    press('city-inner');
+    await settle();
+    type(' Bern');
+    key('ENTER');
+    await settle();
+    expect(input.getValue()).toBe('New Bern');
+  });
+
   it.each([
     ['pa', () => key('ENTER'), 'Paris', ['suggestionItemSelected Paris', 'change Paris']],
     ['xy', () => key('ENTER'), 'xy', ['change xy']],
