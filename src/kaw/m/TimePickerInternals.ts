@@ -236,7 +236,11 @@ export abstract class TimePickerInternals extends Control {
       const selectionChange = () => this.fireChange();
       this.setAggregation(
         '_buttonAmPm',
-        new SegmentedButton(this.getId('format'), { items, selectionChange }),
+        new SegmentedButton(this.getId('format'), {
+          items,
+          selectionChange,
+          tooltip: texts.join(' / '),
+        }),
       );
     }
   }

@@ -65,7 +65,11 @@ export class DateTimePopupContent extends Control {
     const selectionChange = () => this.invalidate();
     this.setAggregation(
       '_switcher',
-      new SegmentedButton(this.getId('Switch'), { items, selectionChange }),
+      new SegmentedButton(this.getId('Switch'), {
+        items,
+        selectionChange,
+        tooltip: getText('DATETIMEPICKER_TYPE'),
+      }),
     );
     Device.media.attachHandler(this._onRangeChanged, this);
   }
