@@ -297,6 +297,12 @@ it('keeps the text of a menu button, whatever is chosen', async () => {
   await expect.poll(() => button.innerHTML()).toBe(before);
 });
 
+const FILTERS = `<VBox><Text text="A page" /><dependents><ViewSettingsDialog id="dialog"><filterItems>
+    <ViewSettingsFilterItem text="Colour"><items>
+      <ViewSettingsItem text="Red" selected="{/Red}" /><ViewSettingsItem text="Blue" selected="{/Blue}" />
+    </items></ViewSettingsFilterItem>
+  </filterItems></ViewSettingsDialog></dependents></VBox>`;
+
 it.each([
   { end: 'Cancel', selected: ['Red'] },
   { end: 'Escape', selected: ['Red'] },
@@ -305,18 +311,10 @@ it.each([
   'chooses filters by a press on their texts, and keeps them with OK: $end',
   async ({ end, selected }) => {
     const page = await showPage();
-    await showView(
-      page,
-      `<VBox><Text text="A page" /><dependents><ViewSettingsDialog id="dialog"><filterItems>
-      <ViewSettingsFilterItem text="Colour"><items>
-        <ViewSettingsItem text="Red" selected="{/Red}" /><ViewSettingsItem text="Blue" selected="{/Blue}" />
-      </items></ViewSettingsFilterItem>
-    </filterItems></ViewSettingsDialog></dependents></VBox>`,
-      { Red: true, Blue: false },
-    );
+    await showView(page, FILTERS, { Red: true, Blue: false });
     await openById(page, 'dialog');
     for (const text of ['Colour', 'Red', 'Blue']) {
-      await page.getByText(text).click();
+      await page.getByRole('listitem').getByText(text).click();
     }
     await (end === 'Escape'
       ? page.keyboard.press(end)
@@ -327,6 +325,22 @@ it.each([
     expect(data.filter(([, isSelected]) => isSelected).map(([name]) => name)).toEqual(selected);
   },
 );
+
+it('leads the keyboard from page to page of the filters', async () => {
+  const page = await showPage();
+  await showView(page, FILTERS, { Red: false, Blue: false });
+  await openById(page, 'dialog');
+  for (const [text, pressed] of [
+    ['Colour', 'Enter'],
+    ['Red', 'ArrowDown'],
+    ['Blue', 'Space'],
+  ]) {
+    const row = page.getByRole('listitem').filter({ hasText: text });
+    await expect.poll(() => holdsFocus(row), { message: text }).toBe(true);
+    await page.keyboard.press(pressed);
+  }
+  expect(await dataOf(page)).toEqual({ Red: false, Blue: true });
+});
 
 /** Whether an element is what lies at its own centre. */
 function liesOpen(locator: Locator): Promise<boolean> {

@@ -1,6 +1,8 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import type { Control } from '../ui/core/Control.ts';
 import { Element } from '../ui/core/Element.ts';
+import nextFrame from '../ui/dom/nextFrame.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
 import { List } from './List.ts';
@@ -92,7 +94,8 @@ export class ViewSettingsDialog extends Element {
     this._clear();
     this._list = new List({ items: rows });
     this._back.setVisible(false);
-    this._dialog.setTitle(getText('VIEWSETTINGS_TITLE')).addContent(this._list);
+    this._dialog.setTitle(getText('VIEWSETTINGS_TITLE'));
+    this._showContent(this._list);
   }
 
   _showPage(page: ViewSettingsItem): void {
@@ -103,7 +106,22 @@ export class ViewSettingsDialog extends Element {
     this._dialog.setTitle(page.getText());
     const content = page instanceof ViewSettingsCustomItem ? page._getControl() : this._list;
     if (content) {
-      this._dialog.addContent(content);
+      this._showContent(content);
+    }
+  }
+
+  /** The keyboard goes on in it, and not at a button that would end the dialog or reset the filters. */
+  _showContent(content: Control): void {
+    this._dialog.addContent(content).setInitialFocus(content);
+    if (this._dialog.isOpen()) {
+      const delegate = {
+        onAfterRendering() {
+          content.removeEventDelegate(delegate);
+          // the rendering ends with the focus where it was before
+          nextFrame(() => content.focus());
+        },
+      };
+      content.addEventDelegate(delegate);
     }
   }
 
