@@ -140,6 +140,25 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([values()[0], logged]).toEqual([times ? 'Mine' : 'Old', []]);
   });
 
+  it.each(['{filters>/order/value}', '{{filters.order}}'])(
+    'stays when only the header asks for %s',
+    async (order) => {
+      app.platform.network.answer(`${HOST}/2`, { json: { by: 'Bob' } });
+      await app.call('refreshCard', 'a', {
+        'kaw.app': { id: 'test.typed' },
+        'kaw.card': {
+          type: 'Object',
+          configuration: { filters: { order: { type: 'Search', value: '1' } } },
+          header: { title: '{by}', data: { request: { url: `${HOST}/${order}` } } },
+          content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+        },
+      });
+      type('note', 'Mine');
+      await pick('2');
+      expect([app.manifestOf('a')!['kaw.card'].header.title, values()]).toEqual(['Bob', ['Mine']]);
+    },
+  );
+
   it('leaves nothing to submit while the card is loaded anew', async () => {
     await open('content');
     app.platform.network.answer(`${HOST}/1`, () => {

@@ -186,6 +186,11 @@ export class BaseContent extends Control {
     return false;
   }
 
+  /** Whether it shows a form that this section would make again. */
+  isFormOf(_section: ContentSection | null): boolean {
+    return false;
+  }
+
   /** Whether the user sees another form than this, in a host that draws the card: what is done there is not meant for it. */
   isFormUnread(): boolean {
     return false;

@@ -1,3 +1,4 @@
+import deepEqual from '../../../base/util/deepEqual.ts';
 import requireModule from '../../../base/util/requireModule.ts';
 import { ObjectPlaceholder } from '../../../f/cards/loading/ObjectPlaceholder.ts';
 import { declareClass } from '../../base/declareClass.ts';
@@ -7,7 +8,13 @@ import focusedElement from '../../core/element/focusedElement.ts';
 import isWithin from '../../core/element/isWithin.ts';
 import ResizeHandler, { type ResizeEvent } from '../../core/ResizeHandler.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
-import type { Bindable, CardAction, DataSection, StaticConfiguration } from '../manifest.ts';
+import type {
+  Bindable,
+  CardAction,
+  ContentSection,
+  DataSection,
+  StaticConfiguration,
+} from '../manifest.ts';
 import BindingHelper from '../util/BindingHelper.ts';
 import BindingResolver from '../util/BindingResolver.ts';
 import cardText from '../util/cardText.ts';
@@ -120,6 +127,11 @@ export class ObjectContent extends BaseContent {
 
   override isFormHidden(): boolean {
     return !!this._form?.hasControls() && !!this.getAggregation('_blockingMessage');
+  }
+
+  override isFormOf(section: ContentSection | null): boolean {
+    const isShown = this.isReady() && !!this._form?.hasControls() && !this.isFormHidden();
+    return isShown && deepEqual(section, this.getConfiguration(), 100);
   }
 
   override isFormUnread(): boolean {

@@ -94,13 +94,17 @@ export class CardParts {
     }
   }
 
-  applyContent(): void {
+  /** A form that a changed filter leaves as it was described stays, with what has been typed into it. */
+  applyContent(isOfFilter = false): void {
     const { card } = this;
     const contentManifest = this.getContentManifest();
+    const keepsForm = isOfFilter && !!card.getBaseContent()?.isFormOf(contentManifest);
     card.setRoleDescription(this.get('type'));
-    card.destroyAggregation('_content');
+    if (!keepsForm) {
+      card.destroyAggregation('_content');
+    }
 
-    if (!contentManifest || this.isContentIgnored()) {
+    if (keepsForm || !contentManifest || this.isContentIgnored()) {
       card._readiness.report('_contentReady');
     } else {
       this.createContent(contentManifest);

@@ -23,7 +23,7 @@ function applySettings(card: Card, keepsFilters: boolean): void {
   parts.applyHeader();
   parts.applyPaginator();
   parts.applyFooter();
-  parts.applyContent();
+  parts.applyContent(keepsFilters);
   card.fireManifestApplied();
 }
 
