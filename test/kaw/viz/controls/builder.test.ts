@@ -40,9 +40,9 @@ const titlesOf = (root: Element) =>
   ]);
 const settled = () => new Promise((resolve) => setTimeout(resolve, 10));
 
-function connectedBuilder() {
+function connectedBuilder(config?: { useInfoChart: boolean }) {
   const [chartElement, element] = [host(), host()];
-  const chart = new Chart(chartElement);
+  const chart = new Chart(chartElement, config);
   chart.createViz({ type: 'viz/column', feeds: countryFeeds(), properties: {} });
   const builder = new VizBuilder(element);
   builder.analysisObjectsForPicker([country, year, revenue, cost, geo()]);
@@ -94,6 +94,20 @@ it.each([
     (engine) => AutoFeedingUtils.getInitialShelves(`${engine}/${name}`).measure[0].name,
   );
   expect(captions).toEqual([caption, caption]);
+});
+
+it('comes back to the engine of info charts after a type that only the other one has', async () => {
+  const { chart, builder, element } = connectedBuilder({ useInfoChart: true });
+  await settled();
+  const types: unknown[] = [chart.vizType()];
+  for (const picked of ['viz/pie', 'viz/bar']) {
+    builder.switchBar()!.vizType(picked);
+    await settled();
+    types.push(chart.vizType());
+  }
+
+  expect(types).toEqual(['info/column', 'viz/pie', 'info/bar']);
+  expect(titlesOf(element).flat()).toEqual(expect.arrayContaining(['Revenue', 'Country']));
 });
 
 it('keeps what is fed when the user picks another type, and when all is saved', async () => {

@@ -40,6 +40,7 @@ export class SwitchBar extends VizControlBase {
   private _direction: string | undefined;
   private _stacking: string | undefined;
   private _gaps = { horizontal: 24, vertical: 14 };
+  private _prefersInfoCharts = false;
 
   constructor(element: HTMLElement | JQuery<HTMLElement>, uiConfig?: Config) {
     super(
@@ -184,20 +185,29 @@ export class SwitchBar extends VizControlBase {
 
   private _applyModel(): void {
     const type = this._vizModel().type();
+    const isInfoChart = InfoChartIds.isInfoChart(type);
+    if (isInfoChart || InfoChartIds.getInfoType(type)) {
+      this._prefersInfoCharts = isInfoChart;
+    }
     this._direction = ChartTypeUtil.getDirection(type);
     this._stacking = ChartTypeUtil.getStacking(type);
     this._changeVizType(ChartTypeUtil.getVizType(type));
   }
 
-  /** An info chart stays one, if there is one of the type, and gets its fields where the type has them. */
+  /**
+   * An info chart stays one, or becomes one again after types that only the other engine has. It gets its
+   * fields where the type has them.
+   */
   private _changeModel(picked: string): void {
     const model = this._vizModel();
     const wasInfoChart = InfoChartIds.isInfoChart(model.type());
-    const type = (wasInfoChart && InfoChartIds.getInfoType(picked)) || picked;
-    const feeds = wasInfoChart ? (model.explicitFeedingItems() as FeedItem[]) : [];
+    const type = (this._prefersInfoCharts && InfoChartIds.getInfoType(picked)) || picked;
+    const isInfoChart = InfoChartIds.isInfoChart(type);
+    const isAnyInfoChart = wasInfoChart || isInfoChart;
+    const feeds = isAnyInfoChart ? (model.explicitFeedingItems() as FeedItem[]) : [];
 
     model.type(type);
-    if (wasInfoChart && !(InfoChartIds.isInfoChart(type) && FeedUtils.match(type, feeds, true))) {
+    if (isAnyInfoChart && !(wasInfoChart && isInfoChart && FeedUtils.match(type, feeds, true))) {
       const fed = feeds
         .flatMap((feed) => feed.values() ?? [])
         .filter((object) => object.type() !== AnalyticalType.MND);
