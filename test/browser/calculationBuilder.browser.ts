@@ -42,6 +42,15 @@ it('goes on at the caret when a formula is corrected in the middle, whatever is 
     ...['Cost', '*', '(', '1', '<=', '3', ')', '+', '2'],
   ]);
   expect(await page.locator('.kawCalculationBuilderInputErrorArea').textContent()).toBe('');
+
+  const press = async (key: string) => {
+    for (const _character of '<= 3) ') {
+      await page.keyboard.press(key);
+    }
+    return line.textContent();
+  };
+  expect(await press('Control+Z')).toBe('cost * (1 + 2');
+  expect(await press('Control+Y')).toBe('cost * (1 <= 3) + 2');
 });
 
 it('opens a tile with one press also from a faulty formula', async () => {

@@ -12,6 +12,7 @@ import PLACEHOLDER from './calculationbuilder/PLACEHOLDER.ts';
 import parameterTemplate from './calculationbuilder/parameterTemplate.ts';
 import { Suggestions, type WordPlace } from './calculationbuilder/Suggestions.ts';
 import scanText, { type Grammar, type Piece } from './calculationbuilder/scanText.ts';
+import { TypedTexts } from './calculationbuilder/TypedTexts.ts';
 import textSpans from './calculationbuilder/textSpans.ts';
 import type { Token, ValidationError } from './calculationbuilder/tokens.ts';
 import getText from './util/getText.ts';
@@ -64,9 +65,11 @@ export class CalculationBuilderInput extends Control {
   declare _iPosition: number | undefined;
   declare _caret: Caret;
   declare _suggestions: Suggestions | undefined;
+  declare _typed: TypedTexts;
 
   override init(): void {
     this._sText = '';
+    this._typed = new TypedTexts();
     this._caret = new Caret(() => this.getDomRef('input'));
   }
 
@@ -254,6 +257,11 @@ export class CalculationBuilderInput extends Control {
   }
 
   _announce(value: string, position: number): void {
+    this._typed.add(this._sText, { text: value, position });
+    this._takeText(value, position);
+  }
+
+  _takeText(value: string, position: number): void {
     this._sText = value;
     this.fireChange({ value, position });
   }
@@ -329,6 +337,18 @@ export class CalculationBuilderInput extends Control {
       event.preventDefault();
       event.stopPropagation();
       this._suggestions.close();
+    } else if ((event.ctrlKey || event.metaKey) && /^[yz]$/i.test(event.key ?? '')) {
+      this._undoOrRedo(event);
+    }
+  }
+
+  _undoOrRedo(event: ControlEvent): void {
+    const isUndo = event.key!.toLowerCase() === 'z' && !event.shiftKey;
+    const typed = this._typed.go(isUndo ? -1 : 1, this._readText());
+    if (typed) {
+      event.preventDefault();
+      this._suggestions?.close();
+      this._takeText(typed.text, typed.position);
     }
   }
 
