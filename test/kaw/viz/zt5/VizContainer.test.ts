@@ -158,6 +158,33 @@ it('plays a chart through the members of a dimension, also once other fields are
   expect(shownValues()).toEqual([3, null, null, 7]);
 });
 
+it('gives members the same place in all that is played, and plays nothing that is fed otherwise', async () => {
+  const container = await showBars();
+  const rows = ['Nice,France', 'Rome,Italy'].map((row, revenue) => {
+    const [city, country] = row.split(',');
+    return { country, city, revenue };
+  });
+  container.getVizData().getModel().setData(rows);
+  await vi.waitFor(() => expect(shownValues()).toEqual([0, 1]));
+
+  document.querySelector<HTMLElement>('[aria-label="Add: Animation"]')!.click();
+  document.querySelectorAll<HTMLElement>('.viz-controls-common-feedlist-li')[1].click();
+  const frame = container._vizFrame!;
+  const members = () =>
+    (frame.save().playControl as any).slicedData.slices.map(
+      ({ data }: any) => data.data.analysisAxis[0].data[0].values,
+    );
+  await vi.waitFor(() => expect(members()).toEqual(Array(2).fill(['France', 'Italy'])));
+
+  const [country, revenue] = FeedItem.toVizControlsFmt([
+    feed('regionColor', 'Country', 'Dimension'),
+    feed('primaryValues', 'Revenue', 'Measure'),
+  ]);
+  frame._vizModel().feedingItems([country!, revenue!]);
+  expect(VizUtils.hasFakeData(frame.vizData())).toBe(true);
+  expect(members()).toEqual([]);
+});
+
 it('keeps the type and the look that come with new data until these are drawn, the last of each', async () => {
   const container = await showBars();
   const titleOf = (text: string) => ({ title: { visible: true, text } });

@@ -296,12 +296,17 @@ export class PlayControl extends VizControlBase {
 }
 export default PlayControl;
 
-/** Also tells the levels of hierarchies apart. */
+/**
+ * Which fields each feed has, since the tables of the slices are laid out for that. Also tells the levels of
+ * hierarchies apart.
+ */
 function fieldsOf(feeds: readonly FeedItem[]): string {
-  const values = feeds.flatMap((feed) => feed.values() ?? []);
-  return values
-    .filter((value) => value.type() !== AnalyticalType.MND)
-    .map((value) => JSON.stringify([value.id(), value.selectedHierarchyLevelID()]))
+  const fed = feeds.flatMap((feed) => (feed.values() ?? []).map((value) => ({ feed, value })));
+  return fed
+    .filter(({ value }) => value.type() !== AnalyticalType.MND)
+    .map(({ feed, value }) =>
+      JSON.stringify([feed.id(), value.id(), value.selectedHierarchyLevelID()]),
+    )
     .sort()
     .join();
 }

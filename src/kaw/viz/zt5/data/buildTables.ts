@@ -28,6 +28,8 @@ export interface TableSource {
   pagingOption?: PaginationOptions;
   /** Of a cross table. */
   additionalInfo?: InfoEntry[];
+  /** More rows, whose members have a place on the axes as well. */
+  allRows?: Context[];
   /** Where its columns stand, unless each says so itself. */
   layout?: CrossLayout;
   /**
@@ -81,12 +83,12 @@ const buildTables = {
     const { rows: shown, measureReader } = rowsOf(source);
     const layout = source.layout ?? ownLayout(source);
     const axes = [1, 2].map((index) =>
-      analysisAxis(index, layout.axes.get(index) ?? [], shown, addsUp),
+      analysisAxis(index, layout.axes.get(index) ?? [], source.allRows ?? shown, addsUp),
     );
     const [first, second] = axes;
     const rows = Array.from({ length: second.length }, () => Array<Context>(first.length));
     for (const row of shown) {
-      rows[second.positions.get(row)!][first.positions.get(row)!] = row;
+      rows[second.positionOf(row)][first.positionOf(row)] = row;
     }
 
     const toSet = (measure: MeasureDefinition) => {
@@ -226,7 +228,7 @@ function toPlain(value: unknown): PlainValue {
   return value === null || value === undefined ? null : String(value);
 }
 
-/** The labels of an axis, and each row's position on it. An axis without dimensions has one position. */
+/** The labels of an axis, and the position of a row on it. An axis without dimensions has one position. */
 function analysisAxis(
   index: number,
   dimensions: readonly DimensionDefinition[],
@@ -236,18 +238,18 @@ function analysisAxis(
   const readers = dimensions.map(memberReader);
   const data = dimensions.map((one) => ({ name: idOf(one), values: [] as DimensionValue[] }));
   const known = new Map<string, number>();
-  const positions = new Map<Context, number>();
+  const membersOf = (row: Context) => readers.map((read) => read(row));
 
   for (const row of isNested ? groupByMembers(rows, readers).flat() : rows) {
-    const members = readers.map((read) => read(row));
+    const members = membersOf(row);
     const key = keyOf(members);
     if (!known.has(key)) {
       known.set(key, known.size);
       members.forEach((member, column) => void data[column].values.push(member));
     }
-    positions.set(row, known.get(key)!);
   }
-  return { index, data, positions, length: dimensions.length > 0 ? known.size : 1 };
+  const positionOf = (row: Context) => known.get(keyOf(membersOf(row)))!;
+  return { index, data, positionOf, length: dimensions.length > 0 ? known.size : 1 };
 }
 
 function keyOf(members: readonly DimensionValue[]): string {

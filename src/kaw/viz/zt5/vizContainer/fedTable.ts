@@ -17,6 +17,7 @@ export interface Fed {
   type: string;
   data: FlattenedDataset;
   feeds: readonly FeedItem[];
+  /** Some of the rows. The others' members keep their places, and with these all have their colours. */
   rows?: readonly Context[];
 }
 
@@ -35,8 +36,10 @@ function fedTable(form: 'flat' | 'cross', { type, data, feeds, rows }: Fed) {
     fedColumns(data.getDimensions(), fed),
     fedColumns(data.getMeasures(), fed),
   ];
+  const allRows = (data._getDataContexts() ?? []).filter(Boolean);
   return buildTables[form]({
-    dataContexts: [...(rows ?? data._getDataContexts() ?? [])].filter(Boolean),
+    dataContexts: [...(rows ?? allRows)],
+    allRows,
     dimensions: dimensions.all,
     measures: measures.all,
     layout: { axes: dimensions.byPlace, groups: measures.byPlace },
