@@ -73,12 +73,17 @@ const reading = {
       const firstRead = SyncPromise.all([
         cache.readCount(groupLock),
         reading.readFirst(cache, first, groupLock, onDataRequested),
-      ]).finally(() => {
-        if (cache.oFirstRead === firstRead) {
-          cache.oFirstRead = undefined;
-        }
-      });
-      cache.oFirstRead = firstRead;
+      ]);
+      // one that is refused at once leaves nothing to wait for
+      if (firstRead.isPending()) {
+        cache.oFirstRead = firstRead;
+        const end = () => {
+          if (cache.oFirstRead === firstRead) {
+            cache.oFirstRead = undefined;
+          }
+        };
+        firstRead.then(end, end);
+      }
       loading = firstRead;
     } else {
       const gaps = findGaps(cache, range);
