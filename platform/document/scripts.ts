@@ -45,7 +45,7 @@ export function installScripts(
   const observer = new window.MutationObserver((records) => {
     for (const node of records.flatMap(({ addedNodes }) => [...addedNodes])) {
       if (node instanceof window.Element) {
-        const scripts = [node, ...node.querySelectorAll('script')] as HTMLScriptElement[];
+        const scripts = [node, ...node.getElementsByTagName('script')] as HTMLScriptElement[];
         scripts.filter((script) => waiting.has(script) && script.src).forEach(load);
       }
     }

@@ -21,6 +21,8 @@ export function setRequireFactory(factory: typeof requireFor): void {
 }
 
 interface Definition {
+  /** Its module, unless it belongs to the one whose content is running. */
+  name?: string;
   dependencies: string[];
   factory: Factory;
 }
@@ -38,24 +40,32 @@ let anonymous: Definition[] = [];
 let synchronous = false;
 let logPrefix = '';
 
-/** `kaw.ui.define`: a definition without a name belongs to the module whose content is running. */
+/** `kaw.ui.define` */
 export function define(...args: DefinitionArguments): void {
-  const given = [...args] as unknown[];
-  const name = typeof given[0] === 'string' ? (given.shift() as string) : undefined;
-  const dependencies =
-    Array.isArray(given[0]) && given.length > 1 ? (given.shift() as string[]) : [];
-  const definition = { dependencies, factory: given[0] as Factory };
+  const definition = toDefinition(args);
 
-  if (name === undefined) {
+  if (definition.name === undefined) {
     anonymous.push(definition);
     return;
   }
-  const module = Module.defined(resolveRelative(name), runningModule());
+  const module = Module.defined(resolveRelative(definition.name), runningModule());
   const execution = executions.at(-1);
   if (execution?.module === module) {
     execution.used = true;
   }
   complete(module, definition);
+}
+
+function toDefinition(args: readonly unknown[]): Definition {
+  const name = typeof args[0] === 'string' ? args[0] : undefined;
+  const first = name === undefined ? 0 : 1;
+  const hasDependencies = Array.isArray(args[first]) && args.length > first + 1;
+
+  return {
+    name,
+    dependencies: hasDependencies ? (args[first] as string[]) : [],
+    factory: args[hasDependencies ? first + 1 : first] as Factory,
+  };
 }
 
 /** The one whose content has called the loader, as far as that can be known. */
@@ -243,11 +253,11 @@ function requestText(url: string): string {
 function execute(module: Module, now: boolean): void {
   const outer = { synchronous, anonymous, logPrefix };
   const execution = { module, used: false };
+  const isLogged = log.isLoggable();
 
-  module.state = State.LOADED;
   synchronous = now;
   anonymous = [];
-  if (log.isLoggable()) {
+  if (isLogged) {
     const isText = typeof module.data === 'string';
     log[isText ? 'warning' : 'debug'](
       `${logPrefix}executing '${module.name}'${isText ? ' (using eval)' : ''}`,
@@ -258,8 +268,10 @@ function execute(module: Module, now: boolean): void {
   executions.push(execution);
 
   try {
-    run(module);
-    adoptAnonymous(module, 'after eval');
+    run(execution);
+    if (anonymous.length > 0) {
+      adoptAnonymous(module, 'after eval');
+    }
     if (!execution.used) {
       settleIfUndefined(module);
     }
@@ -271,19 +283,27 @@ function execute(module: Module, now: boolean): void {
   } finally {
     executions.pop();
     ({ synchronous, anonymous, logPrefix } = outer);
-    if (log.isLoggable()) {
+    if (isLogged) {
       log.debug(`${logPrefix}finished executing '${module.name}'`);
     }
   }
 }
 
-function run(module: Module): void {
+function run(execution: Execution): void {
+  const { module } = execution;
   const { data } = module;
 
-  if (typeof data === 'function') {
+  if (Array.isArray(data)) {
+    const definition = toDefinition(data);
+
+    if (definition.name === undefined || definition.name === module.id) {
+      execution.used = true;
+      complete(module, definition);
+    } else {
+      define(...data);
+    }
+  } else if (typeof data === 'function') {
     data.call(globalThis);
-  } else if (Array.isArray(data)) {
-    define(...data);
   } else if (typeof data === 'string') {
     const text = withSourceUrl(data, module.url);
     // Script text of modules is code: it comes from the places that the loader is configured for.
@@ -353,9 +373,7 @@ function complete(module: Module, definition: Definition): void {
 
 function completeNow(module: Module, { dependencies, factory }: Definition): void {
   try {
-    const values = dependencies.map(
-      (name) => ownTool(module, name) ?? Module.ran(name) ?? valueNow(dependency(module, name)),
-    );
+    const values = dependencies.map((name) => Module.ran(name) ?? dependencyNow(module, name));
     module.ready(produce(module, factory, values));
   } catch (error) {
     keepFailure(module, error);
@@ -394,6 +412,10 @@ function produce(module: Module, factory: Factory, values: unknown[]): unknown {
       ? (factory as (...values: unknown[]) => unknown).apply(globalThis, values)
       : factory;
   return value === undefined && module.exports ? module.api().exports : value;
+}
+
+function dependencyNow(module: Module, name: string): unknown {
+  return ownTool(module, name) ?? valueNow(dependency(module, name));
 }
 
 function dependency(module: Module, name: string): Module {

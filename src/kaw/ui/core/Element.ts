@@ -112,7 +112,7 @@ export class Element extends ManagedObject {
 
   /** The element that has the focus. */
   static getActiveElement<Found extends Element = Element>(): Found | undefined {
-    return Element.closestTo(document.activeElement);
+    return focusedElement() as Found | undefined;
   }
 
   /**

@@ -72,9 +72,7 @@ class FocusHandler extends BaseObject {
 
   /** The focus state of a control, by default of the one that has the focus. */
   getControlFocusInfo(controlId?: string): ControlFocusInfo | null {
-    const control = controlId
-      ? ControlElement.getElementById(controlId)
-      : ControlElement.closestTo(document.activeElement);
+    const control = controlId ? ControlElement.getElementById(controlId) : focusedElement();
     return control
       ? {
           id: control.getId(),

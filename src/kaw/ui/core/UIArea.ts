@@ -568,7 +568,7 @@ function recordOf(objects: ManagedObject[]): Record<string, true> {
  * several areas, stays as it is.
  */
 function clearStandIn(root: Element): void {
-  if (root !== document.body && !root.querySelector(`[${AREA_MARK}]`)) {
+  if (root.firstChild && root !== document.body && !root.querySelector(`[${AREA_MARK}]`)) {
     PreservedContent.preserveContent(root);
     root.replaceChildren();
   }

@@ -12,7 +12,7 @@ const MetaConfigurationProvider = {
 };
 
 function readMetaElements(): [name: string, content: string][] {
-  const elements = window.document?.querySelectorAll('meta') ?? [];
+  const elements = window.document?.getElementsByTagName('meta') ?? [];
   return Array.from(elements, ({ name, content }) => [name, content]);
 }
 

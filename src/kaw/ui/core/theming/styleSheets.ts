@@ -59,7 +59,7 @@ const styleSheets = {
       styleSheets.hasSheetCssRules(link.sheet);
 
     if (link && isSettled) {
-      for (const former of document.querySelectorAll<HTMLElement>('link[data-kaw-ui-foucmarker]')) {
+      for (const former of [...document.getElementsByTagName('link')]) {
         if (former !== link && former.dataset.kawUiFoucmarker === link.id) {
           former.remove();
         }
