@@ -187,11 +187,14 @@ function writeFileOnDemand(file: string): void {
 }
 
 function preloadCall(members: Definition[], group: string): string {
+  const places = new Map(members.map(({ name }, place): [string, number] => [name, place]));
   const entries = members.map((definition) => {
+    const { name, dependencies, factory } = definition;
+    const numbered = dependencies.map((dependency) => places.get(dependency) ?? dependency);
     const content = isReadable
       ? JSON.stringify(scriptOf(definition))
-      : `[${argumentsOf(definition)}]`;
-    return `${JSON.stringify(`${definition.name}.js`)}: ${content}`;
+      : `[${JSON.stringify(numbered)}, ${factory}]`;
+    return `${JSON.stringify(`${name}.js`)}: ${content}`;
   });
   const data = [...entries, ...manifestsOf(members)];
   return `kaw.ui.require.preload({\n${data.join(',\n')}\n}, ${JSON.stringify(group)});`;

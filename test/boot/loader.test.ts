@@ -51,6 +51,21 @@ describe('stored content', () => {
     expect(kaw.ui.require('a/Inner')).toBe('inner value');
   });
 
+  it('may name what comes with it by its place, whichever way it is asked for', async () => {
+    const preload = (folder: string) =>
+      kaw.ui.require.preload({
+        [`${folder}/User.js`]: [[1, './Other', 2], (...values: unknown[]) => values.join()],
+        [`${folder}/First.js`]: [[2], (second: string) => `first of ${second}`],
+        [`${folder}/Second.js`]: [() => 'second'],
+        [`${folder}/Other.js`]: [() => 'other'],
+      });
+    preload('a');
+    preload('b');
+
+    expect(kaw.ui.requireSync('a/User')).toBe('first of second,other,second');
+    expect(await requireList(['b/User'])).toEqual(['first of second,other,second']);
+  });
+
   it('keeps what came first, and leaves out what is excluded', () => {
     kaw.ui.loader.config({ ignoreBundledResources: (resource) => resource.startsWith('b/') });
     kaw.ui.require.preload({ 'a/X.js': [() => 1], 'b/X.js': [() => 1] });

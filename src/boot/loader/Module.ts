@@ -58,6 +58,8 @@ export class Module {
   settled = false;
   data: ModuleContent | undefined;
   group: string | null = null;
+  /** All that was preloaded with it, in order. */
+  neighbours: readonly Module[] = [];
   error: Error | null = null;
   pending: string[] | null = null;
   aliases: string[] | null = null;
@@ -242,6 +244,7 @@ export class Module {
     url: string | null,
     data: ModuleContent,
     group: string | null,
+    neighbours: readonly Module[],
     isExcluded?: (resource: string) => boolean,
   ): this {
     if (this.state === State.INITIAL && !isExcluded?.(this.name)) {
@@ -249,6 +252,7 @@ export class Module {
       this.url = url;
       this.data = data;
       this.group = group;
+      this.neighbours = neighbours;
     }
     return this;
   }

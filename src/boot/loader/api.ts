@@ -8,7 +8,10 @@ export type Callback = (...values: any[]) => unknown;
 export type Factory = Callback | object;
 
 /** Content that waits to be executed: a function to call, the arguments of a definition, or script text. */
-export type ModuleContent = (() => void) | DefinitionArguments | string;
+export type ModuleContent = (() => void) | DefinitionArguments | NumberedDefinition | string;
+
+/** What is preloaded together may name its dependencies there by their places, which keeps files small. */
+export type NumberedDefinition = [dependencies: (string | number)[], factory: Factory];
 
 export type DefinitionArguments =
   | [factory: Factory]

@@ -20,10 +20,13 @@ export function setRequireFactory(factory: typeof requireFor): void {
   requireFor = factory;
 }
 
+/** By name, or by place among the modules that were preloaded with the one that has them. */
+type Dependencies = (string | number)[];
+
 interface Definition {
-  /** Its module, unless it belongs to the one whose content is running. */
+  /** Of its module. */
   name?: string;
-  dependencies: string[];
+  dependencies: Dependencies;
   factory: Factory;
 }
 
@@ -40,7 +43,7 @@ let anonymous: Definition[] = [];
 let synchronous = false;
 let logPrefix = '';
 
-/** `kaw.ui.define` */
+/** `kaw.ui.define`: a definition without a name belongs to the module whose content is running. */
 export function define(...args: DefinitionArguments): void {
   const definition = toDefinition(args);
 
@@ -63,7 +66,7 @@ function toDefinition(args: readonly unknown[]): Definition {
 
   return {
     name,
-    dependencies: hasDependencies ? (args[first] as string[]) : [],
+    dependencies: hasDependencies ? (args[first] as Dependencies) : [],
     factory: args[hasDependencies ? first + 1 : first] as Factory,
   };
 }
@@ -300,7 +303,7 @@ function run(execution: Execution): void {
       execution.used = true;
       complete(module, definition);
     } else {
-      define(...data);
+      define(...(data as DefinitionArguments)); // numbers stand only in what has no name
     }
   } else if (typeof data === 'function') {
     data.call(globalThis);
@@ -373,7 +376,11 @@ function complete(module: Module, definition: Definition): void {
 
 function completeNow(module: Module, { dependencies, factory }: Definition): void {
   try {
-    const values = dependencies.map((name) => Module.ran(name) ?? dependencyNow(module, name));
+    const values = dependencies.map((name) =>
+      typeof name === 'number'
+        ? valueNow(module.neighbours[name])
+        : (Module.ran(name) ?? ownTool(module, name) ?? valueNow(dependency(module, name))),
+    );
     module.ready(produce(module, factory, values));
   } catch (error) {
     keepFailure(module, error);
@@ -414,15 +421,13 @@ function produce(module: Module, factory: Factory, values: unknown[]): unknown {
   return value === undefined && module.exports ? module.api().exports : value;
 }
 
-function dependencyNow(module: Module, name: string): unknown {
-  return ownTool(module, name) ?? valueNow(dependency(module, name));
+function dependency(module: Module, name: string | number): Module {
+  return typeof name === 'number'
+    ? module.neighbours[name]
+    : Module.named(resolveRelative(name, module.name), module);
 }
 
-function dependency(module: Module, name: string): Module {
-  return Module.named(resolveRelative(name, module.name), module);
-}
-
-async function dependencyLater(module: Module, name: string): Promise<unknown> {
+async function dependencyLater(module: Module, name: string | number): Promise<unknown> {
   const tool = ownTool(module, name);
   if (tool) {
     return tool;
@@ -438,13 +443,13 @@ async function dependencyLater(module: Module, name: string): Promise<unknown> {
 }
 
 /** Names that stand for a module's own tools instead of another module. */
-const tools = new Map<string, (module: Module) => unknown>([
+const tools = new Map<string | number, (module: Module) => unknown>([
   ['require', (module) => requireFor(module)],
   ['exports', (module) => module.api().exports],
   ['module', (module) => module.api()],
 ]);
 
-function ownTool(module: Module, name: string): unknown {
+function ownTool(module: Module, name: string | number): unknown {
   return tools.get(name)?.(module);
 }
 
@@ -458,7 +463,7 @@ function isAtHand(module: Module, seen: Set<Module>): boolean {
   if (module.state !== State.PRELOADED || !Array.isArray(module.data)) {
     return false;
   }
-  const dependencies = module.data.find((part) => Array.isArray(part)) as string[] | undefined;
+  const dependencies = module.data.find((part) => Array.isArray(part)) as Dependencies | undefined;
   return (dependencies ?? []).every(
     (name) => tools.has(name) || isAtHand(dependency(module, name), seen),
   );

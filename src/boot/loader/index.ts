@@ -113,13 +113,12 @@ function preloadAll(
   url: string | null = null,
 ): void {
   const asker = runningModule();
+  const neighbours: Module[] = [];
+
   for (const resource of Object.keys(modules)) {
-    Module.get(resource, asker).preload(
-      url,
-      modules[resource],
-      group,
-      options.ignoreBundledResources,
-    );
+    const module = Module.get(resource, asker);
+    module.preload(url, modules[resource], group, neighbours, options.ignoreBundledResources);
+    neighbours.push(module);
   }
 }
 

@@ -568,7 +568,9 @@ function recordOf(objects: ManagedObject[]): Record<string, true> {
  * several areas, stays as it is.
  */
 function clearStandIn(root: Element): void {
-  if (root.firstChild && root !== document.body && !root.querySelector(`[${AREA_MARK}]`)) {
+  const hasAreas = root.firstElementChild && root.querySelector(`[${AREA_MARK}]`);
+
+  if (root !== document.body && !hasAreas) {
     PreservedContent.preserveContent(root);
     root.replaceChildren();
   }

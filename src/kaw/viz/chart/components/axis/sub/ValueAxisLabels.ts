@@ -17,6 +17,9 @@ import type ValueAxisBody from './ValueAxisBody.ts';
 export class ValueAxisLabels {
   protected readonly _body: ValueAxisBody;
   private _areShort = false;
+  /** By value, as long as what decides how numbers are written stays the same. */
+  private readonly _texts = new Map<number, string>();
+  private _writing: readonly unknown[] = [];
 
   constructor(body: ValueAxisBody) {
     this._body = body;
@@ -60,6 +63,8 @@ export class ValueAxisLabels {
   ): AxisLabel[] {
     const body = this._body;
     const style = body._properties.get<TextStyle | undefined>('label.style') ?? {};
+
+    this._forgetOtherTexts();
     const labels = values.map((value) => {
       const text = textOf(value);
       const size = Number.isNaN(value)
@@ -88,37 +93,19 @@ export class ValueAxisLabels {
     return labels;
   }
 
+  /** One layout asks for the same ticks again and again, so their texts are kept. */
   formatTickValue(value: number): string {
-    const body = this._body;
-    const code = body._properties.get<string | null>('label.formatString');
-    const unit = body._properties.get<string | null>('label.unitFormatType');
-    const format = (formatter: Pick<ScaleFactor, 'format'>) =>
-      String(
-        formatter.format(value, code, unit, {
-          decimalFormatString: FormatManager.getDecimalFormatString('valueAxis'),
-        }),
-      );
-
-    if (body._isPercentageMode) {
-      // a code whose only "u" is its last letter asks for a unit prefix, which shares do not have
-      const isUsable = code && !(typeof code === 'string' && code.indexOf('u') === code.length - 1);
-      return isUsable
-        ? format(FormatManager)
-        : String(UnitFormat.format(NumberUtils.preciseSimple(value * 100)));
-    }
-    // a factor that the title names holds for the labels, whether or not they have a format
-    const factor = Scaling.ofAxis(body.runtime(), body.getName());
-    if (this._areShort && !factor?.postfix) {
-      return String(UnitFormat.format(value, 'u', unit));
-    }
-    return code || unit || factor?.postfix
-      ? format(factor ?? UnitFormat)
-      : String(UnitFormat.format(NumberUtils.precise(value)));
+    const text = this._texts.get(value) ?? this._write(value);
+    this._texts.set(value, text);
+    return text;
   }
 
   /** Whether the last label of a lying axis would leave the chart if it were centred on its tick. */
   endsAtTick({ width }: AxisLabel): boolean {
     const body = this._body;
+    if (!body._isHorizontal()) {
+      return false;
+    }
     const status = body.runtime().statusManager();
     const paddings = status.get<ChartPaddingInfo | undefined>('ChartPaddingInfo');
     const chart = body._properties.origin;
@@ -127,7 +114,7 @@ export class ValueAxisLabels {
       chart.get('legendGroup.computedVisibility') &&
       status.get('legendGroup.isHorizontal') === false;
 
-    if (!paddings || !body._isHorizontal() || from > to || hasLegendBeside) {
+    if (!paddings || from > to || hasLegendBeside) {
       return false;
     }
     const padding = paddings.paddingRight || paddings.padding;
@@ -160,6 +147,49 @@ export class ValueAxisLabels {
     whole.setTickHint(hint);
     ValueScaleUtil.perfectTicks(whole, hint);
     return this.widest(this.measured(ValueScaleUtil.getTicks(whole), whole));
+  }
+
+  private _write(value: number): string {
+    const body = this._body;
+    const { code, unit, decimalFormatString, factor } = this._settings();
+    const format = (formatter: Pick<ScaleFactor, 'format'>) =>
+      String(formatter.format(value, code, unit, { decimalFormatString }));
+
+    if (body._isPercentageMode) {
+      // a code whose only "u" is its last letter asks for a unit prefix, which shares do not have
+      const isUsable = code && !(typeof code === 'string' && code.indexOf('u') === code.length - 1);
+      return isUsable
+        ? format(FormatManager)
+        : String(UnitFormat.format(NumberUtils.preciseSimple(value * 100)));
+    }
+    if (this._areShort && !factor?.postfix) {
+      return String(UnitFormat.format(value, 'u', unit));
+    }
+    return code || unit || factor?.postfix
+      ? format(factor ?? UnitFormat)
+      : String(UnitFormat.format(NumberUtils.precise(value)));
+  }
+
+  private _settings() {
+    const { _properties: properties } = this._body;
+    return {
+      code: properties.get<string | null>('label.formatString'),
+      unit: properties.get<string | null>('label.unitFormatType'),
+      decimalFormatString: FormatManager.getDecimalFormatString('valueAxis'),
+      // one that the title names holds for the labels, whether or not they have a format
+      factor: Scaling.ofAxis(this._body.runtime(), this._body.getName()),
+    };
+  }
+
+  /** Those that were written in another way than numbers are now. */
+  private _forgetOtherTexts(): void {
+    const settings = Object.values(this._settings());
+    const writing = [this._areShort, this._body._isPercentageMode, ...settings];
+
+    if (writing.some((setting, index) => setting !== this._writing[index])) {
+      this._writing = writing;
+      this._texts.clear();
+    }
   }
 
   /** Whether the domain reaches below zero only to keep marks off the plot's edge. */
