@@ -69,12 +69,16 @@ export function createXMLHttpRequest(
       if (forbiddenMethods.includes(name)) {
         throw new window.DOMException(`open: the method ${name} is not allowed`, 'SecurityError');
       }
+      // as in the app, whose requests don't pass through the document's own reader of URLs
+      if (!URL.canParse(String(url), window.document.baseURI)) {
+        throw new window.DOMException(`open: ${url} is no valid URL`, 'SyntaxError');
+      }
       this._round++;
       this._isAsync = Boolean(isAsync);
       this._response = null;
       this._request = {
         method: name,
-        url: new window.URL(String(url), window.document.baseURI).href,
+        url: new URL(String(url), window.document.baseURI).href,
         headers: {},
         body: null,
       };
