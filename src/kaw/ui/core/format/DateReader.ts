@@ -38,6 +38,13 @@ const DateReader = {
       state.exactLength =
         isNumeric(part) && (isNumeric(parts[index - 1]) || isNumeric(parts[index + 1]));
 
+      // people type "5. 3. 2026" and "下午 8:30" where the locale writes no space
+      if (part.type !== 'text' && !isNumeric(parts[index - 1])) {
+        while (text[result.index] === ' ') {
+          result.index++;
+        }
+      }
+
       const letter = part.type === 'text' ? '' : part.symbol;
       const found = oSymbols[letter].parse(text.slice(result.index), part, format, state, timezone);
       Object.assign(result, found);
@@ -57,14 +64,9 @@ const DateReader = {
     const { hour, minute = 0, flexDayPeriod, dayOfWeek, quarter, month, day } = result;
 
     if (hour !== undefined && hour < 12) {
-      const isAfternoon =
-        flexDayPeriod === undefined
-          ? result.pm
-          : haveSameName(
-              format,
-              flexDayPeriod,
-              format.oLocaleData.getFlexibleDayPeriodOfTime(hour + 12, minute),
-            );
+      const isAfternoon = flexDayPeriod
+        ? isInAfternoon(format, flexDayPeriod, hour, minute)
+        : result.pm;
       if (isAfternoon) {
         result.hour = hour + 12;
       }
@@ -90,6 +92,34 @@ const DateReader = {
     return hasNames ? '' : [...new Set(characters)].join('');
   },
 };
+
+/**
+ * Whether a time on a 12-hour clock is after noon, by the name of its time of day. People don't keep
+ * to the hours of these names: in Chinese, half past eight is in the afternoon for some and in the
+ * evening for others. The nearest time of that name decides, unless the name stands for "am" or "pm".
+ */
+function isInAfternoon(format: DateFormat, period: string, hour: number, minute: number): boolean {
+  const isNamed = (time: number) =>
+    haveSameName(
+      format,
+      period,
+      format.oLocaleData.getFlexibleDayPeriodOfTime((time + 24) % 24, minute),
+    );
+  const marker = format.aDayPeriodsAbbrev.indexOf(format.oFlexibleDayPeriodsAbbrev[period]!);
+
+  if (marker >= 0 && !isNamed(hour) && !isNamed(hour + 12)) {
+    return marker === 1;
+  }
+  for (let distance = 0; distance < 12; distance++) {
+    const [morning, afternoon] = [hour, hour + 12].map(
+      (time) => isNamed(time + distance) || isNamed(time - distance),
+    );
+    if (morning || afternoon) {
+      return Boolean(afternoon);
+    }
+  }
+  return false;
+}
 
 /** Ukrainian has one name for noon and the afternoon, so that a text can mean either. */
 function haveSameName(format: DateFormat, period: string, other: string): boolean {

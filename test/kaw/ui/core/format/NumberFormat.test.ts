@@ -200,12 +200,18 @@ describe('parse', () => {
     ['currency', {}, 'es', '5 mil', [5000, undefined]],
     ['currency', {}, 'de', '5 Mio', [5000000, undefined]],
     ['currency', {}, 'de', '5 Mio EUR', [5000000, 'EUR']],
+    ['currency', {}, 'de', '5 mrd', [5e9, undefined]],
+    ['currency', {}, 'fr', '5€50', null],
+    ['currency', {}, 'de-CH', 'SFr. 5', null],
+    ['currency', {}, 'de-CH', '5 €', [5, 'EUR']],
     // regions that share their language's data have money of their own
     ['currency', {}, 'en-CA', '$5', [5, 'CAD']],
     ['currency', {}, 'es-US', '$5', [5, 'USD']],
     ['unit', {}, 'en', '5 kg', [5, 'mass-kilogram']],
     ['unit', {}, 'en', '1,250.5kg', [1250.5, 'mass-kilogram']],
     ['unit', {}, 'en', '5 pt', [5, undefined]],
+    ['unit', {}, 'en', '5 h', null],
+    ['unit', {}, 'en', '5 KG', [5, 'mass-kilogram']],
     ['unit', {}, 'zh-TW', '20 年', [20, 'duration-year']],
     ['unit', {}, 'en', 'kg', null],
   ])('%s %o in %s: %s', (kind, options, tag, text, value) => {

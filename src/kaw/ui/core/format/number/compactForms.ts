@@ -147,11 +147,15 @@ function findShortest(
   styles: string[],
 ): CompactNumber | undefined {
   let best: CompactNumber | undefined;
+  // people type "mrd" for "Mrd."; a letter alone can mean something else
+  const toLower = (part: string) => FormatUtils.toLowerCase(part, localeData.sCLDRLocaleId);
 
   for (const { affix, factor } of styles.flatMap((style) => getAffixes(localeData, style))) {
-    const start = text.startsWith(affix) ? affix.length : 0;
+    const isAffix = (part: string) =>
+      part === affix || (affix.length > 1 && toLower(part) === toLower(affix));
+    const start = isAffix(text.slice(0, affix.length)) ? affix.length : 0;
 
-    if (start > 0 || text.endsWith(affix)) {
+    if (start > 0 || isAffix(text.slice(-affix.length))) {
       const number = start > 0 ? text.slice(start) : text.slice(0, -affix.length);
 
       if (!best || number.length < best.number.length) {

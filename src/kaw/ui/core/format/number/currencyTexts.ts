@@ -122,7 +122,7 @@ const currencyTexts = {
     return isAmbiguous ? undefined : best;
   },
 
-  /** Takes the currency out of a text; nothing if it is glued to the digits. */
+  /** Takes the currency out of a text; nothing if it is glued to the digits or parts them. */
   extractCurrency(request: CurrencyRequest): ExtractedCurrency | undefined {
     const { value, duplicatedSymbols } = request;
     const match =
@@ -133,7 +133,7 @@ const currencyTexts = {
     if (!match) {
       return { numberValue: value, duplicatedSymbolFound: false };
     }
-    if (isGlued(value, match.recognizedCurrency)) {
+    if (isGlued(value, match.recognizedCurrency) || partsDigits(value, match.recognizedCurrency)) {
       return undefined;
     }
     const numberValue = value.replace(match.recognizedCurrency, '');
@@ -148,8 +148,14 @@ const currencyTexts = {
   },
 };
 
-/** Three letters at the start or the end count as a code that the locale data doesn't know. */
+/**
+ * Three letters at the start or the end count as a code that the locale data doesn't know. The Swiss
+ * write EUR for euros, but type their sign like all others.
+ */
 function findUnknownCode(text: string): CurrencyMatch | undefined {
+  if (text.includes('€')) {
+    return { code: 'EUR', recognizedCurrency: '€', symbol: '€' };
+  }
   const recognizedCurrency = /^[a-z]{3}|[a-z]{3}$/i.exec(text)?.[0];
   const code = recognizedCurrency?.toLocaleUpperCase(getLanguage());
 
@@ -166,6 +172,13 @@ function isGlued(text: string, currency: string): boolean {
       text.endsWith(currency) &&
       !isApart(text.charAt(text.indexOf(currency) - 1)))
   );
+}
+
+/** In French, "5€50" are five euros and fifty cents: without the sign it would be 550. */
+function partsDigits(text: string, currency: string): boolean {
+  const start = text.indexOf(currency);
+
+  return /\d/.test(text.slice(0, start)) && /\d/.test(text.slice(start + currency.length));
 }
 
 /** The first place of a symbol where its letters don't go on in a longer word. */

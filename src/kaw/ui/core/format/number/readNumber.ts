@@ -42,8 +42,10 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   const decimalSeparator = point === 'decimal' ? '.' : ownDecimalSeparator;
   const symbols = { ...options, groupingSeparator, decimalSeparator };
 
+  // in "Fr. 5" the point belongs to the currency
   if (
     point === 'unclear' ||
+    text.includes(`${decimalSeparator} `) ||
     !format._checkGrouping(text.replace(/^\+/, ''), symbols, canHaveExponent)
   ) {
     return undefined;

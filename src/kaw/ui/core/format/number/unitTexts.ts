@@ -78,6 +78,9 @@ interface Match {
   isExact: boolean;
 }
 
+/** In the other case it is another unit: "h" are hours, and "H" henries. Only litres have both. */
+const LETTER_ALONE = /^(?!l$)\p{L}$/iu;
+
 const preparedTexts = new WeakMap<UnitPatterns, Map<string, UnitText[]>>();
 
 function prepare(patterns: UnitPatterns, language: string): UnitText[] {
@@ -112,8 +115,10 @@ function matchNumber(unitText: UnitText, text: string, lowerCased: string): Matc
   }
   const number = text.slice(before.length, text.length - after.length);
   const isExact = text.startsWith(before) && text.endsWith(after);
+  const isOtherUnit = LETTER_ALONE.test((before + after).trim());
   const matches =
-    isExact || (lowerCased.startsWith(lowerBefore) && lowerCased.endsWith(lowerAfter));
+    isExact ||
+    (!isOtherUnit && lowerCased.startsWith(lowerBefore) && lowerCased.endsWith(lowerAfter));
 
   return matches && number && text.length > before.length + after.length
     ? { number, isExact }
