@@ -2,6 +2,7 @@ import { beforeAll, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import ColorMorpher from '../../../../src/kaw/viz/controls/chart/morph/morphers/ColorMorpher.ts';
 import PathMorpher from '../../../../src/kaw/viz/controls/chart/morph/morphers/PathMorpher.ts';
+import RectMorpher from '../../../../src/kaw/viz/controls/chart/morph/morphers/RectMorpher.ts';
 import TextMorpher from '../../../../src/kaw/viz/controls/chart/morph/morphers/TextMorpher.ts';
 import TransformParser from '../../../../src/kaw/viz/controls/chart/morph/utils/TransformParser.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
@@ -119,6 +120,16 @@ it.each([
   });
   TextMorpher.svg(from, to, display, percentage);
   expect(display.getAttribute('font-size')).toBe(expected);
+});
+
+it('shrinks a bar to nothing, and not below', () => {
+  const [from, to, display] = ['331.1959182782912', '0', '0'].map((height) => {
+    const rect = document.createElementNS('http://www.w3.org/2000/svg', 'rect');
+    rect.setAttribute('height', height);
+    return rect;
+  });
+  RectMorpher.svg(from, to, display, 100);
+  expect(display.getAttribute('height')).toBe('0');
 });
 
 it('reads transforms as they may be written', () => {
