@@ -15,6 +15,7 @@ import type { UpdateInfo } from './list/ListUpdates.ts';
 import modeOrder from './list/modeOrder.ts';
 import TableRenderer from './TableRenderer.ts';
 import announceTableFocus from './table/announceTableFocus.ts';
+import openHeaderMenu from './table/openHeaderMenu.ts';
 import { TableGrid } from './table/TableGrid.ts';
 import { TableOverlay } from './table/TableOverlay.ts';
 import { TablePopins } from './table/TablePopins.ts';
@@ -301,13 +302,19 @@ export class Table extends ListBase {
     this._grid.onMouseDown(event);
   }
 
+  override ontap(event: ControlEvent): void {
+    openHeaderMenu(this, event);
+  }
+
   override onkawenter(event: ControlEvent): void {
+    openHeaderMenu(this, event);
     if (!this._selectAll.onKey(event) && event.target.matches('.kawMTblCellFocusable')) {
       event.preventDefault();
     }
   }
 
   override onkawspace(event: ControlEvent): void {
+    openHeaderMenu(this, event);
     this._selectAll.onKey(event);
   }
 

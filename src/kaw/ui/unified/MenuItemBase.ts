@@ -54,8 +54,16 @@ export class MenuItemBase extends Element {
 
   override focus(): void {}
 
+  /** Only an open submenu is in the page, and can be named as the item's own. */
   onSubmenuToggle(isOpen: boolean): void {
-    this.getDomRef()?.classList.toggle('kawUiMnuItmSubMnuOpen', isOpen);
+    const element = this.getDomRef();
+    const submenu = isOpen ? this.getSubmenu() : null;
+    element?.classList.toggle('kawUiMnuItmSubMnuOpen', isOpen);
+    if (submenu) {
+      element?.setAttribute('aria-owns', submenu.getId());
+    } else {
+      element?.removeAttribute('aria-owns');
+    }
   }
 
   override onkawshow(event: ControlEvent): void {

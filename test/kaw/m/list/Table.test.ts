@@ -1,6 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
+import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Column } from '../../../../src/kaw/m/Column.ts';
 import { ColumnListItem } from '../../../../src/kaw/m/ColumnListItem.ts';
+import { Popover } from '../../../../src/kaw/m/Popover.ts';
 import { Table } from '../../../../src/kaw/m/Table.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import Util from '../../../../src/kaw/m/table/Util.ts';
@@ -269,6 +271,32 @@ it('keeps the focus on its overlay while it has one', async () => {
   table.setShowOverlay(false);
   await nextRendering();
   expect([byId('t-overlay'), focusedId()]).toEqual([null, table.getItems()[0].getId()]);
+});
+
+it('opens the menu of a column at its header, but not from a control that stands there', async () => {
+  const openers: string[] = [];
+  const menu = new Popover({
+    afterOpen: (event) => openers.push(event.getParameter('openBy').getId()),
+    afterClose: () => openers.push('closed'),
+  });
+  const header = new Button('inHeader', { text: 'More' });
+  await showTable({}, [{ headerMenu: menu }, { header, headerMenu: menu }]);
+  const presses = [
+    () => press(byId('G').querySelector('.kawMText')),
+    () => key('ENTER', byId('G')),
+    () => key('SPACE', byId('N')),
+    () => key('ENTER', byId('inHeader')),
+    () => press(header),
+    () => press(byId('X')),
+  ];
+  for (const act of presses) {
+    act();
+    await platform.flush();
+    menu.close();
+    await platform.flush();
+  }
+  expect(openers).toEqual(['G', 'closed', 'G', 'closed', 'N', 'closed']);
+  menu.destroy();
 });
 
 it('hands on what is pasted', async () => {

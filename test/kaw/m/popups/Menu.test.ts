@@ -123,6 +123,20 @@ describe('the popup menu', () => {
     expect([texts(), focusedId()]).toEqual([[], '']);
   });
 
+  it('names a submenu as its own only while that is in the page', async () => {
+    await open();
+    const owned = () =>
+      [...document.querySelectorAll('[aria-owns]')].map(
+        (row) => document.getElementById(row.getAttribute('aria-owns')!)?.textContent,
+      );
+    expect(owned()).toEqual([]);
+    key('ARROW_DOWN');
+    key('ARROW_RIGHT');
+    expect(owned()).toEqual(['b1']);
+    key('ARROW_LEFT');
+    expect(owned()).toEqual([]);
+  });
+
   it('shows copies of end content that follow their source', async () => {
     const { a } = await open();
     const button = new Button('end');

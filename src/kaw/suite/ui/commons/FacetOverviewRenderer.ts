@@ -6,7 +6,8 @@ const FacetOverviewRenderer = {
   apiVersion: 2,
 
   render(rm: RendererInterface, facet: FacetOverview): void {
-    const described = ['title-text', 'qty', 'content'].map((part) => facet.getId(part));
+    const parts = ['title-text', ...(hasQuantity(facet) ? ['qty'] : []), 'content'];
+    const described = parts.map((part) => facet.getId(part));
     rm.openStart('div', facet).class(facet.hasListeners('press') ? 'kawSuiteFovClickable' : '');
     rm.class('kawSuiteFov').style('width', facet.getWidth()).style('height', facet.getHeight());
     rm.attr('role', 'note').attr('aria-describedby', described.join(' ')).attr('tabindex', 0);
@@ -26,12 +27,16 @@ const FacetOverviewRenderer = {
 
 export default FacetOverviewRenderer;
 
+function hasQuantity(facet: FacetOverview): boolean {
+  return facet.getQuantity() >= 0;
+}
+
 function renderTitle(rm: RendererInterface, facet: FacetOverview): void {
   const icon = facet.getAggregation('_hoverIcon');
   rm.openStart('div', facet.getId('title')).class('kawSuiteFovTitle').openEnd();
   rm.openStart('div', facet.getId('title-text')).class('kawSuiteFovTitleText').openEnd();
   rm.text(facet.getTitle()).close('div');
-  if (facet.getQuantity() >= 0) {
+  if (hasQuantity(facet)) {
     rm.openStart('div', facet.getId('qty')).class('kawSuiteFovQty').openEnd();
     rm.text(`(${facet.getQuantity()})`).close('div');
   }

@@ -29,7 +29,6 @@ function renderItem(rm: RendererInterface, item: MenuItem, menu: Menu, info: Ite
     keyshortcuts: shortcut,
     labelledby: { value: item.getId('txt'), append: true },
     haspopup: submenu ? 'menu' : null,
-    owns: submenu?.getId(),
   });
   rm.openEnd();
 
