@@ -15,13 +15,16 @@ const DateTextSymbol: PatternSymbol<TextPart> = {
   format: ({ value }) => value,
 
   parse(text, part, format, { formatArray, index }) {
-    const isInDate = [formatArray[index - 1], formatArray[index + 1]].every(
-      (field) => field && DATE_FIELDS.has(field.type),
+    const [isAfterDate, isBeforeDate] = [formatArray[index - 1], formatArray[index + 1]].map(
+      (field) => field !== undefined && DATE_FIELDS.has(field.type),
     );
+    const isInDate = isAfterDate && isBeforeDate;
+    // between a date and a time a comma does as well
+    const spaces = isAfterDate && !isBeforeDate ? ` ${COMMAS}` : ' ';
     let position = 0;
     for (const character of FormatUtils.normalize(part.value)) {
       if (character === ' ') {
-        while (text[position] === ' ') {
+        while (position < text.length && spaces.includes(text[position]!)) {
           position++;
         }
       } else if (
@@ -30,7 +33,7 @@ const DateTextSymbol: PatternSymbol<TextPart> = {
       ) {
         position += character.length;
       } else if (COMMAS.includes(character) && text[position] === ' ') {
-        // between a date and a time a space does as well
+        // and a space for a comma
       } else {
         // what follows must be there, and so must the way to it
         const next = formatArray[index + 1];
