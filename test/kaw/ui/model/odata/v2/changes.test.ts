@@ -76,6 +76,21 @@ describe('a change', () => {
     });
   });
 
+  it('is saved though the server answers with the next version of the entity', async () => {
+    const { service, model } = await start();
+    const next = service.entity('Products(2)', { ID: 2, Name: 'Hammer 2' }, { etag: '"9"' });
+    service.answers['MERGE Products(1)'] = { d: next };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    submit(model);
+    await platform.flush();
+
+    expect(model.hasPendingChanges()).toBe(false);
+    expect(['/Products(1)', '/Products(2)'].map((path) => model.getObject(path))).toMatchObject([
+      { ID: 1, Name: 'Saw' },
+      { ID: 2, Name: 'Hammer 2' },
+    ]);
+  });
+
   it('is gone when the old value is back, or when it is taken back', async () => {
     const { model } = await start();
     const change = () => {

@@ -22,6 +22,11 @@ export class EntityKeys {
   /** The predicates of saved entities, by those that they had before. */
   private readonly saved = new Map<string, string>();
 
+  /** The key with its brackets. */
+  static predicateOf(key: string): string {
+    return key.slice(key.indexOf('('));
+  }
+
   constructor(model: ODataModel) {
     this.model = model;
   }
@@ -39,7 +44,7 @@ export class EntityKeys {
 
   /** Whoever has kept the temporary key of a new entity still finds that when it is saved. */
   replace(temporaryKey: string, key: string): void {
-    this.saved.set(toPredicate(temporaryKey), toPredicate(key));
+    this.saved.set(EntityKeys.predicateOf(temporaryKey), EntityKeys.predicateOf(key));
   }
 
   /** An entity key, or a path with any number of them. */
@@ -80,10 +85,6 @@ export class EntityKeys {
   }
 }
 export default EntityKeys;
-
-function toPredicate(key: string): string {
-  return key.slice(key.indexOf('('));
-}
 
 /** Its values as URLs have them, in the order in which the type has the properties of its key. */
 function writePredicate(predicate: string, names: string[]): string {

@@ -9,6 +9,7 @@ import { Context as BaseContext } from '../../../Context.ts';
 import type { MaybeContext, ModelData } from '../../../Model.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { RequestRecord } from '../requests/types.ts';
+import { EntityKeys } from './EntityKeys.ts';
 
 /** The properties of an entity, with `__metadata`; others stand in it as `__ref`, `__list` or `__deferred`. */
 export type Entity = Record<string, ModelData>;
@@ -93,7 +94,7 @@ export class EntityStore {
     }
     for (const entity of data.results) {
       const key = this.model._getKey(entity);
-      this.takeEntity(entity, key && deepPath + predicateOf(key), keys);
+      this.takeEntity(entity, key && deepPath + EntityKeys.predicateOf(key), keys);
     }
     return undefined;
   }
@@ -206,7 +207,13 @@ export class EntityStore {
     if (Array.isArray(value?.results)) {
       const list: KeyList = value.results.flatMap((entity: ModelData) => {
         const key = this.model._getKey(entity);
-        return this.takeEntity(entity, key && deepPath && deepPath + predicateOf(key), keys) ?? [];
+        return (
+          this.takeEntity(
+            entity,
+            key && deepPath && deepPath + EntityKeys.predicateOf(key),
+            keys,
+          ) ?? []
+        );
       });
       if (sideEffects) {
         list.sideEffects = true;
@@ -244,12 +251,7 @@ function isLink(value: Entity): boolean {
   return '__ref' in value || '__list' in value || '__deferred' in value;
 }
 
-/** The key with its brackets. */
-function predicateOf(key: string): string {
-  return key.slice(key.indexOf('('));
-}
-
 function findByPredicate(keys: KeyList, segment: string): string | undefined {
-  const predicate = predicateOf(segment);
-  return keys.find((key) => predicateOf(key) === predicate);
+  const predicate = EntityKeys.predicateOf(segment);
+  return keys.find((key) => EntityKeys.predicateOf(key) === predicate);
 }

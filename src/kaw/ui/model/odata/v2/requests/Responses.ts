@@ -1,6 +1,7 @@
 /** Takes what the server has answered into the model. */
 import type { AcceptedChange } from '../changes/InFlight.ts';
-import type { KeySet } from '../entities/EntityStore.ts';
+import { EntityKeys } from '../entities/EntityKeys.ts';
+import type { Entity, KeySet } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { RequestRecord, WireResponse } from './types.ts';
 
@@ -67,12 +68,30 @@ export class Responses {
       model._parts.inFlight.accept({ key: newKey, kind: 'creation' });
     } else {
       const eTag = model._getHeader('etag', response.headers);
-      const answer = response.data?.__metadata ? response.data : request.data;
+      const answer = this.takeAnswer(request, response, read) ?? request.data;
       const data = { ...answer, __metadata: { ...answer.__metadata, ...(eTag && { etag: eTag }) } };
       model._updateChangedEntity(key, data);
       model._parts.inFlight.accept({ key, kind: 'update', data });
       changed[key] = true;
     }
+  }
+
+  /**
+   * What the server says of an entity that was saved. It may tell of another one instead, such as the
+   * next version: then that is stored on its own.
+   */
+  private takeAnswer(
+    request: RequestRecord,
+    { data }: WireResponse,
+    read: KeySet,
+  ): Entity | undefined {
+    const { model } = this;
+    const key = model._getKey(data);
+    if (key && EntityKeys.predicateOf(key) !== EntityKeys.predicateOf(request.key!)) {
+      model._parts.store.take(data, { ...request, deepPath: '' }, read);
+      return undefined;
+    }
+    return data?.__metadata && data;
   }
 }
 export default Responses;
