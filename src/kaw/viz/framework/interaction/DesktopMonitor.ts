@@ -4,11 +4,13 @@ import UADetector from '../common/util/UADetector.ts';
 import BaseMonitor, { type Switches } from './BaseMonitor.ts';
 import type { InputEventName, KeyEventName, Point } from './events.ts';
 import inputEventTypes from './inputEventTypes.ts';
+import pathOf from './pathOf.ts';
 
 /** A held button: where it went down, and what it has become by moving. */
 interface Press {
   point: Point;
   target: Element;
+  path: readonly Element[];
   gesture?: 'lasso' | 'drag';
 }
 
@@ -85,7 +87,8 @@ export class DesktopMonitor extends BaseMonitor {
   /** Only the main button presses: the release of another may never reach the page. */
   private _mousedown(event: MouseEvent): void {
     if (event.button === 0) {
-      this._press = { point: pointOf(event), target: event.target as Element };
+      const target = event.target as Element;
+      this._press = { point: pointOf(event), target, path: pathOf(target, this._root.node) };
       this._fireEvent('down', event);
     }
   }
@@ -99,9 +102,9 @@ export class DesktopMonitor extends BaseMonitor {
     this._lastPoint = point;
 
     if (press && !press.gesture && this._hasLeft(press.point, point)) {
-      press.gesture = press.target.closest(DRAGGED) ? 'drag' : 'lasso';
-      this._fireEvent('up', event, press.point, press.target);
-      this._fireEvent(`${press.gesture}start`, event, press.point);
+      press.gesture = press.path.some((element) => element.matches(DRAGGED)) ? 'drag' : 'lasso';
+      this._fireEvent('up', event, press);
+      this._fireEvent(`${press.gesture}start`, event, { point: press.point });
     }
     if (!press) {
       this._fireEvent('hover', event);
@@ -122,8 +125,8 @@ export class DesktopMonitor extends BaseMonitor {
     } else if (press.gesture) {
       this._fireEvent(`${press.gesture}end`, event);
     } else {
-      this._fireEvent('up', event, press.point, press.target);
-      this._fireEvent('click', event, press.point, press.target);
+      this._fireEvent('up', event, press);
+      this._fireEvent('click', event, press);
     }
   }
 
@@ -154,12 +157,12 @@ export class DesktopMonitor extends BaseMonitor {
   private _fireEvent(
     name: InputEventName,
     event: Input,
-    point = pointOf(event),
-    target = event.target as Element,
+    { point = pointOf(event), target = event.target as Element, path }: Partial<Press> = {},
   ): void {
     this._send(name, {
       point,
       target,
+      ...(path && { path }),
       ctrlKey: Boolean(event.ctrlKey || event.metaKey),
       wheelDelta:
         (event.type === 'DOMMouseScroll' ? -120 * (event.detail ?? 0) : event.wheelDelta) || 0,

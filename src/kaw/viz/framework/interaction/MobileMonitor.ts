@@ -8,6 +8,7 @@ import PanGestureDetector from './gesture/PanGestureDetector.ts';
 import PinchGestureDetector from './gesture/PinchGestureDetector.ts';
 import TouchChangeGestureDetector from './gesture/TouchChangeGestureDetector.ts';
 import inputEventTypes from './inputEventTypes.ts';
+import pathOf from './pathOf.ts';
 
 type Step = 'touchBegin' | 'touchMove' | 'touchEnd' | 'touchCancel';
 
@@ -48,7 +49,7 @@ export class MobileMonitor extends BaseMonitor {
   ];
   private readonly _followed: Selection[] = [];
   private _originalEvent?: Event;
-  private _press?: { point: Point; isDragging?: boolean };
+  private _press?: { point: Point; path: readonly Element[]; isDragging?: boolean };
   private _lastScale = 1;
 
   constructor(root: Selection) {
@@ -119,7 +120,7 @@ export class MobileMonitor extends BaseMonitor {
   private _panHandler(pan: PanGestureDetector): void {
     const here = this._dataOf(pan, pan.target);
     if (pan.state === 'Began') {
-      this._press = { point: here.point };
+      this._press = { point: here.point, path: pathOf(here.target, this._root.node) };
       this._send('hover', here);
       this._send('down', here);
     } else if (pan.state === 'Changed') {
@@ -134,7 +135,7 @@ export class MobileMonitor extends BaseMonitor {
 
     if (press && !press.isDragging && this._hasLeft(press.point, here.point)) {
       press.isDragging = true;
-      this._send('up', { ...here, point: press.point });
+      this._send('up', { ...here, point: press.point, path: press.path });
       this._send('dragstart', { ...here, point: press.point });
     }
     if (press?.isDragging) {
@@ -149,9 +150,11 @@ export class MobileMonitor extends BaseMonitor {
     if (press?.isDragging) {
       this._send('dragend', here);
     } else if (press) {
-      this._send('up', { ...here, point: press.point });
+      const pressed = { ...here, point: press.point, path: press.path };
+
+      this._send('up', pressed);
       if (isLifted) {
-        this._send('click', { ...here, point: press.point });
+        this._send('click', pressed);
       }
     }
   }

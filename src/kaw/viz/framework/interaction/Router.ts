@@ -2,6 +2,7 @@ import type Behavior from './Behavior.ts';
 import type { EventName, FiredEvent, InputData, LogicalEvent } from './events.ts';
 import type InteractionService from './InteractionService.ts';
 import inputEventTypes from './inputEventTypes.ts';
+import pathOf from './pathOf.ts';
 import type { Trigger } from './types.ts';
 
 /** Names one trigger of an action. It is looked up at each event, since it may have left the behaviour. */
@@ -17,7 +18,7 @@ type Routes = Record<'leading' | 'own' | 'general', Route[]>;
 interface Delivery {
   event: LogicalEvent;
   /** Of an input event: its target and those above it, as they were before any handler has drawn. */
-  path?: Element[];
+  path?: readonly Element[];
   hasRunGeneral: boolean;
 }
 
@@ -89,11 +90,17 @@ export class Router {
   }
 
   private _newDelivery(event: LogicalEvent): Delivery {
-    const { target } = event.data as Partial<InputData>;
-    const path = inputEventTypes.isInput(event.name)
-      ? pathOf(target, this._service._rootNode.node)
-      : undefined;
-    return { event, path, hasRunGeneral: false };
+    const { target, path } = event.data as Partial<InputData>;
+    if (!inputEventTypes.isInput(event.name)) {
+      return { event, hasRunGeneral: false };
+    }
+    // a handler may have aimed a press at another element
+    const isOfTarget = path !== undefined && path[0] === target;
+    return {
+      event,
+      path: isOfTarget ? path : pathOf(target, this._service._rootNode.node),
+      hasRunGeneral: false,
+    };
   }
 
   /** Answers whether the event goes on. They get a copy of its data, so what follows sees no trace. */
@@ -118,19 +125,10 @@ export class Router {
   }
 }
 
-function pathOf(target: Element | undefined, root: Element): Element[] {
-  const path: Element[] = [];
-
-  for (let node = target ?? null; node; node = node === root ? null : node.parentElement) {
-    path.push(node);
-  }
-  return path;
-}
-
 /** Notes in the data which element the trigger has asked for. */
 function activates(
   { targets, excludeTargets }: Trigger,
-  path: Element[],
+  path: readonly Element[],
   data: InputData,
 ): boolean {
   const innermost = (classes: readonly string[] | null) =>

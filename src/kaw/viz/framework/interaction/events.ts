@@ -15,6 +15,8 @@ export interface InputData {
   /** In whole pixels of the chart. Input that a handler makes up may lack it. */
   pointToChart?: Point;
   target: Element;
+  /** Of a press: its target and those above it as it went down. They may have been drawn anew since. */
+  path?: readonly Element[];
   /** Written by the routing: the element that has the class which the trigger names. */
   currentTarget?: Element;
   /** The control key, or the command key. */

@@ -236,3 +236,26 @@ describe('fingers', () => {
     expect(names()).toBe('down up pinchstart pinchmove down up click');
   });
 });
+
+it.each(['mouse', 'touch'] as const)(
+  'press a legend item whose text is drawn anew meanwhile: %s',
+  (device) => {
+    useDevice(device);
+    const pressed: unknown[] = [];
+    const { find } = chartWith([
+      {
+        id: 'tried',
+        triggerEvent: { name: 'click', targets: 'v-legend-item' },
+        handler: ({ data }: LogicalEvent<'click'>) => pressed.push(data.currentTarget),
+      },
+    ]);
+    const item = find('.v-legend-item');
+    const text = { on: item.querySelector('text')!, x: 0, y: 0 };
+    const hand = new Hand();
+
+    device === 'touch' ? hand.down(text) : pointer('mousedown', text);
+    text.on.remove();
+    device === 'touch' ? hand.up() : pointer('mouseup', { ...text, on: item });
+    expect(pressed).toEqual([item]);
+  },
+);
