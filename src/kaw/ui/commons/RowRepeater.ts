@@ -1,5 +1,6 @@
 import { Button } from '../../m/Button.ts';
 import { ToggleButton } from '../../m/ToggleButton.ts';
+import type { AggregationBindingInfo } from '../base/bindingRecords.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import { Control } from '../core/Control.ts';
@@ -123,6 +124,14 @@ export class RowRepeater extends Control {
 
   endPagingAnimation(): void {
     this._previousPage = this.getCurrentPage();
+  }
+
+  /** Services tell how many rows there are only if they are asked to. */
+  override _bindAggregation(name: string, info: AggregationBindingInfo): void {
+    if (name === 'rows') {
+      info.parameters = { $count: true, ...info.parameters };
+    }
+    super._bindAggregation(name, info);
   }
 
   /** Makes the rows of the page; there may be fewer pages than before. */

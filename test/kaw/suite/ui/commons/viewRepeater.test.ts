@@ -11,6 +11,7 @@ import { Filter } from '../../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Sorter } from '../../../../../src/kaw/ui/model/Sorter.ts';
 import { press } from '../../../../support/gestures.ts';
+import { openOrders } from '../../../../support/openOrders.ts';
 
 // the runtime counts on its timers, so they stay the same for all tests
 vi.useFakeTimers();
@@ -146,6 +147,26 @@ it('leads to rows that have come behind the page', async () => {
   await pass();
   expect(texts()).toEqual(['6']);
   expect(document.getElementById('repeater-position')!.textContent).toBe('3 of 3');
+});
+
+it('goes back to a page that has rows when a service has fewer than before', async () => {
+  const { model, store } = openOrders(7);
+  const template = new Text({ text: '{Note}' });
+  await show({
+    models: model,
+    views: [createView({ path: '/Orders', template, numberOfTiles: 2 })],
+  });
+  const shown = async () => {
+    await pass(100);
+    return [...texts(), document.getElementById('repeater-position')?.textContent];
+  };
+  await pass(100);
+  repeater.setCurrentPage(4);
+  expect(await shown()).toEqual(['Note 7', '4 of 4']);
+
+  store.orders.splice(0, 4);
+  model.refresh();
+  expect(await shown()).toEqual(['Note 7', '2 of 2']);
 });
 
 it('goes to another view or page when its own is gone', async () => {
