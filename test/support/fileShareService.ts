@@ -1,6 +1,7 @@
 /** A share of files as an OData V4 service, written from how such services describe themselves. */
 import type { AnswerRecord } from '../../platform/Network.ts';
 import type { ServiceRequest } from '../../tools/steady/answerBatch.ts';
+import { inOrder } from './odataExpressions.ts';
 
 export interface Entry {
   id: string;
@@ -106,7 +107,8 @@ export function createFileShares(entries: Entry[]) {
       const [, count] = new RegExp(`[?&]\\$${name}=(\\d+)`).exec(path) ?? [];
       return count === undefined ? undefined : Number(count);
     });
-    const children = childrenOf(parent);
+    const [, order] = /[?&]\$orderby=([^&]*)/.exec(path) ?? [];
+    const children = inOrder(childrenOf(parent), order);
     return {
       json: { '@odata.count': children.length, value: children.slice(skip, skip + top) },
     };

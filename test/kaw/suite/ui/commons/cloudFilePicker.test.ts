@@ -87,6 +87,14 @@ it('shows all items of a large folder when asked for more', async () => {
   }
 });
 
+it('sorts by the column whose header is pressed, folders first', async () => {
+  const files = ['Zebra', 'Ape'].map((name) => ({ id: name, name, parent: 'Root' }));
+  const { picker, names } = await show({}, [...files, ...ENTRIES]);
+  press(picker.oTableControl.getColumns()[0].getHeader()!.getId());
+  await platform.flush();
+  expect(names()).toEqual(['Archive', "O'Brien", 'Ape', 'Zebra']);
+});
+
 it('tells a folder that cannot be read from an empty one', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const { picker, names, choose, goBack, failures } = await show();

@@ -70,7 +70,7 @@ function createTable(picker: CloudFilePicker): Table {
     updateFinished: () => picker._onTableUpdated(),
   }).bindItems({
     path: '_Children',
-    parameters: { $select: fileShares.PROPERTIES.join() },
+    parameters: { $select: fileShares.PROPERTIES.join(), $$operationMode: 'Server' },
     template: createRow(picker, isMultiple),
     templateShareable: false,
     events: { dataReceived: (event) => picker._onRead(event.getParameter('error')) },
