@@ -89,6 +89,44 @@ describe('filters', () => {
     expect(filterBy([1], true, [excluding])[0].filterContent()).toBe('2026, 2025');
     expect(FilterHelper.fromJSON(JSON.parse(JSON.stringify(excluding)))).toEqual(excluding);
   });
+
+  // of each selected point its country and year; Italy has no value in 2026
+  it.each([
+    ['a year', ['00', '10', '20'], { Year: '2025' }],
+    ['a country', ['10', '11'], { Country: 'Spain' }],
+    ['a year and a country', ['01', '11', '10'], { Country: 'Spain', Year: '2026' }],
+    ['one of many points', ['00'], { Country: 'France', Year: '2025' }],
+  ])('leave out %s, and no other members of its points', (_what, points, expected) => {
+    const members = { Country: ['France', 'Spain', 'Italy'], Year: ['2025', '2026'] };
+    const axes = Object.entries(members).map(([name, values], index) => ({
+      index: index + 1,
+      data: [{ name, values }],
+    }));
+    const values = [
+      [1, 2, 3],
+      [4, 5, null],
+    ];
+    const table = new CrosstableDataset();
+    table.data({
+      analysisAxis: axes,
+      measureValuesGroup: [{ index: 1, data: [{ name: 'Sum', values }] }],
+    });
+    const filters = FilterHelper.getFilterItems(
+      points.map(([a1, a2]) => ({ ctx: { dii_a1: Number(a1), dii_a2: Number(a2) } })),
+      true,
+      [],
+      ['Country', 'Year'].map(
+        (name) => new FeedItem(name, 'Dimension', [new AnalysisObject(name, name, 'dimension')]),
+      ),
+      table,
+      axes.map(({ index, data }) => ({
+        feedId: data[0].name,
+        binding: [{ type: 'analysisAxis', index }],
+      })),
+    );
+    const left = filters.map((filter) => [filter.id(), filter.filterContent()]);
+    expect(Object.fromEntries(left)).toEqual(expected);
+  });
 });
 
 describe('saved packages', () => {

@@ -39,6 +39,7 @@ const table = (
   return dataset;
 };
 
+const BARS = '.viz-controls-chart-layer .v-datapoint';
 const all = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
 
 function emptyFrame(settings: Record<string, unknown> = {}): VizFrame {
@@ -270,6 +271,23 @@ it('draws an info chart from the cross tables of a host that has asked for these
     2,
   ]);
 });
+
+it.each([false, true])(
+  'leaves out the bar that was clicked (info charts: %s)',
+  async (useInfoChart) => {
+    useDevice('mouse');
+    const { frame } = createFrame({ useInfoChart });
+    frame.vizUpdate({ data: table([1, 2, 3]) });
+    const isOffered = () => all('.viz-controls-frame-filtermenu')[0].style.display !== 'none';
+    await vi.waitFor(() => expect([all(BARS).length, isOffered()]).toEqual([3, false]));
+
+    click(all(BARS)[1]);
+    await vi.waitFor(() => expect(isOffered()).toBe(true));
+    all('.viz-controls-frame-filtermenu-entry')[1].click();
+    const [filter] = frame.filterItems();
+    expect([filter.isExcluded(), filter.filterContent()]).toEqual([true, 'C1']);
+  },
+);
 
 it('plays the slices that were saved with the chart, one after another on the same axes', () => {
   vi.useFakeTimers({ now: 10_000 });

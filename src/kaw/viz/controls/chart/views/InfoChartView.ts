@@ -72,6 +72,11 @@ export class InfoChartView extends View {
     this._updateChartSize(false);
     this._chart = this._createEngineChart(options);
     this._postVizProcess(options);
+    for (const type of ['selectData', 'deselectData']) {
+      // the chart has its new selection when all listeners have been told
+      const follow = () => setTimeout(() => this._raise(ChartEvent.CHANGED_SELECTED_DATA));
+      this._chart.on(`${type}.chartview`, follow);
+    }
     this._raise(ChartEvent.CHART_CHANGED, this._chart);
     this._onceInitialized(() => {
       this._createAdapters();

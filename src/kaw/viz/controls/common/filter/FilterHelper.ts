@@ -10,7 +10,9 @@ import Utils from '../utils/Utils.ts';
 import AbstractFilter, { type FilterJSON } from './AbstractFilter.ts';
 import crosstableLookup from './crosstableLookup.ts';
 import DateRangeFilter from './DateRangeFilter.ts';
+import drawnPoints from './drawnPoints.ts';
 import NumericRangeFilter from './NumericRangeFilter.ts';
+import pointsToExclude from './pointsToExclude.ts';
 import ValueFilter, { type FilterValue } from './ValueFilter.ts';
 
 type Filters = AbstractFilter[];
@@ -96,26 +98,30 @@ const FilterHelper = {
     const source = dataset as CrosstableDataset;
     const [table, additional] = [source.data(), source.info?.('additionalData')];
 
-    for (const { info, axis, position } of fedDimensions(feeds, feeding)) {
+    const dimensions = fedDimensions(feeds, feeding).map(({ info, axis, position }) => {
       const level = FilterHelper._pathsIndex(info.hierarchyInfo);
       if (level > 0 && level < FilterHelper._getAADataLength(table, axis)) {
         offsets[axis] = (offsets[axis] ?? 0) + level;
       }
       const index = position + (offsets[axis] ?? 0);
-      const values = distinctValues(
-        selection.map(({ ctx, data }) => {
-          const [context] = [ctx ?? []].flat();
-          const path = context?.path ?? context;
-          const member = path?.[`dii_a${axis}` as 'dii_a1' | 'dii_a2'];
-          return member === undefined
-            ? { value: data?.[info.id] }
-            : {
-                value: crosstableLookup.getValue(table, axis, info.name, index, member),
-                infoValue: crosstableLookup.getInfoValue(additional, info.name, member),
-              };
-        }),
-      );
-      applyValues(result, info, values, isExclude);
+      const memberOf = ({ ctx, data }: DataPoint): FilterValue => {
+        const [context] = [ctx ?? []].flat();
+        const path = context?.path ?? context;
+        const member = path?.[`dii_a${axis}` as 'dii_a1' | 'dii_a2'];
+        return member === undefined
+          ? { value: data?.[info.id] }
+          : {
+              value: crosstableLookup.getValue(table, axis, info.name, index, member),
+              infoValue: crosstableLookup.getInfoValue(additional, info.name, member),
+            };
+      };
+      return { info, memberOf };
+    });
+    const readers = dimensions.map(({ memberOf }) => memberOf);
+    const excluded = isExclude && pointsToExclude(readers, selection, drawnPoints(dataset));
+    for (const [place, { info, memberOf }] of dimensions.entries()) {
+      const points = excluded ? excluded[place] : selection;
+      applyValues(result, info, distinctValues(points.map(memberOf)), isExclude);
     }
     return result;
   },
