@@ -63,6 +63,20 @@ for (const [path, type] of Object.entries({
   }
 }
 
+/** Answers what gives the list and each of its rows the present state back. */
+export function rememberRows(rows: Row[]): () => void {
+  const before = rows.map((row) => ({ row, copy: structuredClone(row) }));
+  return () => {
+    rows.splice(0, rows.length, ...before.map(({ row }) => row));
+    for (const { row, copy } of before) {
+      for (const name of Object.keys(row)) {
+        delete row[name];
+      }
+      Object.assign(row, copy);
+    }
+  };
+}
+
 export class EntityStore {
   orders: Row[];
   me: Row = { ID: 'me', City: 'Here' };

@@ -6,6 +6,7 @@ import type { Answer, AnswerRecord } from '../../platform/Network.ts';
 import {
   answerBatch,
   lowerCaseNames,
+  type Remember,
   type ServiceRequest,
 } from '../../tools/steady/answerBatch.ts';
 import { platform } from './platform.ts';
@@ -24,9 +25,11 @@ export class ODataService {
   readonly headers: Record<string, string>[] = [];
   private readonly root: string;
   private readonly respond: Respond;
+  private readonly remember: Remember | undefined;
 
-  constructor(root: string, respond: Respond) {
+  constructor(root: string, respond: Respond, remember?: Remember) {
     this.root = root;
+    this.remember = remember;
     this.respond = respond;
     this.answerAt('POST $batch', ({ body }) => this.answerBatch(String(body)));
   }
@@ -65,7 +68,11 @@ export class ODataService {
 
   private async answerBatch(text: string): Promise<AnswerRecord> {
     this.batches.push(text);
-    const { headers, body } = await answerBatch(text, (request) => this.answer(request));
+    const { headers, body } = await answerBatch(
+      text,
+      (request) => this.answer(request),
+      this.remember,
+    );
     return { headers: { 'odata-version': '4.0', ...headers }, body };
   }
 }

@@ -1,6 +1,7 @@
 /** A V4 model over a service in memory that adds up sales and knows a tree of nodes. */
 import { ODataModel, type ODataModelSettings } from '../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { AggregationStore, METADATA } from './AggregationStore.ts';
+import { rememberRows } from './EntityStore.ts';
 import { ODataService, type ServiceRequest } from './ODataService.ts';
 import { platform } from './platform.ts';
 
@@ -13,7 +14,7 @@ export function openAggregation(settings: Partial<ODataModelSettings> = {}) {
     const status = failures.shift();
     return status ? { status, json: { error: { message: 'Refused' } } } : store.respond(request);
   };
-  const service = new ODataService(ROOT, respond);
+  const service = new ODataService(ROOT, respond, () => rememberRows(store.nodes));
   platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
 
   return {

@@ -1,7 +1,7 @@
 /** A V4 model over a small service of orders in memory, as applications use it. */
 import type { AnswerRecord } from '../../platform/Network.ts';
 import { ODataModel, type ODataModelSettings } from '../../src/kaw/ui/model/odata/v4/ODataModel.ts';
-import { EntityStore, type Row } from './EntityStore.ts';
+import { EntityStore, type Row, rememberRows } from './EntityStore.ts';
 import { ODataService, type ServiceRequest } from './ODataService.ts';
 import { platform } from './platform.ts';
 
@@ -128,7 +128,9 @@ export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSet
     }
     return failure ? { status: failure, json: { error: { message: 'Refused' } } } : answer(request);
   };
-  const service = new ODataService(ROOT, respond).listen('GET Orders');
+  const service = new ODataService(ROOT, respond, () => rememberRows(store.orders)).listen(
+    'GET Orders',
+  );
   platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
 
   return {

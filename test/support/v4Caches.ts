@@ -3,7 +3,7 @@ import { vi } from 'vitest';
 import type { _Cache } from '../../src/kaw/ui/model/odata/v4/lib/_Cache.ts';
 import { _Requestor } from '../../src/kaw/ui/model/odata/v4/lib/_Requestor.ts';
 import type { ModelInterface } from '../../src/kaw/ui/model/odata/v4/ModelInterface.ts';
-import { EntityStore, type Row } from './EntityStore.ts';
+import { EntityStore, type Row, rememberRows } from './EntityStore.ts';
 import { ODataService, type ServiceRequest } from './ODataService.ts';
 
 const ROOT = 'https://service.example/orders/';
@@ -15,7 +15,7 @@ export function createOrders(rows: Row[]) {
     const status = failures.shift();
     return status ? { status, json: { error: { message: 'Refused' } } } : store.respond(request);
   };
-  const service = new ODataService(ROOT, respond);
+  const service = new ODataService(ROOT, respond, () => rememberRows(store.orders));
   const model = {
     fetchMetadata: vi.fn(EntityStore.fetchMetadata),
     getGroupProperty: (groupId: string) =>

@@ -13,11 +13,19 @@ export interface ServiceRequest {
 
 export type AnswerRequest = (request: ServiceRequest) => AnswerRecord | Promise<AnswerRecord>;
 
+/** Answers what gives the data its present state back, for a change set that fails. */
+export type Remember = () => () => void;
+
 /** Takes a batch apart as an OData service does, has each request answered, and joins the answers. */
-export async function answerBatch(text: string, answer: AnswerRequest): Promise<AnswerRecord> {
+export async function answerBatch(
+  text: string,
+  answer: AnswerRequest,
+  remember?: Remember,
+): Promise<AnswerRecord> {
+  const parts = await answerParts(text, '', answer, remember);
   return {
     headers: { 'content-type': 'multipart/mixed; boundary=answer' },
-    body: join(await answerParts(text, '', answer), 'answer'),
+    body: join(parts, 'answer'),
   };
 }
 
@@ -27,29 +35,59 @@ export function lowerCaseNames(headers: Record<string, string>): Record<string, 
   );
 }
 
-/** One after the other, as they may depend on each other. */
-async function answerParts(text: string, place: string, answer: AnswerRequest): Promise<string[]> {
+interface AnsweredPart {
+  text: string;
+  hasFailed: boolean;
+}
+
+/**
+ * One after the other, as they may depend on each other. A change set ends with its first error, which is all that is
+ * answered for it.
+ */
+async function answerParts(
+  text: string,
+  place: string,
+  answer: AnswerRequest,
+  remember?: Remember,
+): Promise<AnsweredPart[]> {
   const boundary = /--(\S+)/.exec(text)![1]!;
   const parts = text.split(`--${boundary}`).slice(1, -1);
-  const answers: string[] = [];
+  const answers: AnsweredPart[] = [];
 
   for (const [index, part] of parts.entries()) {
     const changes = /^\s*Content-Type: ?multipart\/mixed.*?\r\n\r\n(.*)$/is.exec(part);
     if (changes) {
-      const name = `answer-${index}`;
+      const takeBack = remember?.();
       const nested = await answerParts(changes[1]!, `${index}.`, answer);
-      answers.push(`Content-Type: multipart/mixed; boundary=${name}\r\n\r\n${join(nested, name)}`);
+      const failed = nested.find(({ hasFailed }) => hasFailed);
+      if (failed) {
+        takeBack?.();
+      }
+      answers.push(failed ?? joinChangeSet(nested, `answer-${index}`));
     } else {
       const [contentId = ''] = /^Content-ID:.*\r\n/im.exec(part.split('\r\n\r\n', 1)[0]!) ?? [];
       const response = await answer({ ...readRequest(part), place: `${place}${index}` });
-      answers.push(`Content-Type: application/http\r\n${contentId}\r\n${writeResponse(response)}`);
+      answers.push({
+        text: `Content-Type: application/http\r\n${contentId}\r\n${writeResponse(response)}`,
+        hasFailed: (response.status ?? 200) >= 400,
+      });
+      if (place && answers.at(-1)!.hasFailed) {
+        break;
+      }
     }
   }
   return answers;
 }
 
-function join(parts: string[], boundary: string): string {
-  return `${parts.map((part) => `--${boundary}\r\n${part}\r\n`).join('')}--${boundary}--`;
+function joinChangeSet(parts: AnsweredPart[], name: string): AnsweredPart {
+  return {
+    text: `Content-Type: multipart/mixed; boundary=${name}\r\n\r\n${join(parts, name)}`,
+    hasFailed: false,
+  };
+}
+
+function join(parts: AnsweredPart[], boundary: string): string {
+  return `${parts.map(({ text: part }) => `--${boundary}\r\n${part}\r\n`).join('')}--${boundary}--`;
 }
 
 function readRequest(part: string): ServiceRequest {

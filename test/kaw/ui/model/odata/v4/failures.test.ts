@@ -108,8 +108,8 @@ it('a change of what others have deleted is given up, and holds back no other', 
     field.setValue('typed');
   }
   expect(await save()).toContain("GET Orders('1')");
-  expect([told(), model.hasPendingChanges('later')]).toEqual([['No order 1'], false]);
-  expect([await save(), store.orders[0]!.Note]).toEqual([[], 'typed']);
+  expect([told(), store.orders[0]!.Note]).toEqual([['No order 1'], 'Note 2']);
+  expect([await save(), store.orders[0]!.Note]).toEqual([["PATCH Orders('2')"], 'typed']);
   list.destroy();
 });
 

@@ -10,8 +10,8 @@ import { platform } from '../../../../../support/platform.ts';
 
 const GROUP = 'changes';
 
-async function openPage(autoExpandSelect = true) {
-  const orders = openOrders(2, { autoExpandSelect, updateGroupId: GROUP });
+async function openPage(autoExpandSelect = true, updateGroupId = GROUP) {
+  const orders = openOrders(2, { autoExpandSelect, updateGroupId });
   const { model, store, urls } = orders;
   const template = new VBox({
     items: [new Input({ value: '{Note}' }), new Input({ value: '{Code}' })],
@@ -92,6 +92,48 @@ it('what was typed last is saved, in whichever place', async () => {
     await page.save();
     expect([page.saved()[0], ...page.notes()]).toEqual(['Last', 'Last', 'Note 2', 'Last']);
   }
+  page.close();
+});
+
+it('what was typed last is saved also when the first save meets a conflict', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  for (const [first, second] of [
+    ['row', 'fields'],
+    ['fields', 'row'],
+  ] as const) {
+    for (const lastStep of ['save', 'change more', 'save twice'] as const) {
+      const page = await openPage();
+      page.store.touch(page.store.orders[0]!);
+      enter(page[first]()[0]!, 'First');
+      enter(page[second]()[0]!, 'Last');
+      await page.save();
+      if (lastStep === 'change more') {
+        enter(page[first]()[1]!, 'More');
+      } else if (lastStep === 'save twice') {
+        page.store.touch(page.store.orders[0]!);
+        await page.save();
+      }
+      await page.save();
+      expect([page.saved()[0], ...page.notes()]).toEqual(['Last', 'Last', 'Note 2', 'Last']);
+      page.close();
+    }
+  }
+  vi.restoreAllMocks();
+});
+
+it('a text that was refused does not come after a newer one of the other place', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const page = await openPage(true, '$auto');
+  page.failures.push(500);
+  enter(page.fields()[0]!, 'First');
+  await platform.flush();
+  enter(page.row()[0]!, 'Last');
+  await platform.flush();
+  expect(page.notes()).toEqual(['Last', 'Note 2', 'Last']);
+  enter(page.fields()[1]!, 'More');
+  await platform.flush();
+  expect([page.saved(), page.model.hasPendingChanges()]).toEqual([['Last', 'More'], false]);
+  vi.restoreAllMocks();
   page.close();
 });
 

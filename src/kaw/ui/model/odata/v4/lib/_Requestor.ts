@@ -12,6 +12,7 @@ import type { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
 import BatchSerializer, { type Batch, type BatchResponse } from './BatchSerializer.ts';
 import type { CollectionCache } from './cache/CollectionCache.ts';
+import type { Patch } from './cache/Patch.ts';
 import type { SingleCache } from './cache/SingleCache.ts';
 import type { Operation } from './helper/messages.ts';
 import type { QueryOptions, StructuredType, TypeMap } from './queryOptions.ts';
@@ -24,6 +25,7 @@ import { RequestGroups, type SubmitMode } from './requestor/RequestGroups.ts';
 import { RunningChanges } from './requestor/RunningChanges.ts';
 import requestHeaders, { type Headers } from './requestor/requestHeaders.ts';
 import serviceUrls from './requestor/serviceUrls.ts';
+import type { TypedChange } from './typedChanges.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.lib._Requestor';
 /** The resource path of an operation whose result has no path of its own yet. */
@@ -45,8 +47,10 @@ export interface ServiceRequest {
   metaPath?: string;
   /** What messages refer to, where that is not the URL. */
   resourcePath?: string;
-  /** Before the other changes of its group. */
-  isAtFront?: boolean;
+  /** What the body of a PATCH is made of, so that of two texts for one field the last is saved. */
+  changes?: TypedChange[];
+  /** It has failed, and comes before what has been changed since. */
+  isRepeated?: boolean;
   /** `$expand` and `$select`. Reads of one owner with the same URL join theirs. */
   queryOptions?: QueryOptions;
   owner?: unknown;
@@ -68,6 +72,9 @@ export class _Requestor {
   bBatchSent = false;
   /** Grows with each batch, and with each request that goes alone. */
   iSendings = 0;
+
+  /** All that has been typed and is not saved yet, whichever cache has it. */
+  readonly patches: Patch[] = [];
 
   /** Changes of entities that are under way. */
   readonly mEditUrl2PatchPromise: Record<string, SyncPromise<unknown>> = {};
@@ -112,7 +119,7 @@ export class _Requestor {
     onCancel?: ServiceRequest['onCancel'],
     metaPath?: string,
     resourcePath?: string,
-    isAtFront?: boolean,
+    isRepeated?: boolean,
     queryOptions?: QueryOptions,
     owner?: unknown,
     mergeRequests?: ServiceRequest['mergeRequests'],
@@ -127,7 +134,7 @@ export class _Requestor {
       onCancel,
       metaPath,
       resourcePath,
-      isAtFront,
+      isRepeated,
       queryOptions,
       owner,
       mergeRequests,
@@ -163,6 +170,7 @@ export class _Requestor {
         },
         body: request.body,
         $cancel: onCancel,
+        $changes: request.changes,
         $mergeRequests: request.mergeRequests,
         $metaPath: request.metaPath,
         $owner: request.owner,
@@ -178,7 +186,7 @@ export class _Requestor {
     if (this.getGroupSubmitMode(groupId) === 'Direct') {
       this.sendAtOnce(queued, headers);
     } else {
-      this.groups.add(queued, groupId, groupLock?.getSerialNumber(), request.isAtFront);
+      this.groups.add(queued, groupId, groupLock?.getSerialNumber(), request.isRepeated);
     }
     // who waits for the lock sends the batch within this call
     groupLock?.unlock();
@@ -385,7 +393,7 @@ export class _Requestor {
       const { 'X-CSRF-Token': _token, 'KAW-ContextId': _contextId, ...headers } = request.headers;
       this.sendAtOnce(request, headers);
     } else {
-      this.groups.add(request, groupId);
+      this.groups.add(request, groupId, undefined, request.$isRepeated);
       this.submitSingle(groupId);
     }
   }

@@ -13,6 +13,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { TypeMap } from '../queryOptions.ts';
+import typedChanges, { type TypedChange } from '../typedChanges.ts';
 import changeRequests from './changeRequests.ts';
 import { Flight } from './Flight.ts';
 import giveUpIfGone from './giveUpIfGone.ts';
@@ -38,6 +39,8 @@ export class Patch {
   private readonly isCreation: boolean;
   private old: OldValue;
   private readonly change: Entity;
+  /** What has been sent, also for others. */
+  private sent: TypedChange[] = [];
   private request?: PromiseLike<unknown>;
   private result?: SyncPromise<void>;
   /** Whether it has failed, and waits to be sent again. */
@@ -62,6 +65,7 @@ export class Patch {
     this.isCreation = entity[IS_TRANSIENT] === true && this.others().length === 0;
     this.change = changeOf(entity, update);
     cache.patches.push(this);
+    cache.oRequestor.patches.push(this);
     this.old = update.old ?? Patch.show(cache, entity, update);
   }
 
@@ -95,6 +99,7 @@ export class Patch {
         return SyncPromise.reject();
       }
       this.takeAlongFailed();
+      this.sent = this.typedChanges();
       this.request = cache.oRequestor.send({
         method: 'PATCH',
         url: editUrl + cache.getCustomQuery(),
@@ -104,6 +109,7 @@ export class Patch {
           ...(isWithoutSideEffects && { Prefer: 'return=minimal' }),
         },
         body: this.joinChanges(),
+        changes: this.sent,
         onSubmit: (waitingHeaders) => {
           if (waitingHeaders) {
             // the entity may have been read again since
@@ -115,7 +121,7 @@ export class Patch {
         onCancel: cancel,
         metaPath: this.metaPath(),
         resourcePath: part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,
-        isAtFront: isRepeated,
+        isRepeated,
       });
       return this.request;
     };
@@ -155,7 +161,12 @@ export class Patch {
         for (const patch of this.family()) {
           patch.end();
         }
-        const data = _Helper.merge({}, this.change, membersOf(response));
+        for (const other of this.cache.oRequestor.patches) {
+          if (other.update.editUrl === this.update.editUrl) {
+            other.follow(this.sent);
+          }
+        }
+        const data = _Helper.merge({}, this.joinChanges(), membersOf(response));
         this.takeAnswer(this.ownPartOf(response), types);
         this.cache.oRequestor.getModelInterface().onSaved?.({
           editUrl: this.update.editUrl,
@@ -284,19 +295,42 @@ export class Patch {
     return [...this.predecessors.flatMap((predecessor) => predecessor.family()), this];
   }
 
-  /** What was typed last wins, whichever patch is sent. */
+  /** Another place has saved changes of the entity. Older ones that still wait here must not undo them. */
+  private follow(saved: TypedChange[]): void {
+    const { cache, update } = this;
+    const path = update.propertyPath.split('/');
+    for (const { order, data } of saved) {
+      const value = _Helper.drillDown(data, _Helper.withoutCasts(update.fullPath));
+      if (value === undefined) {
+        continue;
+      }
+      this.old = { path, value };
+      if (order > this.groupLock.getSerialNumber()) {
+        typedChanges.takeLast(this.change, [{ order, data }]);
+        Patch.show(cache, this.entity(), { ...update, value });
+      }
+    }
+  }
+
   private joinChanges(): Entity {
+    return _Helper.merge({}, ...this.sent.map(({ data }) => data));
+  }
+
+  /** What was typed last wins, whichever patch is sent. */
+  private typedChanges(): TypedChange[] {
     const family = this.family();
-    const inOrder = this.cache.patches.filter((patch) => family.includes(patch));
-    return _Helper.merge({}, ...inOrder.map((patch) => patch.change));
+    return this.cache.patches
+      .filter((patch) => family.includes(patch))
+      .map((patch) => ({ order: patch.groupLock.getSerialNumber(), data: patch.change }));
   }
 
   /** The mark goes with the last change of the property. */
   private end(): void {
-    const { patches } = this.cache;
+    const { patches, oRequestor } = this.cache;
     this.isOver = true;
     this.forgetError();
     patches.splice(patches.indexOf(this), 1);
+    oRequestor.patches.splice(oRequestor.patches.indexOf(this), 1);
     const entity = this.entity();
     if (!patches.some((other) => isSameProperty(other, this))) {
       _Helper.deleteUpdating(this.update.propertyPath, entity);

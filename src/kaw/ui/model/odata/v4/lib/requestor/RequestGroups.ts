@@ -84,13 +84,16 @@ export class RequestGroups {
     request: QueuedRequest,
     groupId: string,
     serialNumber = Number.POSITIVE_INFINITY,
-    isAtFront?: boolean,
+    isRepeated?: boolean,
   ): void {
     const queue = this.getOrCreateBatchQueue(groupId);
     if (request.method === 'GET') {
       queue.push(request);
-    } else if (isAtFront) {
-      (queue[0] as ChangeSet).unshift(request);
+    } else if (isRepeated) {
+      const changes = queue[0] as ChangeSet;
+      const next = changes.findIndex(({ $isRepeated }) => !$isRepeated);
+      request.$isRepeated = true;
+      changes.splice(next < 0 ? changes.length : next, 0, request);
     } else {
       const index = batchQueue.findChangeSet(queue, serialNumber);
       try {

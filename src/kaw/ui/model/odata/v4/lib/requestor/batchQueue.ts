@@ -3,11 +3,10 @@
  * of arrival.
  */
 
-import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
 import type { ModelData } from '../../../../Model.ts';
 import _Helper from '../_Helper.ts';
-import type { Entity } from '../cache/types.ts';
 import type { QueryOptions } from '../queryOptions.ts';
+import typedChanges, { type TypedChange } from '../typedChanges.ts';
 import type { Headers } from './requestHeaders.ts';
 import type { SettledLater } from './settledLater.ts';
 
@@ -21,8 +20,12 @@ export interface QueuedRequest {
 
   /** Told when the request is canceled, with the flag of `cancelChanges`; true keeps it waiting. */
   $cancel?: (all?: boolean) => unknown;
+  /** What a PATCH is made of. */
+  $changes?: TypedChange[];
   /** Whether another change of the same entity comes with it, so that the ETag in its answer is out of date. */
   $isFollowed?: boolean;
+  /** Whether it has failed before. Such changes come first, in their old order. */
+  $isRepeated?: boolean;
   /** Told of an equal request that this one also stands for, with what that one's callback answers. */
   // biome-ignore lint/suspicious/noExplicitAny: each kind of request hands over something else
   $mergeRequests?: (merged?: any) => unknown;
@@ -101,6 +104,7 @@ const batchQueue = {
     expectNewETags(queue);
 
     for (let index = queue.iChangeSet; index >= 0; index -= 1) {
+      takeLastTexts(queue[index] as ChangeSet);
       const kept = joinChanges(queue[index] as ChangeSet);
       if (kept.length === 0) {
         queue.splice(index, 1);
@@ -189,6 +193,21 @@ function isSame(one: State, other: State): boolean {
   );
 }
 
+/**
+ * Each copy of an entity has a request of its own, and one that has failed takes along what was typed before. So the
+ * order of the requests does not tell which text is the last.
+ */
+function takeLastTexts(changes: ChangeSet): void {
+  const patches = changes.filter(({ $changes }) => $changes);
+  for (const { url, body } of patches) {
+    const sameEntity = patches.filter((other) => other.url === url);
+    typedChanges.takeLast(
+      body,
+      sameEntity.flatMap(({ $changes = [] }) => $changes),
+    );
+  }
+}
+
 function joinChanges(changes: ChangeSet): QueuedRequest[] {
   const kept: QueuedRequest[] = [];
 
@@ -204,11 +223,6 @@ function joinChanges(changes: ChangeSet): QueuedRequest[] {
       );
       if (earlier) {
         _Helper.merge(earlier.body, request.body);
-        for (const other of kept.slice(kept.indexOf(earlier) + 1)) {
-          if (other.method === 'PATCH' && other.url === request.url) {
-            overwrite(other.body, request.body);
-          }
-        }
         if (!request.headers.Prefer) {
           // somebody needs the whole answer
           delete earlier.headers.Prefer;
@@ -227,17 +241,6 @@ function joinChanges(changes: ChangeSet): QueuedRequest[] {
     kept.push(request);
   }
   return kept;
-}
-
-/** What was typed last counts, also where another copy of the entity is saved behind the one with that change. */
-function overwrite(older: Entity, newer: Entity): void {
-  for (const [name, value] of Object.entries(newer)) {
-    if (isPlainObject(older[name]) && isPlainObject(value)) {
-      overwrite(older[name], value);
-    } else if (Object.hasOwn(older, name)) {
-      older[name] = value;
-    }
-  }
 }
 
 /** The later request gets the answer of the earlier one, which is sent for both. */
