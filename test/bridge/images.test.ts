@@ -321,6 +321,37 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.platform.window.document.querySelector('[width="400px"]')!.children).toHaveLength(0);
   });
 
+  it('follows what changes without new rows: the type and the measure that filters pick, and a late title', async () => {
+    const card = chartCard({
+      chartType: '{filters>/type/value}',
+      chartProperties: { title: { text: '{head>/title}', visible: true } },
+      measures: [
+        { name: 'Sales', value: '{= ${filters>/of/value} === "cost" ? ${cost} : ${sales} }' },
+      ],
+    });
+    const select = (value: string, other: string) => ({
+      type: 'Select',
+      value,
+      items: [{ key: value }, { key: other }],
+    });
+    const filters = { type: select('Column', 'Line'), of: select('sales', 'cost') };
+    const title = new Promise<object>((resolve) => {
+      setTimeout(resolve, 50, { json: { title: 'Late' } });
+    });
+    app.platform.network.answer('https://api.example/head', () => title);
+    const header = { data: { name: 'head', request: { url: 'https://api.example/head' } } };
+    Object.assign(card['kaw.card'], { configuration: { filters }, header });
+    await app.call('refreshCard', 'a', card);
+    expect(textsOf(await picture())).toEqual(expect.arrayContaining(['Late', '40']));
+
+    await app.call('setFilterValue', 'a', 'of', 'cost');
+    expect(textsOf(await picture())).toContain('10');
+    expect(textsOf(await picture())).not.toContain('40');
+
+    await app.call('setFilterValue', 'a', 'type', 'Line');
+    expect(all(await picture(), '.v-lines')).toHaveLength(1);
+  });
+
   it.each([
     ['refreshCard', [chartCard()]],
     ['performAction', ['/kaw.card/nothing']],

@@ -1,4 +1,5 @@
 /** The content of an analytical card: one chart of the card's data. */
+import deepEqual from '../../../base/util/deepEqual.ts';
 import requireModule from '../../../base/util/requireModule.ts';
 import type { PlaceholderBase } from '../../../f/cards/loading/PlaceholderBase.ts';
 import type { Popover } from '../../../viz/zt5/controls/Popover.ts';
@@ -40,12 +41,15 @@ export class AnalyticalContent extends BaseContent {
   /** Missing where the section names no chart type. */
   declare _chart: VizFrame | undefined;
   declare _oPopover: Popover | undefined;
+  /** What the chart has read beside its rows, such as the value of a filter. */
+  declare _valuesBesideRows: readonly unknown[] | undefined;
 
   constructor(...args: Arguments<AnalyticalContent>) {
     super(...args);
   }
 
   override exit(): void {
+    this.getCardInstance()?.detachStateChanged(this._followOtherData, this);
     this._oPopover?.destroy();
     this._oPopover = this._chart = undefined;
     super.exit();
@@ -101,6 +105,7 @@ export class AnalyticalContent extends BaseContent {
     if (section.popover?.active) {
       this._attachPopover(chart);
     }
+    this.getCardInstance().attachStateChanged(this._followOtherData, this);
   }
 
   override onDataChanged(): void {
@@ -122,6 +127,20 @@ export class AnalyticalContent extends BaseContent {
     }
   }
 
+  /** A filter may choose the chart's type or measure, and a header bring its title, without new rows. */
+  _followOtherData(): void {
+    if (this._valuesBesideRows && !deepEqual(this._readBesideRows(), this._valuesBesideRows, 100)) {
+      this.onDataChanged();
+    }
+  }
+
+  _readBesideRows(): unknown[] {
+    const { data, actions, popover, ...shown } = this.getParsedConfiguration();
+    return BindingHelper.getNamedParts(shown).map(({ path, model }) =>
+      this.getModel(model)?.getProperty(path!, this.getBindingContext(model)),
+    );
+  }
+
   /** The app gets the data as a picture, so the columns come without values. */
   override getStaticConfiguration(): StaticConfiguration {
     const { data, ...section } = withoutRowBindings(this.getParsedConfiguration());
@@ -140,6 +159,7 @@ export class AnalyticalContent extends BaseContent {
     const section = this._resolveSection();
     const feeds = chartSettings.feeds(section);
     const Feed = kaw.ui.requireSync(FEED);
+    this._valuesBesideRows = this._readBesideRows();
 
     chart.destroyDataset().destroyFeeds();
     chart.setDataset(this._getDataset(section));

@@ -1,5 +1,6 @@
 /** Makes bindings of the binding texts in a manifest, and further bindings of those. */
 import isPlainObject from '../../../base/util/isPlainObject.ts';
+import BindingInfo from '../../base/BindingInfo.ts';
 import BindingParser from '../../base/BindingParser.ts';
 import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import { ManagedObject } from '../../base/ManagedObject.ts';
@@ -111,6 +112,17 @@ const BindingHelper = {
     const drop = (leaf: unknown) =>
       isBindingInfo(leaf) && (partsOf(leaf) ?? [leaf]).some(isRelative) ? undefined : leaf;
     return mapLeaves(value, drop, isBindingInfo) as Value;
+  },
+
+  /** What the bindings in a value read of models that have a name. */
+  getNamedParts(value: unknown): BindingPart[] {
+    const found: BindingPart[] = [];
+    const collect = (leaf: unknown) => {
+      const parts = isBindingInfo(leaf) ? (partsOf(leaf) ?? [leaf]) : [];
+      found.push(...parts.map((part) => BindingInfo.splitModelPrefix({ ...part })));
+    };
+    mapLeaves(value, collect, isBindingInfo);
+    return found.filter(({ path, model }) => path !== undefined && model);
   },
 
   /** The names of the models that a binding reads; the default model has none. */
