@@ -68,7 +68,10 @@ const ListBaseRenderer = {
       rm.renderControl(toolbar.addStyleClass('kawMListHdr kawMListHdrTBar'));
     } else if (list.getHeaderText()) {
       rm.openStart('div', list.getId('header')).class('kawMListHdr').class('kawMListHdrText');
-      rm.accessibilityState({ role: 'heading' }).openEnd().text(list.getHeaderText()).close('div');
+      rm.accessibilityState({ role: 'heading', level: 2 })
+        .openEnd()
+        .text(list.getHeaderText())
+        .close('div');
     }
     if (infoToolbar) {
       list.addNavSection(infoToolbar.getId());
