@@ -71,6 +71,10 @@ const Gestures = {
     const step = isNew && !event.isMarked(DELAYED) ? steps[type] : undefined;
     const gestures = step?.(event, dispatch);
     dispatch(event);
+    if (type === 'contextmenu' && event.isMarked()) {
+      // the finger that rested has got its menu, and presses nothing when it is lifted
+      press = undefined;
+    }
     for (const gesture of gestures ?? []) {
       dispatch(gesture);
     }

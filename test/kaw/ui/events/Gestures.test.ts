@@ -35,6 +35,13 @@ function scroll(): void {
   touch('touchend', 'box');
 }
 
+function openMenuByFinger(): void {
+  box.oncontextmenu = (event: ControlEvent) => event.setMarked();
+  touch('touchstart', 'box');
+  mouse('contextmenu', 'box');
+  touch('touchend', 'box');
+}
+
 it.each([
   ['a mouse press', () => press('box'), 'touchstart1 touchend tap click'],
   ['a finger, with the mouse events after it', () => tap('box'), 'touchstart1 touchend tap click'],
@@ -42,6 +49,7 @@ it.each([
   ['a release elsewhere', () => press('box', { releaseOn: 'other' }), 'touchstart1 touchcancel'],
   ['a drag', drag, 'touchstart1 touchmove1 touchend'],
   ['scrolling', scroll, 'touchstart1 touchmove1 touchend'],
+  ['a finger that has rested for a menu', openMenuByFinger, 'touchstart1 touchend'],
   ['a swipe', () => swipe('box', 'left'), 'touchstart1 touchmove1 swipeleft1 touchend'],
 ])('tells a control of %s', (_, act, expected) => {
   act();
