@@ -71,6 +71,27 @@ it('says that no data is left, where filters take all members', () => {
   expect([marks(), element.textContent]).toEqual([1, expect.not.stringContaining('No data')]);
 });
 
+it('tells of negative values once, however often the data is refreshed', () => {
+  const { chart } = createChart();
+  const closeIcon = () =>
+    document.querySelector<HTMLElement>('.viz-controls-chart-warning-delete-icon');
+  const feeds = countryFeeds();
+  chart.createViz({ type: 'viz/column', data: salesCrosstable([1, 2]), feeds, properties: {} });
+
+  const told = [
+    [1, -2],
+    [1, -3],
+    [1, 3],
+    [1, -4],
+  ].map((values) => {
+    chart.vizUpdate({ data: salesCrosstable(values) });
+    const isTold = closeIcon() !== null;
+    closeIcon()?.click();
+    return isTold;
+  });
+  expect(told).toEqual([true, false, false, true]);
+});
+
 it('asks its host for data when another control feeds it', () => {
   const { chart, events, marks } = createChart();
   const panel = new VizControlBase(document.createElement('div'));

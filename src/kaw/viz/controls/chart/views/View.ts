@@ -73,6 +73,8 @@ export abstract class View extends UIControl {
   readonly _templates = new TemplateSwitch((id) => this._changeTemplate(id));
   private readonly _stopEndingTyping: () => void;
   private readonly _warning: WarningView;
+  /** The type with which the user has been told of negative values. */
+  private _warnedFor: string | undefined;
 
   constructor(
     host: JQuery<HTMLElement>,
@@ -516,11 +518,7 @@ export abstract class View extends UIControl {
     const chart = this._requireDescribedChart();
 
     try {
-      const type = chart.description()?.type;
-      const showsNegative = changes.properties?.plotArea?.showNegativeValues === true;
-      if (type && !showsNegative && VizUtils.hasNegativeMeasureValue(changes.data, type)) {
-        this._warning.show();
-      }
+      this._warnOfNegativeValues(changes, chart.description()?.type);
       this._updateDescription();
       const present = { ...this._options };
       const isEmpty = this._replaceEmptyData(present);
@@ -537,6 +535,18 @@ export abstract class View extends UIControl {
       this._failWithDescription(error);
     }
     return this;
+  }
+
+  /** Once, until the data is without them or the type is another: each refresh may bring some. */
+  private _warnOfNegativeValues({ data, properties }: ChartChanges, type?: string): void {
+    if (!data || !type || properties?.plotArea?.showNegativeValues === true) {
+      return;
+    }
+    const warnedFor = VizUtils.hasNegativeMeasureValue(data, type) ? type : undefined;
+    if (warnedFor && warnedFor !== this._warnedFor) {
+      this._warning.show();
+    }
+    this._warnedFor = warnedFor;
   }
 
   /** Data that has nothing for the type gives way to placeholders, which do not show. */
