@@ -95,15 +95,22 @@ const DateRelative = {
     }
     format._relativeTexts ??= readTexts(format);
     const normalized = FormatUtils.normalize(text);
-    for (const { scale, sign, value, expression } of format._relativeTexts) {
-      const match = expression.exec(normalized);
-      if (match) {
-        const date = moveNow(scale, value ?? Number(match[1]) * sign, isUTC);
-        // there is no date at a distance of too many digits
-        return Number.isNaN(date.getTime()) ? null : date;
-      }
+    const [first, ...others] = format._relativeTexts.flatMap(
+      ({ scale, sign, value, expression }) => {
+        const match = expression.exec(normalized);
+        return match ? { scale, offset: value ?? Number(match[1]) * sign } : [];
+      },
+    );
+    // Hindi has one word for yesterday and tomorrow
+    const isUnclear = others.some(
+      ({ scale, offset }) => scale === first!.scale && offset !== first!.offset,
+    );
+    if (!first || isUnclear) {
+      return null;
     }
-    return null;
+    const date = moveNow(first.scale, first.offset, isUTC);
+    // there is no date at a distance of too many digits
+    return Number.isNaN(date.getTime()) ? null : date;
   },
 };
 

@@ -69,6 +69,8 @@ it.each<[string, string | null, string?]>([
   ['+3 дн.', '2026-06-18T12:00', 'ru'],
   ['+3 j', '2026-06-18T12:00', 'fr'],
   ['−3 d', '2026-06-12T12:00', 'sv'],
+  // yesterday or tomorrow
+  ['कल', null, 'hi'],
 ])('%j is %s', (text, expected, locale) => {
   setClock('2026-06-15T12:00');
   const format = create({ relativeStyle: locale ? 'narrow' : 'wide' }, locale);

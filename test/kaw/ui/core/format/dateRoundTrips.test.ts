@@ -140,7 +140,8 @@ describe('texts are read as they were written, in all locales', () => {
         }
       }
     }
-    // Hindi has one word for yesterday and tomorrow; the Arabic text says "within 4 months"
-    expect([...broken].sort()).toEqual(['ar خلال 4 أشهر', 'hi कल']);
+    // one text for both directions is not read: in Hindi that of yesterday and tomorrow, and of the days
+    // around them; in Arabic "within 4 months"
+    expect([...broken].sort()).toEqual(['ar خلال 4 أشهر', 'hi कल', 'hi परसों']);
   });
 });
