@@ -80,8 +80,9 @@ export class TimeMask {
     const parts = `${begun}${FormatUtils.normalize(typed)}`.match(/\d+|\p{L}+|[^\d\p{L}]+/gu) ?? [];
     let state: MaskState | undefined;
     let result = this.clear(text, start, end);
+    let half: number | undefined;
 
-    parts.forEach((part, position) => {
+    for (const [position, part] of parts.entries()) {
       const contents = this.read(part, index, position < parts.length - 1);
       for (const { field, content } of contents) {
         result = put(result, field.start, content);
@@ -90,10 +91,18 @@ export class TimeMask {
         index = this.fields.indexOf(field) + Number(content.length === field.width);
       }
       if (!contents.length && /[\d\p{L}]/u.test(part)) {
-        state = undefined;
+        const named = this.findHalf(part);
+        half = named?.isWhole ? named.half : half;
+        state = named && state;
+        if (!named && position === 0) {
+          // "in the evening" may come first, and without it the rest would be another time
+          return undefined;
+        }
       }
-    });
-    return state;
+    }
+    return state && half !== undefined
+      ? { ...state, text: this.moveToHalf(state.text, half) }
+      : state;
   }
 
   /** The state after Backspace or Delete. */
@@ -155,6 +164,31 @@ export class TimeMask {
     }
     const content = field?.names && complete(field.names, part, field.width);
     return content ? [{ field, content }] : [];
+  }
+
+  /** People type "8:30 pm" into fields of 24 hours, too. Answers the half of the day whose name begins so. */
+  private findHalf(typed: string): { half: number; isWhole: boolean } | undefined {
+    const { aDayPeriodsAbbrev, aDayPeriodsWide } = this.formatter;
+    const lists = this.fields.some(({ names }) => names)
+      ? []
+      : [aDayPeriodsAbbrev, aDayPeriodsWide, ['am', 'pm']];
+    const found = lists.flatMap((names) =>
+      names.flatMap((name, half) =>
+        name.toLowerCase().startsWith(typed.toLowerCase())
+          ? { half, isWhole: name.length === typed.length }
+          : [],
+      ),
+    );
+    return found.find(({ isWhole }) => isWhole) ?? found[0];
+  }
+
+  private moveToHalf(text: string, half: number): string {
+    const hours = this.fields.find(({ max }) => max === 24);
+    const hour = hours ? Number.parseInt(text.slice(hours.start, hours.start + 2), 10) : 24;
+
+    return hours && hour <= 12
+      ? put(text, hours.start, String((hour % 12) + half * 12).padStart(2, hours.padding))
+      : text;
   }
 
   private isEditable(position: number): boolean {
