@@ -1,6 +1,7 @@
 import './library.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
+import type { ManagedObject } from '../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import type { Icon } from '../../../ui/core/Icon.ts';
 import IconPool from '../../../ui/core/IconPool.ts';
@@ -78,6 +79,14 @@ export class ProcessFlowLaneHeader extends Control {
 
   override exit(): void {
     this._oImageControl?.destroy();
+  }
+
+  /** Which nodes stand below it, and where, is up to the flow. */
+  override invalidate(origin?: ManagedObject): void {
+    super.invalidate(origin);
+    if (!origin) {
+      this.getParent()?.invalidate(this);
+    }
   }
 
   /** Lanes that were split off push it on. */

@@ -2,6 +2,7 @@ import './library.ts';
 import Log from '../../../base/Log.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
+import type { ManagedObject } from '../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import type { ProcessFlowDisplayState, ProcessFlowZoomLevel } from './library.ts';
@@ -84,6 +85,14 @@ export class ProcessFlowNode extends Control {
 
   override exit(): void {
     this._content.destroy();
+  }
+
+  /** Its place, the lines to it and what its lane counts are drawn by the flow. */
+  override invalidate(origin?: ManagedObject): void {
+    super.invalidate(origin);
+    if (!origin) {
+      this.getParent()?.invalidate(this);
+    }
   }
 
   /** That of the lane into which the layout has moved it, if any. */

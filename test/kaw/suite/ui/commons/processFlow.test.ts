@@ -144,6 +144,27 @@ it.each([
   expect(flow.getDomRef('table')).toBeNull();
 });
 
+it('draws all that a changed step concerns, also when the flow could not be shown before', async () => {
+  const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { flow } = await show([
+    { id: 'a', children: ['b'], state: 'Positive' },
+    { id: 'b', lane: 'B', children: ['lost'], state: 'Neutral' },
+  ]);
+  const heads = () =>
+    ['positive', 'negative', 'neutral'].map(
+      (state) => flow.getDomRef()!.querySelectorAll(`th [aria-label*="${state}"]`).length,
+    );
+  expect([heads(), log.mock.calls.length]).toEqual([[0, 0, 0], 2]);
+
+  const [a, b] = flow.getNodes();
+  b.setChildren(null);
+  await platform.flush();
+  expect(heads()).toEqual([1, 0, 1]);
+  a.setState('Negative');
+  await platform.flush();
+  expect(heads()).toEqual([0, 1, 1]);
+});
+
 it('dims what neither is highlighted nor selected, and gives labels back their presses', async () => {
   const label = new ProcessFlowConnectionLabel({ text: 'late' });
   const { flow } = await show(

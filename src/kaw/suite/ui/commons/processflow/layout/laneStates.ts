@@ -23,7 +23,8 @@ const laneStates = {
           node.getLaneId() === lane.getLaneId() &&
           (!isHighlightedMode || node._getDisplayState().includes('Highlighted')),
       );
-      lane.setState(sumOf(counted.map(({ state }) => ({ state: slotOf(state), value: 1 }))));
+      const states = sumOf(counted.map(({ state }) => ({ state: slotOf(state), value: 1 })));
+      lane.setProperty('state', states, true);
     }
   },
 
