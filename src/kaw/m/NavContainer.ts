@@ -26,7 +26,10 @@ export class NavContainer extends Control {
         properties: {
           width: { type: 'kaw.ui.core.CSSSize', defaultValue: '100%' },
           height: { type: 'kaw.ui.core.CSSSize', defaultValue: '100%' },
-          /** After a navigation the focus goes into the page; on the way back, to where it was. */
+          /**
+           * After a navigation the focus goes into the page; on the way back, to where it was. A text
+           * field doesn't get it where that opens an on-screen keyboard.
+           */
           autoFocus: { type: 'boolean', defaultValue: true },
         },
         defaultAggregation: 'pages',

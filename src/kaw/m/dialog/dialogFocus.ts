@@ -1,9 +1,9 @@
 /** Where the focus goes when a dialog has opened, and when it reaches one of its ends. */
 import { Control } from '../../ui/core/Control.ts';
 import { Element as ControlElement } from '../../ui/core/Element.ts';
-import Device from '../../ui/Device.ts';
 import type { Dialog } from '../Dialog.ts';
 import focusRing from '../popup/focusRing.ts';
+import opensKeyboard from '../shared/opensKeyboard.ts';
 
 const dialogFocus = {
   /** What is found is kept as the dialog's `initialFocus`. */
@@ -21,9 +21,7 @@ const dialogFocus = {
       element = findFirst(dialog);
       dialog.setAssociation('initialFocus', element ? element.id || null : dialog.getId(), true);
     }
-    // an on-screen keyboard would cover the dialog before the user has read it
-    const opensKeyboard = !Device.system.desktop && element?.matches('input, textarea, select');
-    (element && !opensKeyboard ? element : dialog).focus();
+    (element && !opensKeyboard(element) ? element : dialog).focus();
   },
 
   wrap(dialog: Dialog, target: Element): void {

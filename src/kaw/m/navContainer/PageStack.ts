@@ -9,6 +9,7 @@ import Focusable from '../../ui/dom/Focusable.ts';
 import type { NavContainer } from '../NavContainer.ts';
 import PopupInstances from '../PopupInstances.ts';
 import animation from '../shared/animation.ts';
+import opensKeyboard from '../shared/opensKeyboard.ts';
 import transitions, { type Move } from './transitions.ts';
 
 interface Visit {
@@ -125,7 +126,10 @@ export class PageStack {
     if (container.getAutoFocus()) {
       const former = document.getElementById(this.visits.at(-1)?.focusId ?? '');
       const page = to.getDomRef();
-      (page?.contains(former) ? former : Focusable.firstFocusableDomRef(page))?.focus();
+      const target = page?.contains(former) ? former : Focusable.firstFocusableDomRef(page);
+      if (!opensKeyboard(target)) {
+        target?.focus();
+      }
     }
     if (from !== this.getCurrent() && from.getParent() === container) {
       if (isBack) {

@@ -5,7 +5,7 @@ import { NavContainer } from '../../../../src/kaw/m/NavContainer.ts';
 import { Page } from '../../../../src/kaw/m/Page.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { press, type } from '../../../support/gestures.ts';
-import { flush, focusedId, record, show } from './page.ts';
+import { flush, focusedId, record, show, useDevice } from './page.ts';
 
 describe('NavContainer', () => {
   async function create() {
@@ -26,6 +26,19 @@ describe('NavContainer', () => {
     container.to('c', 'show').backToPage('a').back();
     expect(log.map((entry) => entry.at(-1)).join('')).toBe('bcbca');
     expect([shown(), focusedId()]).toEqual([['a kawMPage kawMNavItem'], 'a2']);
+  });
+
+  it('opens no on-screen keyboard on a page that begins with a field', async () => {
+    const { container, pages } = await create();
+    pages[1].insertContent(new Input('field'), 0);
+    const reached = (['desktop', 'phone'] as const).map((kind) => {
+      useDevice(kind);
+      container.to('b', 'show');
+      const id = focusedId();
+      container.back();
+      return id;
+    });
+    expect(reached).toEqual(['field-inner', '']);
   });
 
   it.each([
