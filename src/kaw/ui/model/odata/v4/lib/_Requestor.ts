@@ -21,6 +21,7 @@ import batchResponses from './requestor/batchResponses.ts';
 import { Connection } from './requestor/Connection.ts';
 import fetchType from './requestor/fetchType.ts';
 import { OptimisticBatch } from './requestor/OptimisticBatch.ts';
+import { OwnChanges } from './requestor/OwnChanges.ts';
 import { RequestGroups, type SubmitMode } from './requestor/RequestGroups.ts';
 import { RunningChanges } from './requestor/RunningChanges.ts';
 import requestHeaders, { type Headers } from './requestor/requestHeaders.ts';
@@ -66,6 +67,7 @@ export class _Requestor {
   readonly oModelInterface: ModelInterface;
   readonly groups: RequestGroups;
   readonly running = new RunningChanges();
+  readonly ownChanges = new OwnChanges();
   readonly connection: Connection;
   readonly optimisticBatch: OptimisticBatch;
 
@@ -234,6 +236,7 @@ export class _Requestor {
     for (const entry of waiting) {
       for (const request of Array.isArray(entry) ? entry : [entry]) {
         request.$submit?.(request.headers);
+        this.ownChanges.update(request.url, request.headers['If-Match']);
       }
     }
     this.groups.take(groupId);
@@ -533,6 +536,7 @@ export class _Requestor {
 
     this.iSendings += 1;
     $submit?.();
+    this.ownChanges.update(request.url, request.headers['If-Match']);
     const answered = this.connection.sendRequest(
       method,
       path,

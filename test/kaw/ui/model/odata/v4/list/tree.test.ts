@@ -92,6 +92,28 @@ it('a node leaves also when the tree was read again before it was deleted', asyn
   expect([rows(), list.getLength()]).toEqual([['e1'], 1]);
 });
 
+it.each<[string, (node: Context) => Promise<unknown>]>([
+  ['moved', (node) => node.move({ parent: node.getParent() })],
+  ['renamed', (node) => node.setProperty('Name', 'D')],
+  ['read', () => Promise.resolve()],
+])(
+  'a node that was just %s is deleted for good, though it has left the view meanwhile',
+  async (_how, change) => {
+    const { rows, find } = await openTree();
+    await finish(find('a').expand());
+    const network = new HeldNetwork(() => 0);
+    const node = find('d');
+    change(node).catch(() => {});
+    await network.letThrough(1);
+    const deletion = node.delete();
+    find('a').collapse();
+    await network.finish();
+    await deletion;
+    await Promise.all([find('a').expand(), network.finish()]);
+    expect(rows()).toEqual(['a1', 'b2', 'e1']);
+  },
+);
+
 it.each([
   ['before', 0],
   ['after', 2],

@@ -241,7 +241,10 @@ const treeChanges = {
       removeFrom(parent, row, below);
     }
     if (!parent || index < 0) {
-      // the tree is being read again
+      // the tree is being read again, or a node above has been closed and would bring it back
+      for (const above of aElements.filter((each) => nodes.listHidden([each]).includes(row))) {
+        nodes.markSplicedStale(above);
+      }
       return;
     }
 
@@ -360,6 +363,7 @@ function startMove(
     oTreeState.expand(newParent);
   }
   let flight: Flight | undefined;
+  let formerETag: unknown;
   // who waits for the lock sends the group as soon as that is unlocked, and all of this belongs to one batch
   const placing = oRequestor.send({
     method: 'PATCH',
@@ -369,6 +373,7 @@ function startMove(
     body: { [`${oAggregation.$ParentNavigationProperty}@odata.bind`]: parent },
     onSubmit: () => {
       flight = new Flight(cache, child);
+      formerETag = node['@odata.etag'];
     },
   });
   const ordering =
@@ -389,6 +394,7 @@ function startMove(
       ([childRank, answer]) => {
         // where the service doesn't tell the new state, only reading the tree again will
         const etag = answer?.['@odata.etag'] ?? '*';
+        oRequestor.ownChanges.note(child, formerETag, etag);
         cache.updateNode(findNode(cache, child), { '@odata.etag': etag });
         return () => [
           findMoved(cache, child, childRank),

@@ -166,8 +166,13 @@ export class Patch {
             other.follow(this.sent);
           }
         }
-        const data = _Helper.merge({}, this.joinChanges(), membersOf(response));
+        const data: Entity = _Helper.merge({}, this.joinChanges(), membersOf(response));
         this.takeAnswer(this.ownPartOf(response), types);
+        this.cache.oRequestor.ownChanges.note(
+          this.update.editUrl,
+          this.formerETag,
+          data['@odata.etag'],
+        );
         this.cache.oRequestor.getModelInterface().onSaved?.({
           editUrl: this.update.editUrl,
           entity: this.entity(),
