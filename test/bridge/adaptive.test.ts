@@ -127,11 +127,13 @@ it('leaves the functions of a payload and the turning of its pages to the app', 
   expect(logged).toEqual([]);
 });
 
-it('answers a card whose payload is missing as empty', async () => {
-  app.platform.network.answer('https://api.example/payload', { status: 404 });
-  await app.call('refreshCard', 'a', adaptiveCard({ url: 'https://api.example/payload' }));
+it('answers a card whose payload is missing with an error, which names no secret', async () => {
+  const url = 'https://api.example/payload?key=secret';
+  app.platform.network.answer(url, { status: 404 });
+  await app.call('refreshCard', 'a', adaptiveCard({ url }));
 
-  expect(contentOf('a')).toEqual({});
+  const details = 'The payload at https://api.example/payload could not be loaded.';
+  expect(contentOf('a').message).toMatchObject({ type: 'error', details });
   expect(logged.filter((line) => line.includes('No JSON file found'))).toHaveLength(1);
 });
 

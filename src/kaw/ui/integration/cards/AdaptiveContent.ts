@@ -1,6 +1,7 @@
 /** The content whose section is an Adaptive Cards payload, or names the URL of one. */
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import requireModule from '../../../base/util/requireModule.ts';
+import withoutQuery from '../../../base/util/withoutQuery.ts';
 import { VBox } from '../../../m/VBox.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
@@ -160,7 +161,7 @@ export class AdaptiveContent extends BaseContent {
     this._view = new (kaw.ui.requireSync(VIEW))(handlers);
   }
 
-  /** Without its payload the content stays empty, but gets ready. */
+  /** An empty card would not tell its user that the payload is missing. */
   async _loadManifestFromUrl(url: string): Promise<void> {
     const model = new JSONModel();
     try {
@@ -170,10 +171,13 @@ export class AdaptiveContent extends BaseContent {
         this._takePayload(payload);
       }
     } catch {
-      this._settle(['_dataReady', ELEMENTS_READY]);
       cardLog.error(
         'No JSON file found on this URL. Please provide a correct path to the JSON-serialized card object model file.',
       );
+      if (!this.isDestroyed()) {
+        const cause = `The payload at ${withoutQuery(url)} could not be loaded.`;
+        this.handleError(errorMessages.dependenciesError(cause));
+      }
     } finally {
       model.destroy();
     }
