@@ -58,4 +58,21 @@ describe.each(PLATFORMS)('on %s', (name) => {
     await app.call('setFilterValue', 'a', 'region', 'north');
     expect([orderRequests().length, app.received('updatedManifest').length]).toEqual([1, 2]);
   });
+
+  it('shows as many entries as a filter says', async () => {
+    const items = ['1', '3'].map((key) => ({ key }));
+    const count = { type: 'Select', value: '1', items };
+    const json = ['a', 'b', 'c'].map((title) => ({ title }));
+    const content = {
+      data: { json },
+      maxItems: '{filters>/count/value}',
+      item: { title: '{title}' },
+    };
+    const section = { type: 'List', configuration: { filters: { count } }, content };
+    await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.count' }, 'kaw.card': section });
+    expect(titles()).toEqual(['a']);
+
+    await app.call('setFilterValue', 'a', 'count', '3');
+    expect([titles(), logged]).toEqual([['a', 'b', 'c'], []]);
+  });
 });

@@ -2,14 +2,18 @@
 import type { GroupHeaderListItem } from '../../../m/GroupHeaderListItem.ts';
 import type { ListBase } from '../../../m/ListBase.ts';
 import type { ListItemBase } from '../../../m/ListItemBase.ts';
+import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
+import type { ManagedObject } from '../../base/ManagedObject.ts';
 import Geometry from '../../dom/Geometry.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
 import type { StaticConfiguration } from '../manifest.ts';
+import BindingHelper from '../util/BindingHelper.ts';
 import BindingResolver from '../util/BindingResolver.ts';
 import type { CardPaginator } from '../util/CardPaginator.ts';
 import cardText from '../util/cardText.ts';
+import { SimpleControl } from '../util/SimpleControl.ts';
 import SorterHelper from '../util/SorterHelper.ts';
 import { BaseContent } from './BaseContent.ts';
 import BaseListContentRenderer from './BaseListContentRenderer.ts';
@@ -34,6 +38,8 @@ export class BaseListContent extends BaseContent {
 
   declare _configuration: ListLikeSection;
   declare _paginator: CardPaginator | undefined;
+  /** Follows a number of items that a filter or the card's data chooses. */
+  declare _maxItems: SimpleControl | undefined;
   /** The last question to a navigation service; answers to earlier ones are stale. */
   declare _hiddenCheck: object | undefined;
   /** Its answer, by path: the list may make its items anew at any time. */
@@ -45,6 +51,7 @@ export class BaseListContent extends BaseContent {
 
   override exit(): void {
     super.exit();
+    this._maxItems?.destroy();
     this._paginator = undefined;
     this._hiddenCheck = undefined;
   }
@@ -131,12 +138,25 @@ export class BaseListContent extends BaseContent {
   _bindItems(list: ListBase, template: ListItemBase): void {
     const { group } = this.getParsedConfiguration();
     list.attachUpdateFinished(this._hideItems, this);
-    this._bindAggregationToControl('items', list, {
+    this._bindFirstItems('items', list, {
       template,
       templateShareable: true,
       sorter: group && SorterHelper.getGroupSorter(group, this),
-      length: this.getCardInstance().getContentPageSize(this.getConfiguration()) ?? undefined,
     });
+  }
+
+  /** Binds as many items as the card shows. */
+  _bindFirstItems(name: string, control: ManagedObject, info: AggregationBindingInfo): void {
+    const card = this.getCardInstance();
+    const count = () => card.getContentPageSize(this.getConfiguration()) ?? undefined;
+    this._bindAggregationToControl(name, control, { ...info, length: count() });
+
+    const { maxItems } = this.getParsedConfiguration();
+    if (BindingHelper.isBindingInfo(maxItems) && !card.getPaginator()?.getActive()) {
+      this._maxItems = new SimpleControl();
+      this._maxItems.follow(maxItems, card, '/');
+      this._maxItems.onResolved = () => this._items.setLimit(count());
+    }
   }
 
   /** The card is not answered for the first time before it is known which items it shows. */

@@ -102,10 +102,9 @@ export class TimelineContent extends BaseListContent {
 
     if (item) {
       this._template = this._createTemplate(item);
-      this._bindAggregationToControl('content', this._timeline, {
+      this._bindFirstItems('content', this._timeline, {
         template: this._template,
         templateShareable: true,
-        length: this.getCardInstance().getContentPageSize(this.getConfiguration()) ?? undefined,
       });
     }
   }

@@ -41,8 +41,8 @@ export class ContentItems {
     return Math.min(this.getDataLength(), this.getBindingInfo()?.length ?? Infinity);
   }
 
-  /** Shows the first so many entries. */
-  setLimit(length: number): void {
+  /** Shows the first so many entries, or all. */
+  setLimit(length: number | undefined): void {
     const info = this.getBindingInfo();
     if (this.bound && info && info.length !== length) {
       const { control, name } = this.bound;
