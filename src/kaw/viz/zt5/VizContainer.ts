@@ -5,11 +5,9 @@ import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import VizBuilder from '../controls/builder/VizBuilder.ts';
 import titleOfFeeds from '../controls/chart/views/parts/titleOfFeeds.ts';
 import GlobalConfig from '../controls/common/config/GlobalConfig.ts';
-import AuthoringObject from '../controls/common/feeds/AnalysisObject.ts';
 import chartManifest from '../controls/common/utils/chartManifest.ts';
 import VizUtils from '../controls/common/utils/VizUtils.ts';
 import VizFrame from '../controls/frame/VizFrame.ts';
-import slicedData from '../controls/playcontrol/slicedData.ts';
 import startControls from '../controls/startControls.ts';
 import SwitchBar from '../controls/switchbar/SwitchBar.ts';
 import type { PropertyTree } from '../framework/core/options.ts';
@@ -84,7 +82,6 @@ export class VizContainer extends Control {
   declare _switchBar: SwitchBar | undefined;
   declare _requestedOptions: Requested | undefined;
   declare _resizeId: string | undefined;
-  declare _isSlicing: boolean | undefined;
 
   constructor(...args: Arguments<VizContainer>) {
     super(...args);
@@ -333,9 +330,6 @@ export class VizContainer extends Control {
   }
 
   private _showData(frame: VizFrame): void {
-    if (this._isSlicing) {
-      return;
-    }
     const type = frame.vizType() ?? this.getVizType();
     frame.vizUpdate({
       data: containerUtil.getFakedDataInstance(type, this.getVizData(), this.getFeeds()),
@@ -343,24 +337,19 @@ export class VizContainer extends Control {
     this._slice(frame);
   }
 
-  /** A chart that is played gets the data of each member of a field, and shows the first. */
+  /** A chart that is played gets the data of each member of a field, and shows one. */
   private _slice(frame: VizFrame): void {
     const field = frame._vizModel().playerField();
     const [type, data, feeds] = [frame.vizType(), this.getVizData(), this.getFeeds()];
     const isDrawn = !VizUtils.hasFakeData(frame.vizData());
-    const played =
+    const slices =
       field && type && isDrawn && data instanceof FlattenedDataset
         ? slicesOf({ type, data, feeds }, field.id())
         : undefined;
-    if (!played) {
-      return;
+
+    if (slices) {
+      frame.play(slices);
     }
-    const sliceDimension = AuthoringObject.toJSON(field);
-    // the frame takes the field off while it loads
-    this._isSlicing = true;
-    frame.load({ playControl: { sliceDimension, slicedData: slicedData.toJSON(played) } });
-    this._isSlicing = false;
-    frame.vizUpdate({ data: played.slices[0].data });
   }
 
   private _addPart(suffix?: string): HTMLElement {

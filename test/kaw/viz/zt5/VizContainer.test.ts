@@ -158,6 +158,32 @@ it('plays a chart through the members of a dimension, also once other fields are
   expect(shownValues()).toEqual([3, null, null, 7]);
 });
 
+it('goes on with the member that shows when data comes in while a chart is played', async () => {
+  const container = await showBars();
+  const model = container.getVizData().getModel();
+  const bring = (...revenues: number[]) =>
+    model.setData(
+      ['Nice', 'Lyon'].map((city, index) => ({
+        country: 'France',
+        city,
+        revenue: revenues[index],
+      })),
+    );
+  bring(1, 2);
+  await vi.waitFor(() => expect(shownValues()).toEqual([3]));
+  document.querySelector<HTMLElement>('[aria-label="Add: Animation"]')!.click();
+  document.querySelectorAll<HTMLElement>('.viz-controls-common-feedlist-li')[1].click();
+  await vi.waitFor(() => expect(shownValues()).toEqual([1]));
+
+  const player = () => document.querySelector('.viz-controls-playcontrol-body')!;
+  await vi.waitFor(() => player().querySelector('button')!.click());
+  bring(10, 20);
+  await vi.waitFor(() => expect(shownValues()).toEqual([20]), { timeout: 5000 });
+  bring(11, 21);
+  await vi.waitFor(() => expect(shownValues()).toEqual([21]));
+  expect(player().textContent).toContain('Lyon');
+});
+
 it('gives members the same place in all that is played, and plays nothing that is fed otherwise', async () => {
   const container = await showBars();
   const rows = ['Nice,France', 'Rome,Italy'].map((row, revenue) => {

@@ -30,6 +30,7 @@ import type FilterBar from '../filterbar0/FilterBar.ts';
 import FilterBarEvent from '../filterbar0/FilterBarEvent.ts';
 import PlayControl from '../playcontrol/PlayControl.ts';
 import PlayControlEvent from '../playcontrol/PlayControlEvent.ts';
+import type { SlicedData } from '../playcontrol/slicedData.ts';
 import type { ChangeFlags } from '../runtime/types.ts';
 import VizModel from '../runtime/VizModel.ts';
 import Version from '../Version.ts';
@@ -176,6 +177,14 @@ export class VizFrame extends VizControlHost {
       }
     };
     nameDamaged('The saved chart', () => this._inUpdate(read));
+  }
+
+  /** Has the chart played through these, and shows one of them: that of the present member, or the first. */
+  play(slices: SlicedData): void {
+    const slice = this._playControl?.refresh(slices);
+    if (slice) {
+      this.vizUpdate({ data: slice.data });
+    }
   }
 
   /** Ends the element, too. */

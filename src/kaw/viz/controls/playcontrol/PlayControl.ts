@@ -18,7 +18,7 @@ import VizControlBase from '../common/VizControlBase.ts';
 import type { ChangeFlags, SliceDimension } from '../runtime/types.ts';
 import PlayControlEvent from './PlayControlEvent.ts';
 import PlayTimer from './PlayTimer.ts';
-import slicedData, { type SavedSlices } from './slicedData.ts';
+import slicedData, { type SavedSlices, type Slice, type SlicedData } from './slicedData.ts';
 
 type State = 'stopped' | 'playing' | 'paused';
 
@@ -114,6 +114,26 @@ export class PlayControl extends VizControlBase {
     this._resetControls();
     this._resetChartFrameDataScale();
     this._resetChartFixScale();
+  }
+
+  /**
+   * New slices of the same dimension. The member that shows stays, if there still is one, and a film that
+   * runs goes on. Answers the slice to show.
+   */
+  refresh(data: SlicedData): Slice | undefined {
+    const member = this._slicedData.slices[this._currentVal]?.dimensionMember;
+    const index = data.slices.findIndex(({ dimensionMember }) => dimensionMember === member);
+
+    this._chartFeedings = this._vizModel().feedingItems();
+    this._slicedData = data;
+    this._slicedFields = fieldsOf(this._chartFeedings);
+    this._currentVal = Math.max(0, index);
+    if (data.slices.length === 0) {
+      this._timer.stop();
+    }
+    this._resetControls();
+    this._resetChartFrameDataScale();
+    return data.slices[this._currentVal];
   }
 
   override destroy(): void {
