@@ -7,6 +7,7 @@ import {
   drag,
   Hand,
   middleOf,
+  pointer,
   scalePage,
   useDevice,
   wheel,
@@ -111,6 +112,25 @@ describe('the position that the user has scrolled to', () => {
     drawn.chart.update({ properties: { title: { text: 'Other' } } });
     expect(drawn.offset()).toEqual(reached);
     expect(drawn.chart.selection()).toEqual([]);
+  });
+
+  it('stays with the thumb that is dragged on after new data', () => {
+    useDevice('mouse');
+    const { find, offset, reload } = open('column', SCROLLING);
+    const { x, y } = middleOf(find('.v-m-categoryAxis .v-m-scrollbarThumb'));
+    const moveTo = (move: number) => {
+      pointer('mousemove', { on: document.body, x: x + move, y });
+      return offset().x;
+    };
+
+    pointer('mousedown', find('.v-m-categoryAxis .v-m-scrollbarThumb'));
+    const reached = moveTo(20);
+    reload();
+    expect(offset().x).toBe(reached);
+    expect(moveTo(40)).toBeCloseTo(2 * reached, -1);
+    pointer('mouseup', document.body);
+    reload();
+    expect(moveTo(60)).toBeCloseTo(2 * reached, -1);
   });
 
   it('gives way to a new window', () => {

@@ -7,7 +7,7 @@ import ScrollbarUtil from '../../components/util/ScrollbarUtil.ts';
 
 declare module '../../../framework/interaction/events.ts' {
   interface InteractionEvents {
-    /** The user has let go of one of the plot's scroll bars. */
+    /** The user has moved one of the plot's scroll bars to where it shall stay. */
     scrollbarReleased: NoData;
   }
 }

@@ -237,8 +237,8 @@ export class Scrollbar extends BaseComponent<unknown, ScrollbarOptions> {
     }
   }
 
-  /** The user has moved the thumb to where it shall stay. */
-  _released(): void {
+  /** The user has moved the thumb to where it shall stay, also when new data comes before it is released. */
+  _keepPlace(): void {
     if (this._options.location !== 'legend') {
       this._runtime.fireInteractionEvent('scrollbarReleased');
     }
