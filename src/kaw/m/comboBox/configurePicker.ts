@@ -79,8 +79,6 @@ function connectInput(box: ComboBox, input: Input): void {
     box.updateDomValue(input.getValue())._showMainText();
     box.onChange();
     box._selection.noteCommit();
-    if (box.getValue() || !input._hasFocus()) {
-      box.close();
-    }
+    box.close();
   });
 }

@@ -105,7 +105,10 @@ export class ListSwipe {
     const listen = (types: string[], handle: () => void) => {
       const listener = (event: Event) => {
         if (!event.composedPath().includes(container)) {
-          event.preventDefault();
+          // a finger that scrolls can't be stopped any more
+          if (event.cancelable) {
+            event.preventDefault();
+          }
           event.stopPropagation();
           handle();
         }

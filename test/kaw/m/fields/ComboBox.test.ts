@@ -5,7 +5,7 @@ import listItems from '../../../../src/kaw/m/inputUtils/listItems.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { ListItem } from '../../../../src/kaw/ui/core/ListItem.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { backspace, key, press, type } from '../../../support/gestures.ts';
+import { backspace, key, press, tap, type } from '../../../support/gestures.ts';
 import { flush, show, useDevice } from '../popups/page.ts';
 import {
   boundItems,
@@ -307,4 +307,15 @@ it.each([
   end();
   await settle();
   expect([state(box), box.isOpen()]).toEqual([result, false]);
+});
+
+it('on a phone one press on OK ends the dialog, also when the user has emptied the field', async () => {
+  useDevice('phone');
+  const { box } = await countries({ selectedKey: 'peru' });
+  press('land-inner');
+  await settle();
+  backspace();
+  tap('land-popup-ok');
+  await settle();
+  expect([state(box), box.isOpen()]).toEqual([['', undefined, ''], false]);
 });
