@@ -99,14 +99,19 @@ it.each([
 it('comes back to the engine of info charts after a type that only the other one has', async () => {
   const { chart, builder, element } = connectedBuilder({ useInfoChart: true });
   await settled();
-  const types: unknown[] = [chart.vizType()];
+  const bar = builder.switchBar()!;
+  const types = [[chart.vizType(), bar.vizType()]];
   for (const picked of ['viz/pie', 'viz/bar']) {
-    builder.switchBar()!.vizType(picked);
+    bar.vizType(picked);
     await settled();
-    types.push(chart.vizType());
+    types.push([chart.vizType(), bar.vizType()]);
   }
 
-  expect(types).toEqual(['info/column', 'viz/pie', 'info/bar']);
+  expect(types).toEqual([
+    ['info/column', 'viz/column'],
+    ['viz/pie', 'viz/pie'],
+    ['info/bar', 'viz/bar'],
+  ]);
   expect(titlesOf(element).flat()).toEqual(expect.arrayContaining(['Revenue', 'Country']));
 });
 

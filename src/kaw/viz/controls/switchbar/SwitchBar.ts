@@ -157,9 +157,11 @@ export class SwitchBar extends VizControlBase {
     });
   }
 
+  /** Of a type that both engines draw, one entry stands for both. */
   _changeVizType(id: string | null): void {
     const types = this._groups.flatMap(({ typeObjects }) => typeObjects);
-    this.selectedTypeObject(types.find((type) => type.id === id) ?? null);
+    const entryOf = (wanted: string | null) => types.find((type) => type.id === wanted);
+    this.selectedTypeObject(entryOf(id) ?? entryOf(InfoChartIds.getVizType(id)) ?? null);
   }
 
   _commitSelectedTypeObject(): void {
