@@ -103,6 +103,24 @@ it('adds up the rows that the fed fields do not tell apart', async () => {
   await vi.waitFor(() => expect(shownValues()).toEqual([0.3, 5]));
 });
 
+it('tells the shapes of a radar apart, which no colour has to', async () => {
+  const container = await showBars();
+  container.getVizData().setModel(
+    new JSONModel([
+      { country: 'France', city: 'Paris', revenue: 1 },
+      { country: 'France', city: 'Lyon', revenue: 2 },
+      { country: 'Italy', city: 'Rome', revenue: 4 },
+    ]),
+  );
+  const feeds = [
+    feed('radarAxes', 'Country', 'Dimension'),
+    feed('regionShape', 'City', 'Dimension'),
+    feed('radarAxesValues', 'Revenue', 'Measure'),
+  ];
+  container.vizUpdate({ type: 'viz/radar', feeds });
+  await vi.waitFor(() => expect(shownValues().sort()).toEqual([1, 2, 4]));
+});
+
 it('nests the fields of an axis in the order in which the user has put them there', async () => {
   const container = await showBars();
   const rows = ['Nice,France', 'Rome,Italy', 'Lyon,France', 'Nice,Italy'].map((row) => {

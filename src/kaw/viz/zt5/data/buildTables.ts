@@ -82,8 +82,8 @@ const buildTables = {
     const { additionalInfo, addsUp } = source;
     const { rows: shown, measureReader } = rowsOf(source);
     const layout = source.layout ?? ownLayout(source);
-    const axes = [1, 2].map((index) =>
-      analysisAxis(index, layout.axes.get(index) ?? [], source.allRows ?? shown, addsUp),
+    const axes = onTwoAxes(layout.axes).map((columns, place) =>
+      analysisAxis(place + 1, columns, source.allRows ?? shown, addsUp),
     );
     const [first, second] = axes;
     const rows = Array.from({ length: second.length }, () => Array<Context>(first.length));
@@ -115,6 +115,13 @@ function ownLayout({ dimensions, measures }: TableSource): CrossLayout {
     axes: groupBy(dimensions, (dimension) => dimension.getAxis()),
     groups: groupBy(measures, (measure) => measure.getGroup()),
   };
+}
+
+/** Some charts have feeds for a third axis: its columns take the one that is free, or share the second. */
+function onTwoAxes(axes: CrossLayout['axes']): (readonly DimensionDefinition[])[] {
+  const [first, second] = [1, 2].map((index) => axes.get(index) ?? []);
+  const further = [...axes].flatMap(([index, columns]) => ((index ?? 0) > 2 ? columns : []));
+  return first.length > 0 ? [first, [...second, ...further]] : [further, second];
 }
 
 function idOf(column: ColumnDefinition): string {
