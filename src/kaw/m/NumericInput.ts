@@ -54,9 +54,12 @@ export class NumericInput extends Input {
     }
     this._format ??= NumberFormat.getFloatInstance();
 
-    const isComma = which === Keys.NUMPAD_COMMA;
     const { selectionStart: start, selectionEnd: end } = this.getFocusInfo();
-    const { decimalSeparator } = this._format.oFormatOptions;
+    const { decimalSeparator, groupingSeparator } = this._format.oFormatOptions;
+    // the Swiss write "0.5", and many type "0,5": without its comma that would be 5
+    const isComma =
+      which === Keys.NUMPAD_COMMA ||
+      (key === ',' && ![decimalSeparator, groupingSeparator].includes(key));
     const shown = this.getDOMValue();
     const text = shown.slice(0, start) + (isComma ? decimalSeparator : key) + shown.slice(end);
     // a sign or a separator is still waiting for its digit, or a group for the rest of its digits

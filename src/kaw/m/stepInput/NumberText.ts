@@ -36,14 +36,20 @@ export class NumberText {
     return this.precision ? value : Math.round(value);
   }
 
-  /** The text without the decimals that are too many. What is no number must not become one by the cut. */
+  /**
+   * The text without the decimals that are too many. What is no number must not become one by the cut.
+   * The separator stays, or the next digits would belong to the whole number: "2.50" would become 20.
+   */
   restrict(text: string): string {
     const separator = this.formatter?.oFormatOptions.decimalSeparator ?? '.';
     const [whole, fraction = ''] = text.split(separator);
     if (!whole || fraction.length <= this.precision || Number.isNaN(this.parse(text))) {
       return text;
     }
-    return this.precision ? whole + separator + fraction.slice(0, this.precision) : whole;
+    // a number field can't end with its separator: there, the number is rounded later
+    return this.precision || this.formatter
+      ? whole + separator + fraction.slice(0, this.precision)
+      : text;
   }
 }
 

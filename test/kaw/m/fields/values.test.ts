@@ -82,6 +82,7 @@ describe('a step input', () => {
     ['de', '1.234,56', 1234.56],
     ['de', '1.5', 7],
     ['en', '1,5', 7],
+    ['de-CH', '0,5', 0.5],
   ])('in %s takes %s as %d, and none of its digits alone', async (language, text, value) => {
     const former = Localization.getLanguage();
     onTestFinished(() => Localization.setLanguage(former));
@@ -90,6 +91,13 @@ describe('a step input', () => {
     await typeInto(input, text);
     await leave();
     expect(input.getValue()).toBe(value);
+  });
+
+  it('without decimals, takes none of their digits for the whole number', async () => {
+    const input = await show(new StepInput({ value: 2 }));
+    await typeInto(input, '2.50');
+    await leave();
+    expect([input.getValue(), input._getInput().getDOMValue()]).toEqual([2, '2']);
   });
 
   it('takes no part of a pasted number that is written as elsewhere', async () => {
