@@ -35,6 +35,20 @@ it('gives what is at hand, and reads what is asked for', async () => {
   expect([warning.mock.calls.length, error.mock.calls.length > 0]).toEqual([0, true]);
 });
 
+it('tells the service which state is to go also where a form has only begun to read it', async () => {
+  const { model, service, store } = openOrders(2);
+  const form = model.bindContext("/Orders('1')");
+  const reading = form.requestObject();
+  const deletion = form.getBoundContext()!.delete();
+  expect(form.getBoundContext()!.isDeleted()).toBe(true);
+  await Promise.all([reading, deletion, platform.flush()]);
+  expect(service.requests.map(({ method, headers }) => [method, headers['if-match']])).toEqual([
+    ['GET', undefined],
+    ['DELETE', 'W/"1"'],
+  ]);
+  expect(store.orders.length).toBe(1);
+});
+
 it('knows its entity', async () => {
   const { list, row } = await open();
   expect(row.getCanonicalPath()).toBe("/Orders('1')");

@@ -41,8 +41,18 @@ const deletion = {
     }
     const saving = isTransient ? getSaving(context) : undefined;
     if (saving) {
-      return deleteWhenSaved(context, saving, givenGroupId);
+      return deleteAfter(
+        context,
+        saving.then((isSaved): unknown => (isSaved ? context.oSyncCreatePromise : undefined)),
+        givenGroupId,
+      );
     }
+    // the service has to hear which state is to go
+    const reading = context.getValue() ? undefined : context.fetchValue('', null, true);
+    if (reading?.isPending()) {
+      return deleteAfter(context, reading, givenGroupId);
+    }
+    reading?.caught();
     const groupId = isTransient ? null : givenGroupId;
     if (parameters?.$$aggregation) {
       checkInHierarchy(context, groupId);
@@ -134,18 +144,19 @@ function getSaving(context: Context): SyncPromise<boolean> | undefined {
   return SyncPromise.isThenable(marker) ? (marker as SyncPromise<boolean>) : undefined;
 }
 
-/** The server may have the entity by the time that it would hear of the deletion. */
-function deleteWhenSaved(
+/** The entity is being saved, and the server may have it by the time that it would hear of the deletion, or read. */
+function deleteAfter(
   context: Context,
-  saving: SyncPromise<boolean>,
+  ready: SyncPromise<unknown>,
   groupId: string | null | undefined,
 ): Promise<void> {
-  const result = saving
-    .then((isSaved): unknown => (isSaved ? context.oSyncCreatePromise : undefined))
-    .then(() => {
+  const result = ready
+    .finally(() => {
       context.oDeletePromise = null;
-      return context.oModel ? context.delete(groupId ?? undefined) : undefined;
-    }) as SyncPromise<void>;
+    })
+    .then(() =>
+      context.oModel ? context.delete(groupId ?? undefined) : undefined,
+    ) as SyncPromise<void>;
   result.caught();
   context.oDeletePromise = result;
   return Promise.resolve(result);

@@ -25,7 +25,8 @@ interface Deleted {
   groupLock: _GroupLock;
   editUrl: string;
   path: string;
-  entity: Entity;
+  /** Absent if nobody has read it. */
+  entity: Entity | undefined;
   etagEntity?: Entity | null;
   restore(): void;
 }
@@ -58,7 +59,7 @@ function deleteEntity(
     return dropElement(cache, place, callback);
   }
 
-  const entity: Entity = cache.getValue(path);
+  const entity: Entity | undefined = cache.getValue(path);
   const restore = () => callback?.(undefined, 1);
   return requestDeletion(cache, {
     groupLock: groupLock!,
@@ -70,7 +71,7 @@ function deleteEntity(
   }).then(() => {
     if (path) {
       cache.removeEntity(path);
-    } else {
+    } else if (entity) {
       entity[GONE] = true;
     }
   });
