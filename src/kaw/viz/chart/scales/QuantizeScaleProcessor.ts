@@ -2,24 +2,17 @@ import type { MeasureResult, SeriesList, TreeNodes } from '../../framework/chart
 import NumberUtils from '../../framework/common/util/NumberUtils.ts';
 import type { ProcessorArguments } from '../../framework/scale/types.ts';
 import QuantizeScale from './QuantizeScale.ts';
-import QuantizeScaleUtil, { type QuantizeSettings } from './QuantizeScaleUtil.ts';
+import QuantizeScaleUtil from './QuantizeScaleUtil.ts';
 import ScaleTypeHandler from './ScaleTypeHandler.ts';
 
 /** Builds the scale of a colour measure. Where none is bound, all marks take the middle colour. */
 function QuantizeScaleProcessor(
   ...[result, name, settings, , , model]: ProcessorArguments<MeasureResult>
 ): QuantizeScale {
-  if (!settings.getDefault(name)) {
-    settings.add(name, { serializable: true, defaultValue: { feed: name, type: 'quantize' } });
-  }
-  const own: QuantizeSettings = {
-    ...settings.get<QuantizeSettings | undefined>(name, 'templateValue', true),
-    ...settings.get<QuantizeSettings | undefined>(name),
-  };
+  const own = QuantizeScaleUtil.readSettings(settings, name);
 
   if (result.metaData.length === 0) {
-    const { range } = QuantizeScaleUtil.getColorScale(0, 1, false, own);
-    return new QuantizeScale({ range: [range[range.length >> 1]] });
+    return new QuantizeScale({ range: [QuantizeScaleUtil.getMiddleColor(own)] });
   }
   const values = colorValuesOf(model.series<SeriesList | TreeNodes>());
   const { min, max } = ScaleTypeHandler.getValueExtent(values);

@@ -3,6 +3,7 @@ import Constants from '../../framework/common/util/Constants.ts';
 import NameColorUtils from '../../framework/common/util/NameColorUtils.ts';
 import NumberUtils from '../../framework/common/util/NumberUtils.ts';
 import TypeUtils from '../../framework/common/util/TypeUtils.ts';
+import type PropertyManager from '../../framework/property/PropertyManager.ts';
 import type { IntervalInfo, QuantizeColorSet, ValueInterval } from './QuantizeScale.ts';
 
 export interface QuantizeSettings {
@@ -26,6 +27,23 @@ const MAX_SEGMENTS = 100;
 
 /** Cuts the span of a measure into ranges, and colours them. */
 const QuantizeScaleUtil = {
+  /** What the chart's template and its user say of the scale. */
+  readSettings(settings: PropertyManager, name: string): QuantizeSettings {
+    if (!settings.getDefault(name)) {
+      settings.add(name, { serializable: true, defaultValue: { feed: name, type: 'quantize' } });
+    }
+    return {
+      ...settings.get<QuantizeSettings | undefined>(name, 'templateValue', true),
+      ...settings.get<QuantizeSettings | undefined>(name),
+    };
+  },
+
+  /** Of marks that no measure colours. */
+  getMiddleColor(settings: QuantizeSettings): string {
+    const { range } = QuantizeScaleUtil.getColorScale(0, 1, false, settings);
+    return range[range.length >> 1];
+  },
+
   /** Every right end but the last is open, and the outer ranges reach as far as the data. */
   getColorScale(
     min: number | undefined,

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import Constants from '../../../../../../src/kaw/viz/framework/common/util/Constants.ts';
 import {
   type ChartRequest,
   createChart,
@@ -42,7 +43,9 @@ describe('tree maps', () => {
     expect(
       Math.max(...leaves.map(({ width, height }) => Math.max(width / height, height / width))),
     ).toBeLessThan(3);
-    expect(new Set(leaves.map(({ fill }) => fill)).size).toBe(1);
+    const [fill, ...others] = new Set(leaves.map((leaf) => leaf.fill));
+    expect(Constants.COLOR.QUANTIZE.PALETTE).toContain(fill);
+    expect(others).toEqual([]);
   });
 
   it('put leaves beneath the name of their group, also when drawn again', () => {

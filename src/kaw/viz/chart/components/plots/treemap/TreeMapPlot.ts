@@ -4,6 +4,7 @@ import ColorUtils from '../../../../framework/common/util/ColorUtils.ts';
 import Constants from '../../../../framework/common/util/Constants.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import type Runtime from '../../../../framework/core/Runtime.ts';
+import QuantizeScaleUtil from '../../../scales/QuantizeScaleUtil.ts';
 import AxisText from '../../axis/renderer/AxisText.ts';
 import type { Box } from '../../contracts.ts';
 import type DataLabels from '../../datalabels/DataLabels.ts';
@@ -34,6 +35,8 @@ export class TreeMapPlot extends BasePlot {
   /** What the requests for the names of one drawing have in common. */
   private _shared!: Omit<ItemNameRequest, 'data' | 'background' | 'isLeafItem'>;
   private _leafCount = 0;
+  /** Of all leaves, where no measure colours them. */
+  private _plainColor: string | null = null;
 
   constructor(runtime: Runtime, options?: PlotOptions) {
     super(runtime, options);
@@ -59,11 +62,18 @@ export class TreeMapPlot extends BasePlot {
     this._size = { width: Math.max(this.width(), 0), height: Math.max(this.height(), 0) };
   }
 
+  override _getColor(raw: SeriesItem): string | null {
+    return super._getColor(raw) ?? this._plainColor;
+  }
+
   override _preRender(): void {
     const properties = this._properties;
     const environment = this._runtime.envManager();
     const borderWidth = properties.get('border.visible') ? 1 : 0;
 
+    this._plainColor = QuantizeScaleUtil.getMiddleColor(
+      QuantizeScaleUtil.readSettings(this._runtime.scaleManager(), 'color'),
+    );
     this._names = properties.get('dimensionLabel');
     const { style: styles = {}, visible } = this._names;
 
