@@ -33,21 +33,27 @@ async function show(...accounts: TAccount[]) {
     document.body.replaceChildren();
   });
   await platform.flush();
+  const sides = () =>
+    Array.from(
+      accounts[0].getDomRef()!.querySelectorAll('.kawSuiteUiCommonsAccountTFoot span'),
+      (total) => total.textContent,
+    );
   const texts = () =>
     [accounts[0].getId('sum'), group.getId('sum'), panel.getId('toolbarsumtitle')].map(
       (id) => document.getElementById(id)!.textContent,
     );
-  return { group, panel, texts };
+  return { group, panel, texts, sides };
 }
 
 it('adds exactly, and tells each change to the group and the panel', async () => {
   const first = account(['350'], ['100.10', '0.20']);
-  const { texts } = await show(first, account([], ['0.30']));
+  const { texts, sides } = await show(first, account([], ['0.30']));
   expect(texts()).toEqual(['Debit: 249.70 EUR', 'Debit: -249.40 EUR', '249.40 EUR']);
 
   first.getDebit()[0].setValue('50');
   await platform.flush();
   expect(texts()).toEqual(['Credit: 50.30 EUR', 'Credit: 50.60 EUR', '50.60 EUR']);
+  expect(sides()).toEqual(['50.00', '100.30']);
 
   first.setMeasureOfUnit('USD');
   await platform.flush();

@@ -1,6 +1,7 @@
 import '../library.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
+import type { ManagedObject } from '../../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../../ui/core/Control.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import getText from '../util/getText.ts';
@@ -48,6 +49,12 @@ export class TAccountItem extends Control {
 
   override exit(): void {
     highlight.forget(this);
+  }
+
+  /** The totals and the order of the postings are drawn by the account. */
+  override invalidate(origin?: ManagedObject): void {
+    super.invalidate(origin);
+    this._getAccount()?.invalidate(this);
   }
 
   setValue(value: unknown): this {
