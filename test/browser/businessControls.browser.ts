@@ -59,6 +59,21 @@ it.each([
   await screenshot(page, `timeline-${Object.values(layout).join('-')}`);
 });
 
+it('shows a timeline to its end, and scrolls it only where the page gives it a height', async () => {
+  const page = await showTimeline({}, 500);
+  const content = page.locator(`${CLASS}ContentsV`);
+  const heights = () => content.evaluate((area) => [area.clientHeight, area.scrollHeight]);
+  await expect.poll(async () => new Set(await heights()).size).toBe(1);
+
+  await page.evaluate((selector) => {
+    document.querySelector('main')!.style.height = '300px';
+    const { id } = document.querySelector(selector)!;
+    kaw.ui.requireSync('kaw/ui/core/Element').getElementById<Timeline>(id)!.invalidate();
+  }, CLASS);
+  await expect.poll(async () => (await heights())[0]).toBeLessThan(300);
+  expect((await heights())[1]).toBeGreaterThan(300);
+});
+
 it('says on a phone what a timeline is filtered by', async () => {
   const page = await showTimeline({}, 375);
   await page.evaluate((selector) => {

@@ -78,6 +78,11 @@ export class Layout {
   private fitContent(root: HTMLElement): void {
     const { timeline } = this;
     const content = timeline._getContentArea();
+    const scrolled = content?.scrollTop ?? 0;
+    content?.style.removeProperty('height');
+    if (growsAround(root)) {
+      return;
+    }
     const taken = [
       ...['headerBar', 'filterMessage', 'messageStrip'].map((part) =>
         measure.height(timeline.getDomRef(part)),
@@ -91,6 +96,9 @@ export class Layout {
       'height',
       taken.reduce((rest, size) => rest - size, measure.height(root.parentElement)),
     );
+    if (content && scrolled) {
+      content.scrollTop = scrolled;
+    }
   }
 
   private arrangeHorizontally(root: HTMLElement): void {
@@ -105,3 +113,12 @@ export class Layout {
 }
 
 export default Layout;
+
+/** Whether what is around an element is as high as that, and so has no height into which it could fit. */
+function growsAround({ style, parentElement }: HTMLElement): boolean {
+  const before = measure.height(parentElement);
+  style.paddingBottom = '1px';
+  const after = measure.height(parentElement);
+  style.paddingBottom = '';
+  return after !== before;
+}
