@@ -150,9 +150,17 @@ export class DataProvider extends ManagedObject {
     this._dependencies.push(getPending);
   }
 
-  /** Fulfilled when the load that is due or in progress has ended; nothing while there is none. */
-  getPendingLoad(): Promise<void> | undefined {
-    return this._update ?? this._loading;
+  /**
+   * For who reads the data: fulfilled when no load is due or in progress. One that was ignored for a later one
+   * has brought nothing to read, so that is waited for as well.
+   */
+  async whenLoaded(): Promise<void> {
+    let pending = this._update ?? this._loading;
+    while (pending) {
+      await pending;
+      const isMissing = !this._deliveredFor || this.isOutdated();
+      pending = isMissing ? (this._update ?? this._loading) : undefined;
+    }
   }
 
   /** Whether the latest data was asked for with other values than those that the section has now. */

@@ -163,7 +163,7 @@ export class DataProviderFactory extends BaseObject {
 
   #addDependencies(provider: DataProvider, modelNames: Set<string | undefined>): void {
     provider.addDependency(() =>
-      Promise.all(this.#findSources(provider).map((source) => source.getPendingLoad())),
+      Promise.all(this.#findSources(provider).map((source) => source.whenLoaded())),
     );
     if (modelNames.has('context')) {
       provider.addDependency(() =>

@@ -158,20 +158,27 @@ describe('a bound section', () => {
     expect(outcomes).toEqual([1, 3].map((count) => ({ count, text: 'a "{/count}"' })));
   });
 
-  it('waits for the data that it reads', async () => {
+  it.each([
+    ['at once', 1, ['page=1', 'of=1']],
+    ['when it has been asked for again', 2, ['page=1', 'page=2', 'of=2']],
+  ])('waits for the data that it reads, which comes %s', async (_case, latest, queries) => {
     const card = await createCard();
     const user = new JSONModel();
-    card.setModel(user, 'user');
-    platform.network.answer(API, { json: { id: 7 } });
+    const page = new JSONModel({ n: 1 });
+    card.setModel(user, 'user').setModel(page, 'page');
+    platform.network.answer(API, ({ url }) => {
+      page.setProperty('/n', latest);
+      return { json: { id: url.slice(-1) } };
+    });
     card
       .getDataProviderFactory()!
-      .create({ name: 'user', request: { url: API } })!
+      .create({ name: 'user', request: { url: `${API}?page={page>/n}` } })!
       .attachDataChanged((event) => user.setData(event.getParameter('data')))
       .triggerDataUpdate();
 
     start(card, { request: { url: `${API}?of={user>/id}` } });
     await platform.flush();
-    expect(sent().map(({ url }) => url)).toEqual([API, `${API}?of=7`]);
+    expect(sent().map(({ url }) => url)).toEqual(queries.map((query) => `${API}?${query}`));
   });
 
   it.each([
