@@ -162,6 +162,14 @@ it('edits all of a classic chart, with nothing for parts that it does not have',
   expect(all('.v-datalabel text').map((label) => label.getAttribute('fill'))).toEqual([null, null]);
 });
 
+it('abbreviates a number, and leaves no sign of how that is saved', async () => {
+  await edit('viz/number', salesCrosstable([1_500_000]));
+  const boxes = all(`${EDITOR}section .kawMCb`);
+  press(boxes.find(({ textContent }) => textContent === 'Abbreviate')!);
+  const texts = () => all('.viz-controls-chart-layer text').map(({ textContent }) => textContent);
+  await vi.waitFor(() => expect(texts()[0]).toBe('2M'));
+});
+
 it('leaves the looks of a number behind when another type follows', async () => {
   const { chart } = await edit('viz/number', salesCrosstable([10]));
   await vi.waitFor(() => expect(all('.collapse')).not.toEqual([]));

@@ -1,5 +1,5 @@
 import LangManager from '../../framework/common/lang/LangManager.ts';
-import FormatManager from '../format/FormatManager.ts';
+import UnitFormat from '../format/UnitFormat.ts';
 import NumberUtils from '../util/NumberUtils.ts';
 import TextUtils from '../util/TextUtils.ts';
 import BasePlot from './plot/BasePlot.ts';
@@ -84,7 +84,7 @@ export class NumberPlot extends BasePlot {
     const { formatString } = this._props.valuePoint.label;
     return value === null
       ? LangManager.get('IDS_ISNOVALUE')
-      : String(FormatManager.format(NumberUtils.precise(value), formatString || undefined));
+      : String(UnitFormat.format(NumberUtils.precise(value), formatString || undefined));
   }
 }
 
