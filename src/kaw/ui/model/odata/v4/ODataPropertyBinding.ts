@@ -466,7 +466,8 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     );
     promise.catch((error) => {
       groupLock?.unlock(true);
-      this.reportUpdateError(error);
+      // the field can show another entity by then
+      this.reportUpdateError(error, this.oModel.resolve(this.sPath, context));
     });
     if (context === this.oContext && this.vValue !== value && !promise.isRejected()) {
       // the list is being read again, and nobody has told where the value is by now
@@ -491,8 +492,8 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     throw error;
   }
 
-  private reportUpdateError(error: Error): void {
-    this.oModel.reportError(`Failed to update path ${this.getResolvedPath()}`, COMPONENT, error);
+  private reportUpdateError(error: Error, path = this.getResolvedPath()): void {
+    this.oModel.reportError(`Failed to update path ${path}`, COMPONENT, error);
   }
 }
 export default ODataPropertyBinding;

@@ -76,6 +76,20 @@ it.each<[string, (model: ODataModel) => VBox]>([
   }
 });
 
+it('the log names what has failed, though the form shows nothing any more', async () => {
+  const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, failures } = openOrders(2, { autoExpandSelect: true });
+  const field = new Input({ models: model, value: '{Note}' });
+  field.bindObject({ path: "/Orders('1')" });
+  await platform.flush();
+  failures.push(500);
+  field.setValue('typed');
+  field.unbindObject();
+  await platform.flush();
+  expect(log.mock.calls.map(([text]) => text)).toEqual(["Failed to update path /Orders('1')/Note"]);
+  field.destroy();
+});
+
 it('what a change that is taken back was refused for is no longer told', async () => {
   const { model, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
   const field = new Input({ models: model, value: '{Note}' });

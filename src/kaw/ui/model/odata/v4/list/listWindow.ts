@@ -81,6 +81,8 @@ function read(
   const isSilent = binding.isRefreshWithoutBubbling();
   const { messages } = binding.oModel;
   const path = binding.getResolvedPath();
+  // by the time that it fails, the list can have lost its owner
+  const place = binding.describeRead(start, length);
   const isRefresh = reason !== undefined;
   let isRequested = false;
   const onDataRequested = () => {
@@ -119,7 +121,6 @@ function read(
       },
       (error) => {
         if (!error.canceled) {
-          const place = binding.describeRead(start, length);
           messages.reportFailedRead(path, `Failed to get contexts for ${place}`, COMPONENT, error);
           if (!isRequested) {
             onDataRequested();
