@@ -47,8 +47,9 @@ const deletion = {
         givenGroupId,
       );
     }
-    // the service has to hear which state is to go
-    const reading = context.getValue() ? undefined : context.fetchValue('', null, true);
+    // the service has to hear which state is to go; a list that is read again still knows it
+    const isKnown = !!context.getList() || !!context.getValue();
+    const reading = isKnown ? undefined : context.fetchValue('', null, true);
     if (reading?.isPending()) {
       return deleteAfter(context, reading, givenGroupId);
     }
