@@ -7,6 +7,7 @@ import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts'
 import VizControlBase from '../../../../src/kaw/viz/controls/common/VizControlBase.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
+import { type KeyName, key } from '../../../support/gestures.ts';
 import { countryFeeds, salesCrosstable, salesTable } from './fixtures.ts';
 
 beforeAll(() => {
@@ -71,25 +72,28 @@ it('says that no data is left, where filters take all members', () => {
   expect([marks(), element.textContent]).toEqual([1, expect.not.stringContaining('No data')]);
 });
 
-it('tells of negative values once, however often the data is refreshed', () => {
+it('tells of negative values once, however often the data is refreshed, until a key closes it', () => {
   const { chart } = createChart();
-  const closeIcon = () =>
-    document.querySelector<HTMLElement>('.viz-controls-chart-warning-delete-icon');
+  const notice = () => document.querySelector('.viz-controls-chart-warning');
+  const field = document.body.appendChild(document.createElement('input'));
+  onTestFinished(() => field.remove());
   const feeds = countryFeeds();
   chart.createViz({ type: 'viz/column', data: salesCrosstable([1, 2]), feeds, properties: {} });
 
-  const told = [
-    [1, -2],
-    [1, -3],
-    [1, 3],
-    [1, -4],
-  ].map((values) => {
+  const tell = (values: number[], keys: KeyName[]) => {
+    field.focus();
     chart.vizUpdate({ data: salesCrosstable(values) });
-    const isTold = closeIcon() !== null;
-    closeIcon()?.click();
+    const isTold = notice() !== null;
+    for (const name of keys) {
+      key(name);
+    }
+    expect([notice(), document.activeElement]).toEqual([null, field]);
     return isTold;
-  });
-  expect(told).toEqual([true, false, false, true]);
+  };
+  expect(tell([1, -2], ['ESCAPE'])).toBe(true);
+  expect(tell([1, -3], [])).toBe(false);
+  expect(tell([1, 3], [])).toBe(false);
+  expect(tell([1, -4], ['TAB', 'ENTER'])).toBe(true);
 });
 
 it('asks its host for data when another control feeds it', () => {

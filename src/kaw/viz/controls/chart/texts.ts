@@ -35,6 +35,7 @@ const texts = {
   VIZ_CHART_NO_ESRI_SERVICE: 'You have no services that can be shown on a map.',
   VIZ_COMMON_OK: 'OK',
   VIZ_COMMON_CANCEL: 'Cancel',
+  VIZ_COMMON_CLOSE: 'Close',
   VIZ_CHART_AUTO_RANGE: 'Automatic range',
   VIZ_CHART_FIXED_RANGE: 'Fixed range',
   VIZ_CHART_XAXIS_RANGE: 'Range of the X Axis',

@@ -3,6 +3,7 @@ import LangManager from '../../common/managers/LangManager.ts';
 import UIControl from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
+import openModal from '../../common/views/openModal.ts';
 import DialogEvent from './DialogEvent.ts';
 
 type Wrapped = JQuery<HTMLElement>;
@@ -24,23 +25,20 @@ export class CommentEditorView<Subject = unknown> extends UIControl<DialogEvent>
   private readonly _dialog$ = createPart(`${NOTE}dialog`);
   private readonly _blockLayer$ = createPart(`${NOTE}block-layer`);
   private readonly _field$: Wrapped | undefined;
-  private _isVisible = false;
+  private _end: (() => void) | undefined;
 
   constructor(element: HTMLElement | Wrapped, question?: string) {
     super(element);
-    const answer = (type: string) => () => {
-      this.hide();
-      this._dispatchEvent(new DialogEvent(type, this, { comment: this.comment() }));
-    };
     const button = (key: string, type: string) =>
       createPart(`${NOTE}dialog-button ${COMMON_PREFIX}button`, 'button')
         .text(LangManager.get(key))
-        .on('click', answer(type));
+        .on('click', () => this._answer(type));
 
     if (question === undefined) {
       this._field$ = createPart(`${NOTE}dialog-text`, 'textarea');
     }
     this._dialog$
+      .attr('role', 'dialog')
       .css({ width: CommentEditorView.WIDTH, height: CommentEditorView.HEIGHT })
       .append(
         this._field$ ?? createPart(`${NOTE}dialog-question`).text(question!),
@@ -60,9 +58,12 @@ export class CommentEditorView<Subject = unknown> extends UIControl<DialogEvent>
     if (typeof options?.comment === 'string') {
       this._field$?.val(options.comment);
     }
-    this._isVisible = true;
-    this._blockLayer$.appendTo(document.body);
-    this._dialog$.appendTo(document.body);
+    this.hide();
+    this._end = openModal({
+      dialog$: this._dialog$,
+      blockLayer$: this._blockLayer$,
+      close: () => this._answer(DialogEvent.Cancel),
+    });
     if (options?.position) {
       this.setPos(options.position);
     }
@@ -71,10 +72,14 @@ export class CommentEditorView<Subject = unknown> extends UIControl<DialogEvent>
   }
 
   override hide(): this {
-    this._isVisible = false;
-    this._blockLayer$.detach();
-    this._dialog$.detach();
+    this._end?.();
+    this._end = undefined;
     return this;
+  }
+
+  private _answer(type: string): void {
+    this.hide();
+    this._dispatchEvent(new DialogEvent(type, this, { comment: this.comment() }));
   }
 
   /** Centres it on the point of the page. */
@@ -87,12 +92,13 @@ export class CommentEditorView<Subject = unknown> extends UIControl<DialogEvent>
   }
 
   isVisible(): boolean {
-    return this._isVisible;
+    return !!this._end;
   }
 
   /** The element that it belongs to is another's. */
   override destroy(): void {
     this.removeAllEventListeners();
+    this.hide();
     this._blockLayer$.remove();
     this._dialog$.remove();
   }

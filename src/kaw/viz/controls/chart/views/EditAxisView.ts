@@ -8,7 +8,9 @@ import type { UIConfig } from '../../common/records.ts';
 import UIControl from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
 import createPart from '../../common/utils/createPart.ts';
+import pressable from '../../common/utils/pressable.ts';
 import VizUtils from '../../common/utils/VizUtils.ts';
+import openModal from '../../common/views/openModal.ts';
 
 type Wrapped = JQuery<HTMLElement>;
 
@@ -42,11 +44,12 @@ export class EditAxisView extends UIControl<Event<PropertyTree>> {
   private readonly _sections = GROUPS.map(createSection);
   private _properties: PropertyTree = {};
   private _axes: readonly string[] = [];
+  private _end: (() => void) | undefined;
 
   constructor(element?: HTMLElement | Wrapped | null, uiConfig?: UIConfig) {
     super(element, uiConfig);
     const button = (key: string, press: () => void) =>
-      part('editaxis-footer-button')
+      pressable(part('editaxis-footer-button'))
         .addClass(`${COMMON_PREFIX}button`)
         .text(LangManager.get(key))
         .on('click', press);
@@ -54,7 +57,7 @@ export class EditAxisView extends UIControl<Event<PropertyTree>> {
       this.hide();
       this._applyChange();
     };
-    this._dialog$.append(
+    this._dialog$.attr('role', 'dialog').append(
       ...this._sections,
       part('editaxis-footer').append(
         part('editaxis-footer-buttons').append(
@@ -72,7 +75,12 @@ export class EditAxisView extends UIControl<Event<PropertyTree>> {
     const { x: left, y: top } = PageGeometry.placeOf(this._dom$[0]);
     // it is as wide as what it holds only once it stands apart
     this._dialog$.css('position', 'absolute');
-    jQuery(document.body).append(this._blockLayer$, this._dialog$);
+    this.hide();
+    this._end = openModal({
+      dialog$: this._dialog$,
+      blockLayer$: this._blockLayer$,
+      close: () => this.hide(),
+    });
     if (given.length > 0) {
       this._updateUI(...(given as [string, PropertyTree, string?]));
     }
@@ -84,14 +92,15 @@ export class EditAxisView extends UIControl<Event<PropertyTree>> {
   }
 
   override hide(): this {
-    this._blockLayer$.detach();
-    this._dialog$.detach();
+    this._end?.();
+    this._end = undefined;
     return this;
   }
 
   /** The element that it is centred on belongs to the chart. */
   override destroy(): void {
     this.removeAllEventListeners();
+    this.hide();
     this._blockLayer$.remove();
     this._dialog$.remove();
   }

@@ -5,6 +5,8 @@ import LangManager from '../../common/managers/LangManager.ts';
 import type { UIConfig } from '../../common/records.ts';
 import UIControl from '../../common/UIControl.ts';
 import className from '../../common/utils/className.ts';
+import pressable from '../../common/utils/pressable.ts';
+import openModal from '../../common/views/openModal.ts';
 
 const { CHART_PREFIX, COMMON_PREFIX } = CSSConst;
 
@@ -19,12 +21,17 @@ export class WarningView extends UIControl {
   private readonly _blockLayer$ = part('block-layer');
   private readonly _dialog$ = part('warning');
   private readonly _content$ = jQuery<HTMLElement>('<div></div>');
+  private _end: (() => void) | undefined;
 
   constructor(element?: HTMLElement | JQuery<HTMLElement> | null, uiConfig?: UIConfig) {
     super(element, uiConfig);
     const text = (name: string, key: string) => part(name).text(LangManager.get(key));
     const close$ = part('warning-delete-icon').addClass(`${COMMON_PREFIX}icon`);
 
+    this._dialog$.attr({
+      role: 'alertdialog',
+      'aria-label': LangManager.get('VIZ_CHART_NEGATIVE_VALUES_WARN'),
+    });
     this._content$
       .append(
         part('warning-separator'),
@@ -33,7 +40,7 @@ export class WarningView extends UIControl {
           text('warning-title-text', 'VIZ_CHART_NEGATIVE_VALUES_WARN'),
         ),
         part('warning-info').append(text('warning-info-text', 'VIZ_CHART_NEGATIVE_VALUES_INFO')),
-        close$.on('click', () => this.hide()),
+        pressable(close$, LangManager.get('VIZ_COMMON_CLOSE')).on('click', () => this.hide()),
       )
       .appendTo(this._dialog$);
   }
@@ -44,7 +51,12 @@ export class WarningView extends UIControl {
       x: left + (this._dom$.width() ?? 0) / 2,
       y: top + (this._dom$.height() ?? 0) / 2,
     };
-    jQuery(document.body).append(this._blockLayer$, this._dialog$);
+    this.hide();
+    this._end = openModal({
+      dialog$: this._dialog$,
+      blockLayer$: this._blockLayer$,
+      close: () => this.hide(),
+    });
     this._dialog$.css({
       position: 'absolute',
       left: centre.x - (this._dialog$.width() ?? 0) / 2,
@@ -55,8 +67,8 @@ export class WarningView extends UIControl {
   }
 
   override hide(): this {
-    this._blockLayer$.detach();
-    this._dialog$.detach();
+    this._end?.();
+    this._end = undefined;
     return this;
   }
 }
