@@ -35,18 +35,50 @@ it('gives what is at hand, and reads what is asked for', async () => {
   expect([warning.mock.calls.length, error.mock.calls.length > 0]).toEqual([0, true]);
 });
 
-it('tells the service which state is to go also where a form has only begun to read it', async () => {
-  const { model, service, store } = openOrders(2);
-  const form = model.bindContext("/Orders('1')");
-  const reading = form.requestObject();
-  const deletion = form.getBoundContext()!.delete();
-  expect(form.getBoundContext()!.isDeleted()).toBe(true);
-  await Promise.all([reading, deletion, platform.flush()]);
-  expect(service.requests.map(({ method, headers }) => [method, headers['if-match']])).toEqual([
-    ['GET', undefined],
-    ['DELETE', 'W/"1"'],
-  ]);
-  expect(store.orders.length).toBe(1);
+describe('the service hears which state is to be deleted', () => {
+  const GET = ['GET', undefined];
+  const DELETE = ['DELETE', 'W/"1"'];
+  const sent = ({ service }: ReturnType<typeof openOrders>) =>
+    service.requests.map(({ method, headers }) => [method, headers['if-match']]);
+
+  it.each([true, false])(
+    'also from a form that has not read it yet (it has begun: %s)',
+    async (hasBegun) => {
+      const orders = openOrders(2, { updateGroupId: 'changes' });
+      const form = orders.model.bindContext("/Orders('1')");
+      const reading = hasBegun && form.requestObject();
+      const deletion = form.getBoundContext()!.delete();
+      expect(form.getBoundContext()!.isDeleted()).toBe(true);
+      await Promise.all([reading, deletion, orders.model.submitBatch('changes')]);
+      expect(sent(orders)).toEqual([GET, DELETE]);
+      expect(orders.store.orders.length).toBe(1);
+    },
+  );
+
+  it('and of nothing where a form could not read it, unless it has gone', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    for (const [status, requests] of [
+      [500, [GET]],
+      [404, [GET, ['DELETE', undefined]]],
+    ] as const) {
+      const orders = openOrders(2);
+      const form = orders.model.bindContext("/Orders('1')");
+      orders.failures.push(status, status);
+      await form.requestObject().catch(() => {});
+      const deletion = form.getBoundContext()!.delete();
+      await (status === 404 ? deletion : expect(deletion).rejects.toThrow('Refused'));
+      expect(sent(orders)).toEqual(requests);
+    }
+  });
+
+  it('also of a row that is kept for a form, and whose values have not come', async () => {
+    const orders = openOrders(2, { autoExpandSelect: true });
+    orders.model.bindList('/Orders', null, [], [], { $$getKeepAliveContext: true });
+    const row = orders.model.getKeepAliveContext("/Orders('1')");
+    await Promise.resolve();
+    await row.delete();
+    expect(sent(orders)).toEqual([GET, DELETE]);
+  });
 });
 
 it('knows its entity', async () => {

@@ -5,8 +5,10 @@ import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
 import type { Entity } from '../lib/cache/types.ts';
+import isNotFound from '../lib/isNotFound.ts';
 import sameEntity from '../model/sameEntity.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
+import type { ODataParentBinding } from '../ODataParentBinding.ts';
 import readingAgain from './readingAgain.ts';
 
 const deletion = {
@@ -47,13 +49,10 @@ const deletion = {
         givenGroupId,
       );
     }
-    // the service has to hear which state is to go; a list that is read again still knows it
-    const isKnown = !!context.getList() || !!context.getValue();
-    const reading = isKnown ? undefined : context.fetchValue('', null, true);
-    if (reading?.isPending()) {
-      return deleteAfter(context, reading, givenGroupId);
+    const reading = isTransient || givenGroupId === null ? undefined : readState(context);
+    if (reading) {
+      return deleteAfterReading(context, reading, givenGroupId!);
     }
-    reading?.caught();
     const groupId = isTransient ? null : givenGroupId;
     if (parameters?.$$aggregation) {
       checkInHierarchy(context, groupId);
@@ -143,6 +142,67 @@ function checkInHierarchy(context: Context, groupId: string | null | undefined):
 function getSaving(context: Context): SyncPromise<boolean> | undefined {
   const marker = _Helper.getPrivateAnnotation<unknown>(context.getValue() ?? {}, 'transient');
   return SyncPromise.isThenable(marker) ? (marker as SyncPromise<boolean>) : undefined;
+}
+
+/**
+ * The service has to hear which state is to go, or it would delete what others have changed unseen. Answers nothing
+ * if that is known, or if there is nothing to read. What could not be read is not deleted.
+ */
+function readState(context: Context): SyncPromise<unknown> | undefined {
+  if (context.getList()) {
+    // one that is read again still knows the state
+    return isUnread(context.getValue()) ? readKept(context) : undefined;
+  }
+  if (context.getValue()) {
+    return undefined;
+  }
+  const binding = context.getBinding() as ODataParentBinding;
+  if (context.oModel.isApiGroup(binding.getGroupId())) {
+    // what nobody has asked for yet would wait for the batch that is to delete it
+    binding.createReadGroupLock('$auto');
+  }
+  const reading = context.fetchValue('').catch((error) => {
+    if (!isNotFound(error)) {
+      throw error;
+    }
+  });
+  return reading.isFulfilled() ? undefined : reading;
+}
+
+/** The key alone is known of an entity that is kept outside its list until the first of its values comes. */
+function isUnread(entity: Entity | undefined): boolean {
+  return !!entity && !entity['@odata.etag'] && Object.keys(entity).every((name) => name[0] === '@');
+}
+
+function readKept(context: Context): SyncPromise<unknown> {
+  return SyncPromise.resolve(
+    context.requestSideEffectsInternal([`${context.getPath()}/*`], '$auto'),
+  ).then(() => {
+    if (isUnread(context.getValue())) {
+      throw new Error(`Cannot delete ${context} without its data`);
+    }
+  });
+}
+
+/** Whoever submits the changes meanwhile means the deletion too. */
+function deleteAfterReading(
+  context: Context,
+  reading: SyncPromise<unknown>,
+  givenGroupId: string | undefined,
+): Promise<void> {
+  const { oModel: model } = context;
+  const binding = context.getLiveBinding();
+  const groupId = givenGroupId ?? context.getUpdateGroupId();
+  const isHeld = model.isApiGroup(groupId) && groupId !== binding.getGroupId();
+  const groupLock = isHeld ? binding.lockGroup(groupId, true) : undefined;
+
+  const result = deleteAfter(context, reading, givenGroupId);
+  reading
+    .catch((error) => {
+      model.reportError(`Failed to delete ${context.getPath()}`, COMPONENT, error);
+    })
+    .finally(() => groupLock?.unlock());
+  return result;
 }
 
 /** The entity is being saved, and the server may have it by the time that it would hear of the deletion, or read. */
