@@ -4,6 +4,7 @@ import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
 import { key, type } from '../../../../../support/gestures.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -79,6 +80,31 @@ it('changes in both places are saved together, or one after the other when they 
   expect([page.saved(), page.model.hasPendingChanges()]).toEqual([['Again', 'Too'], false]);
   page.close();
 });
+
+it.each([
+  ['says nothing of the saved entity', () => ({ status: 204 })],
+  ['tells of another one instead', (other: Row) => ({ json: { ...other } })],
+])(
+  'a server that %s changes no other value, and the next save is accepted',
+  async (_what, answer) => {
+    for (const [first, second] of [
+      ['row', 'fields'],
+      ['fields', 'row'],
+    ] as const) {
+      const page = await openPage();
+      page.failures.push(answer({ ...page.store.orders[1]!, Note: 'Other', Code: 'X' }));
+      enter(page[first]()[0]!, 'New');
+      await page.save();
+      expect(page.notes()).toEqual(['New', 'Note 2', 'New']);
+      expect(page[first]()[1]!.getValue()).toBe('');
+
+      enter(page[second]()[0]!, 'Next');
+      await page.save();
+      expect([page.saved()[0], ...page.notes()]).toEqual(['Next', 'Next', 'Note 2', 'Next']);
+      page.close();
+    }
+  },
+);
 
 it('what was typed last is saved, in whichever place', async () => {
   const page = await openPage();

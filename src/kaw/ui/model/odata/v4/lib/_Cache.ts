@@ -359,7 +359,10 @@ export abstract class _Cache extends CachedResource {
     if (entity) {
       const skipsNoData = true;
       const { mChangeListeners: listeners } = this;
-      _Helper.updateSelected(listeners, path, entity, data, undefined, undefined, skipsNoData);
+      // without an ETag the next change would overwrite those of others unseen
+      const { '@odata.etag': eTag } = entity;
+      const fresh = { ...(eTag && { '@odata.etag': eTag }), ...data };
+      _Helper.updateSelected(listeners, path, entity, fresh, undefined, undefined, skipsNoData);
     }
   }
 

@@ -154,10 +154,11 @@ export class Patch {
     onPatchSent?.();
   }
 
-  private succeed(response: Entity | null): SyncPromise<void> {
+  private succeed(answer: Entity | null): SyncPromise<void> {
     return this.cache
       .fetchTypes()
       .then((types) => {
+        const response = this.isOfAnother(answer, types) ? null : answer;
         for (const patch of this.family()) {
           patch.end();
         }
@@ -190,6 +191,20 @@ export class Patch {
     const { part } = this.update;
     const entity = part?.getEntity() ?? this.entity();
     return part && !entity['@odata.etag'] ? '*' : entity;
+  }
+
+  /** A server may tell of another entity, such as the next version. Its values must not lie over the saved ones. */
+  private isOfAnother(answer: Entity | null, types: TypeMap): boolean {
+    const metaPath = this.metaPath();
+    const entity = this.entity();
+    const key = answer && this.cache.calculateKeyPredicate(answer, types, metaPath);
+    const knownKey = _Helper.getPrivateAnnotation<string>(entity, 'predicate');
+    // the change may have been one of the key
+    return (
+      !!key &&
+      !!knownKey &&
+      ![knownKey, _Helper.getKeyPredicate(entity, metaPath, types)].includes(key)
+    );
   }
 
   /** Of the entity that the server answers with. */
