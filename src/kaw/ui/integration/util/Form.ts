@@ -96,9 +96,15 @@ export class Form {
     write(this.card._models.internal.form, Object.fromEntries(values));
   }
 
-  /** Without the flag, only the fields that have shown their findings so far do so. */
+  /**
+   * With the flag, the form is about to be submitted: all fields show their findings, and one that shares its
+   * value with another has what was typed there a moment ago.
+   */
   validateControls(showsFindings: boolean): void {
     const fields = [...this.fields.values()];
+    for (const field of showsFindings ? fields : []) {
+      field.updateBoundModels();
+    }
     const quiet = fields.filter((field) => !field.showsFinding);
     this.validate(showsFindings ? fields : []);
 
