@@ -62,14 +62,19 @@ export class BoundSection {
     return mapLeaves(this.#shape, fill) as DataSection;
   }
 
-  /** Why a value is absent that the section reads: the data that should have brought it has failed. */
-  findFailure(): DataError | undefined {
+  /**
+   * Why a value is absent that the section reads: the data that should have brought it has failed. Models that
+   * the section doesn't wait for don't count, since their data may have failed for want of this.
+   */
+  findFailure(isIgnored: (modelName: string | undefined) => boolean): DataError | undefined {
     for (const control of this.#controls) {
       for (const part of control.getBindingInfo('resolved')?.parts ?? []) {
         const { path, model: name } = typeof part === 'string' ? { path: part } : part;
         const model = control.getModel(name);
         const failure = awaitedModels.getFailure(model);
-        if (failure && model?.getProperty(path, control.getBindingContext(name)) === undefined) {
+        const isAbsent = () =>
+          model?.getProperty(path, control.getBindingContext(name)) === undefined;
+        if (failure && isAbsent() && !isIgnored(name)) {
           return failure;
         }
       }

@@ -58,6 +58,8 @@ export class DataProvider extends ManagedObject {
   declare _section: BoundSection | undefined;
   /** Each answers a promise while something that the section reads is still on its way. */
   declare _dependencies: (() => Promise<unknown> | undefined)[];
+  /** Whether the named data, which the section reads, is loaded only after this: the two read each other. */
+  declare goesBefore: (name: string | undefined) => boolean;
   /** The latest load, until it has ended. */
   declare _loading: Promise<void> | undefined;
   /** Loads are numbered as they start, so that a slow one can't undo a later one. */
@@ -83,6 +85,7 @@ export class DataProvider extends ManagedObject {
 
   override init(): void {
     this._dependencies = [];
+    this.goesBefore = () => false;
     this._lastStarted = 0;
     this._lastDelivered = 0;
     this._firstWithValues = 0;
@@ -189,7 +192,7 @@ export class DataProvider extends ManagedObject {
       }
       valuesRead = this._section?.valuesRead ?? valuesRead;
       // with a gap in it, the request could bring what the card must not show, such as rows of all regions
-      const cause = this._section?.findFailure();
+      const cause = this._section?.findFailure(this.goesBefore);
       if (cause) {
         throw [cause.message, cause.response, cause.responseText, cause.settings];
       }

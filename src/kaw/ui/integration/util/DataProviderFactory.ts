@@ -162,6 +162,7 @@ export class DataProviderFactory extends BaseObject {
   }
 
   #addDependencies(provider: DataProvider, modelNames: Set<string | undefined>): void {
+    provider.goesBefore = (name) => this.#goesBefore(provider, name);
     provider.addDependency(() =>
       Promise.all(this.#findSources(provider).map((source) => source.whenLoaded())),
     );
@@ -187,6 +188,15 @@ export class DataProviderFactory extends BaseObject {
       const name = this.#providers.get(other)?.fills;
       return reads.has(name) && (index < position || (!!name && !this.#readsFrom(other, fills)));
     });
+  }
+
+  /** Whether others bring the named data, and the provider waits for none of them. */
+  #goesBefore(provider: DataProvider, name: string | undefined): boolean {
+    const sources = this.#findSources(provider);
+    const bringing = this.#getLiveProviders().filter(
+      (other) => other !== provider && this.#providers.get(other)?.fills === name,
+    );
+    return bringing.length > 0 && !bringing.some((other) => sources.includes(other));
   }
 
   /** Whether the provider reads that data, also by way of others. */

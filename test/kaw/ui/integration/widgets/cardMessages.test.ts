@@ -12,6 +12,7 @@ import {
   linesOf,
   manifestOf,
   moduleOf,
+  requestedUrls,
   resolved,
   show,
 } from './cards.ts';
@@ -112,6 +113,42 @@ describe('blocking messages', () => {
     await platform.flush();
     expect(linesOf(card)).toEqual(['b']);
   });
+
+  it.each(['rows', 'settings'])(
+    'go when parts that read each other load again, of which the %s had failed',
+    async (failed) => {
+      const json = { title: 'North', rows: entries('a') };
+      const answerBoth = (status: number) => {
+        for (const name of ['rows', 'settings']) {
+          platform.network.answer(`${BASE}/${name}`, name === failed ? { status, json } : { json });
+        }
+      };
+      const reading = (name: string, other: string) => ({
+        name,
+        request: { url: `${name}?of={${other}>/title}` },
+      });
+      answerBoth(500);
+      const card = await show(
+        manifestOf({
+          data: { ...reading('rows', 'settings'), path: 'rows>/rows' },
+          header: { title: '{settings>/title}', data: reading('settings', 'rows') },
+        }),
+      );
+
+      answerBoth(200);
+      card.refreshData();
+      await platform.flush();
+      const { header, content, messageStrip } = resolved(card);
+      expect([header?.title, content?.message, messageStrip]).toEqual([
+        'North',
+        undefined,
+        undefined,
+      ]);
+      expect(requestedUrls()).toEqual(
+        expect.arrayContaining(['rows', 'settings'].map((name) => `${BASE}/${name}?of=North`)),
+      );
+    },
+  );
 
   it('a header that fails leaves the rows in view', async () => {
     answerFailing({ json: {} });
