@@ -154,6 +154,16 @@ it.each([
     saved: '21:45',
   },
   {
+    name: 'composed, with the half of the day before it',
+    edit: async (page: Page) => {
+      await press(page, 'Control+A');
+      await compose(page, 'pm');
+      await page.keyboard.insertText('pm');
+      await compose(page, '9:45');
+    },
+    saved: '21:45',
+  },
+  {
     name: 'typed and moved by an hour',
     edit: async (page: Page) => {
       await press(page, 'Control+A');

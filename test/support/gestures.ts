@@ -77,7 +77,9 @@ export function keyUp(name: KeyName, target?: Target, init?: KeyboardEventInit):
 /** Key by key into what has the focus. In a text field each takes the place of the selection. */
 export function type(text: string): void {
   for (const letter of text) {
-    const init = { ...BUBBLING, key: letter, keyCode: letter.toUpperCase().charCodeAt(0) };
+    // the code of the character "." is that of the key Delete
+    const keyCode = letter === '.' ? 190 : letter.toUpperCase().charCodeAt(0);
+    const init = { ...BUBBLING, key: letter, keyCode };
     const target = document.activeElement;
     const isTaken = ['keydown', 'keypress'].some(
       (name) => send(target, new KeyboardEvent(name, init)).defaultPrevented,

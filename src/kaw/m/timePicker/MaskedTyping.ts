@@ -9,7 +9,7 @@ export class MaskedTyping {
   private mask: TimeMask | undefined;
   /** The text before the next change by the user. */
   private shown = '';
-  /** Keys without any other editing between them: where they began, and what they have led to. */
+  /** Keys, or words of an input method, without any other editing between them: where they began, and what they have led to. */
   private run: { from: MaskState; typed: string; result: MaskState } | undefined;
 
   constructor(field: TimePicker) {
@@ -46,6 +46,7 @@ export class MaskedTyping {
   }
 
   onBlur(): void {
+    this.run = undefined;
     this.field._show(this.getText());
   }
 
@@ -57,6 +58,7 @@ export class MaskedTyping {
   onKeyDown(event: ControlEvent): void {
     if (event.keyCode === Keys.BACKSPACE || event.keyCode === Keys.DELETE) {
       const key = event.keyCode === Keys.DELETE ? 'delete' : 'backspace';
+      this.run = undefined;
       this.edit(event, (mask, state) => mask.revert(state, key));
     }
   }
@@ -81,12 +83,14 @@ export class MaskedTyping {
     const isInShape = this.shown.length === mask.blank.length && this.shown !== mask.blank;
     const { inserted, ...replaced } = findChange(this.shown, text, caret);
     const before = isInShape ? { text: this.shown, ...replaced } : blank;
-    const whole = mask.type(blank, inserted);
+    const whole = isInShape ? mask.type(blank, inserted) : undefined;
     if (!inserted) {
       this.write(mask.revert(before, 'delete'));
     } else {
       // a whole time takes the place of all that was there
-      this.write((whole && mask.isFull(whole) ? whole : mask.type(before, inserted)) ?? before);
+      this.write(
+        (whole && mask.isFull(whole) ? whole : this.type(mask, before, inserted)) ?? before,
+      );
     }
   }
 

@@ -8,6 +8,9 @@ import type { PatternPart } from '../../ui/core/format/DatePattern.ts';
 import FormatUtils from '../../ui/core/format/FormatUtils.ts';
 import timeParts from './timeParts.ts';
 
+/** Numbers, names and what is between them. A name may have dots and blanks, as in "p. m." */
+const PARTS = /\d+|\p{L}[\p{L}\p{M}.\s]*|[^\d\p{L}]+/gu;
+
 export interface MaskState {
   text: string;
   /** The selection; both are the caret where there is none. */
@@ -71,15 +74,17 @@ export class TimeMask {
    * that follow each other are given together, since a later one may tell what the first ones meant.
    */
   type({ text, start, end }: MaskState, typed: string): MaskState | undefined {
-    let index = this.fields.findIndex((field) => start < field.start + field.width);
-    if (index < 0) {
+    const present = this.fields.find((field) => start < field.start + field.width);
+    // behind the last field nothing has a place but the half of the day
+    let index = present ? this.fields.indexOf(present) : this.fields.length;
+    const first = present?.start ?? start;
+    const begun = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
+    const parts = `${begun}${FormatUtils.normalize(typed)}`.match(PARTS) ?? [];
+    if (!parts.some(isTelling)) {
       return undefined;
     }
-    const first = this.fields[index].start;
-    const begun = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
-    const parts = `${begun}${FormatUtils.normalize(typed)}`.match(/\d+|\p{L}+|[^\d\p{L}]+/gu) ?? [];
-    let state: MaskState | undefined;
     let result = this.clear(text, start, end);
+    let state: MaskState | undefined = { text: result, start, end: start };
     let half: number | undefined;
 
     for (const [position, part] of parts.entries()) {
@@ -90,7 +95,7 @@ export class TimeMask {
         state = { text: result, start: caret, end: caret };
         index = this.fields.indexOf(field) + Number(content.length === field.width);
       }
-      if (!contents.length && /[\d\p{L}]/u.test(part)) {
+      if (!contents.length && isTelling(part)) {
         const named = this.findHalf(part);
         half = named?.isWhole ? named.half : half;
         state = named && state;
@@ -162,7 +167,8 @@ export class TimeMask {
         isEnded,
       );
     }
-    const content = field?.names && complete(field.names, part, field.width);
+    const content =
+      field?.names && isTelling(part) ? complete(field.names, part, field.width) : undefined;
     return content ? [{ field, content }] : [];
   }
 
@@ -172,10 +178,11 @@ export class TimeMask {
     const lists = this.fields.some(({ names }) => names)
       ? []
       : [aDayPeriodsAbbrev, aDayPeriodsWide, ['am', 'pm']];
+    const letters = lettersOf(typed);
     const found = lists.flatMap((names) =>
       names.flatMap((name, half) =>
-        name.toLowerCase().startsWith(typed.toLowerCase())
-          ? { half, isWhole: name.length === typed.length }
+        letters && lettersOf(name).startsWith(letters)
+          ? { half, isWhole: lettersOf(name) === letters }
           : [],
       ),
     );
@@ -243,9 +250,18 @@ function spread(digits: string, fields: Field[], isEnded: boolean): Filled[] {
     : pairs.map((content, position) => ({ field: fields[position], content }));
 }
 
+function isTelling(part: string): boolean {
+  return /[\d\p{L}]/u.test(part);
+}
+
+/** People write "pm" for "p. m.", and keyboards have no narrow blanks. */
+function lettersOf(name: string): string {
+  return name.toLowerCase().replace(/[^\p{L}\p{M}]/gu, '');
+}
+
 /** The name that begins so, as soon as there is only one. */
 function complete(names: string[], typed: string, width: number): string | undefined {
-  const fitting = names.filter((name) => name.toLowerCase().startsWith(typed.toLowerCase()));
+  const fitting = names.filter((name) => lettersOf(name).startsWith(lettersOf(typed)));
   return fitting.length === 1 ? fitting[0].padEnd(width) : fitting[0]?.slice(0, typed.length);
 }
 

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { TimePicker } from '../../../../src/kaw/m/TimePicker.ts';
 import { TimePickerClock } from '../../../../src/kaw/m/TimePickerClock.ts';
 import { TimePickerClocks } from '../../../../src/kaw/m/TimePickerClocks.ts';
@@ -116,6 +117,31 @@ describe('the mask of a time picker', () => {
       expect(picker.getValue()).toBe(value);
     },
   );
+
+  it.each([
+    ['de', 'HH:mm', 'PM 2:30'],
+    ['es', 'HH:mm', '2:30 p. m.'],
+    ['es', 'hh:mm a', '2:30 p. m.'],
+    ['cs', 'HH:mm', '2:30pm'],
+  ])('knows the half of the day in %s, %s: %s', async (language, displayFormat, keys) => {
+    Localization.setLanguage(language);
+    const picker = await show(new TimePicker({ displayFormat, valueFormat: 'HH:mm' }));
+    picker.focus();
+    type(keys);
+    await leave();
+    expect(picker.getValue()).toBe('14:30');
+  });
+
+  it('forgets a half of the day that was typed alone when the user leaves', async () => {
+    const picker = await show(new TimePicker(DURATION));
+    picker.focus();
+    type('pm');
+    await leave();
+    picker.focus();
+    type('0230');
+    await leave();
+    expect(picker.getValue()).toBe('02:30');
+  });
 
   it('takes a time in place of the one that was typed last', async () => {
     const picker = await show(new TimePicker(DURATION));
