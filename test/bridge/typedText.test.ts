@@ -159,6 +159,47 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it.each([
+    ['with an id', { id: 1 }, { id: 3 }],
+    ['without', {}, {}],
+  ])(
+    "comes back with the header's record %s, after that of another filter has failed",
+    async (_, first, third) => {
+      app.platform.network.answerAll({
+        [`${HOST}/1`]: { json: { note: 'Old', by: 'Ann', ...first } },
+        [`${HOST}/2`]: { status: 500 },
+        [`${HOST}/3`]: { json: { note: 'New', by: 'Bob', ...third } },
+      });
+      await app.call('refreshCard', 'a', {
+        'kaw.app': { id: 'test.typed' },
+        'kaw.card': {
+          type: 'Object',
+          configuration: { filters: { order: { type: 'Search', value: '1' } } },
+          header: { title: '{order>/by}', data: { name: 'order', ...data } },
+          content: {
+            groups: [
+              {
+                items: ['note', 'by'].map((id) => ({ id, type: 'Input', value: `{order>/${id}}` })),
+              },
+            ],
+          },
+        },
+      });
+      type('note', 'Mine');
+      await pick('2');
+      expect(values()).toEqual(['', '']);
+
+      type('by', 'Me');
+      await pick('1');
+      expect(values()).toEqual(['Mine', 'Ann']);
+
+      await pick('2');
+      await pick('3');
+      expect(values()).toEqual(['New', 'Bob']);
+      logged.length = 0;
+    },
+  );
+
   it('leaves nothing to submit while the card is loaded anew', async () => {
     await open('content');
     app.platform.network.answer(`${HOST}/1`, () => {

@@ -207,6 +207,11 @@ export class BaseContent extends Control {
     change();
   }
 
+  /** Runs a change that takes the data out of a model of the card, since what it should show has failed to come. */
+  clearData(_model: JSONModel, change: () => void): void {
+    change();
+  }
+
   // what the content is given
 
   getCardInstance(): Card {

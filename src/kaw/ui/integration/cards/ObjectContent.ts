@@ -150,6 +150,14 @@ export class ObjectContent extends BaseContent {
     }
   }
 
+  override clearData(model: JSONModel, change: () => void): void {
+    if (this._form) {
+      this._form.clearData(model, change);
+    } else {
+      change();
+    }
+  }
+
   override setFormFieldValue(field: FormFieldValue): void {
     this._getForm().setControlValue(field);
   }

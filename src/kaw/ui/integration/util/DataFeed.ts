@@ -131,7 +131,9 @@ export class DataFeed {
       }
       awaitedModels.settle(model, event.getParameters());
       if (isWrong) {
-        DataFeed.write(() => model.setData({}));
+        const content = this.card.getBaseContent();
+        const clear = () => model.setData({});
+        DataFeed.write(() => (content ? content.clearData(model, clear) : clear()));
       }
       handlers.onError(failure);
     });

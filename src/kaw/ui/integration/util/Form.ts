@@ -75,6 +75,19 @@ export class Form {
     }
   }
 
+  /** Runs a change that takes the data out of the model. What has been typed comes back with its record. */
+  clearData(model: JSONModel, change: () => void): void {
+    const shown = [...this.fields.values()].filter(({ typed }) => typed.setAside(model));
+    try {
+      change();
+    } finally {
+      for (const { typed } of shown) {
+        typed.forget();
+      }
+      this.isUnread ||= shown.length > 0;
+    }
+  }
+
   /** The server has taken these values. */
   settle(submitted: Record<string, unknown>): void {
     for (const [id, field] of this.fields) {

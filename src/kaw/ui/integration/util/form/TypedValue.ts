@@ -9,6 +9,12 @@ import type { Card } from '../../widgets/Card.ts';
 import type { FormControl } from './formTypes.ts';
 import type { FieldKind } from './kindOf.ts';
 
+/** What has been typed for a record, if anything, and the id by which that is known. */
+interface Entry {
+  id: unknown;
+  typed: { value: unknown } | undefined;
+}
+
 export class TypedValue {
   /** Those of a control through which a manifest can bind its value. */
   static readonly PROPERTIES = ['value', 'selectedKey', 'dateValue'];
@@ -18,6 +24,8 @@ export class TypedValue {
   private readonly card: Card;
   /** What the field would have without the user; none while that is what it has. */
   private given: { value: unknown } | undefined;
+  /** Of the latest record, while the model has none. */
+  private absent: Entry | undefined;
 
   constructor(control: FormControl, kind: FieldKind, card: Card) {
     this.control = control;
@@ -32,38 +40,67 @@ export class TypedValue {
 
   /** The server has that value now. */
   settle(submitted: unknown): void {
+    if (this.absent?.typed && deepEqual(this.absent.typed.value, submitted)) {
+      this.absent.typed = undefined;
+    }
     if (deepEqual(this.kind.read(this.control), submitted)) {
       this.given = undefined;
     }
   }
 
   /**
+   * To be called before the record goes from the model without another in its place; `forget` is due after it.
+   * Should the record come back, so does its text. Answers whether the field shows that record.
+   */
+  setAside(model: Model): boolean {
+    const path = this.findPath(model);
+    if (path === undefined) {
+      return false;
+    }
+    this.absent ??= this.describe(path, model);
+    return true;
+  }
+
+  /** The field has nothing but what the model gives it. */
+  forget(): void {
+    this.given = undefined;
+    if (focusedElement() === this.control) {
+      this.control._dropTyping?.();
+    }
+  }
+
+  /**
    * To be called before new data goes into the model; the answer, after it, tells whether the record is the
-   * same. Where neither the former nor the new one has an id, `isRepeated` says so.
+   * one in view. Where neither the former nor the new one has an id, `isRepeated` says whether they are the same.
    */
   hold(model: Model, isRepeated: boolean): () => boolean {
     const path = this.findPath(model);
     if (path === undefined) {
       return () => true;
     }
-    const typed = this.given && { value: this.kind.read(this.control) };
-    const formerId = idAround(path, model);
+    const { absent } = this;
+    const { id: formerId, typed } = absent ?? this.describe(path, model);
+    this.absent = undefined;
 
     return () => {
       const id = idAround(path, model);
       const isSame = id === undefined && formerId === undefined ? isRepeated : id === formerId;
-      if (!isSame) {
-        this.given = undefined;
-        if (focusedElement() === this.control) {
-          this.control._dropTyping?.();
-        }
-      } else if (typed) {
+      const isInView = isSame && !absent;
+      if (!isInView) {
+        this.forget();
+      }
+      if (isSame && typed) {
         this.restore(typed.value);
         // else the model would tell of that later, at the cost of a second manifest
         model.checkUpdate();
       }
-      return isSame;
+      return isInView;
     };
+  }
+
+  private describe(path: string, model: Model): Entry {
+    const typed = this.given && { value: this.kind.read(this.control) };
+    return { id: idAround(path, model), typed };
   }
 
   private restore(typed: unknown): void {
