@@ -203,6 +203,29 @@ test('follows a scroll with labels, year and value axis', () => {
   });
 });
 
+test('shows no part of a label at the edge of a scrolled axis, and the month on one of the first two', () => {
+  const { svg, view } = timeChart({
+    type: 'timeseries_column',
+    times: every(DAY, 100),
+    properties: {
+      interaction: interactive,
+      plotArea: { window: { start: day(9), end: day(18) } },
+    },
+  });
+  const area = view.getChild<TimeYPlotArea>('main')!.module;
+  const { left, right } = plotOf(svg);
+
+  for (let x = area.getOffset().x, end = x - 150; x > end; x -= 7) {
+    area.scroll({ x });
+    const inSight = drawnTexts(svg, '.v-m-timeAxis .v-label')
+      .map(({ text, corners: [[from], [to]] }) => ({ text, from, to }))
+      .filter(({ from, to }) => to > left + 1 && from < right - 1);
+    expect(inSight.filter(({ from, to }) => from < left - 1 || to > right + 1)).toEqual([]);
+    const days = inSight.map(({ text }) => text).filter((text) => text !== '2024');
+    expect(days.slice(0, 2).join()).toMatch(/^(\d+,)?Jan /);
+  }
+});
+
 test('keeps the date in sight through a scroll, until the next one pushes it out', () => {
   const { svg, view } = timeChart({
     type: 'timeseries_column',

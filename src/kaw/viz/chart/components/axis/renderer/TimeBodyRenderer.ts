@@ -28,6 +28,8 @@ export interface PeriodContext {
 const CLASS = Constants.CSS.CLASS.AXIS;
 const { MINOR_TICK, MAJOR_TICK, LABEL_DEPTH, ITEM_PADDING } = metrics.TIME_AXIS;
 const { round } = NumberUtils;
+/** In pixels: by so little, a text may stand out of the axis. */
+const ROUNDING = 1;
 
 const TimeBodyRenderer = {
   /** Replaces the group's ticks by those in sight. */
@@ -46,7 +48,10 @@ const TimeBodyRenderer = {
     }
   },
 
-  /** Replaces the group's labels. The upper rows keep their text in sight at the left edge. */
+  /**
+   * Replaces the group's labels. The upper rows keep their text in sight at the left edge. What an edge
+   * would cut is left out, since a 20 without its last digit reads as a 2.
+   */
   drawLabels(group: Selection, labels: readonly TimeLabel[], offset: number, canvas: AxisCanvas) {
     const style: TimeLabelStyle = canvas.settings.label?.style ?? {};
     const paints = [style.color, style.parentColor ?? style.color].map((color) =>
@@ -60,7 +65,9 @@ const TimeBodyRenderer = {
       const item = group.append('g', attributes);
 
       label.layers.forEach((layer, row) => {
-        if (!layer.isEmpty) {
+        const left = layer.left - offset + (shifts.get(layer) ?? 0);
+
+        if (!layer.isEmpty && !isCut(left, left + layer.width, canvas.length)) {
           const text = item.append('text', {
             class: row === 0 ? 'v-label-baseLevel' : 'v-label-upperLevel',
             'text-anchor': canvas.textAnchor,
@@ -116,6 +123,12 @@ const TimeBodyRenderer = {
     return `${levelName}_${value}`;
   },
 };
+
+/** Whether it is in sight, but not all of it. */
+function isCut(left: number, right: number, length: number): boolean {
+  const [start, end] = [-ROUNDING, length + ROUNDING];
+  return (left < start && right > start) || (left < end && right > end);
+}
 
 function middleOf(row: number, canvas: AxisCanvas): number {
   const { height } = AxisText.measure('1', canvas.settings.label?.style ?? {});

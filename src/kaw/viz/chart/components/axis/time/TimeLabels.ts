@@ -109,11 +109,17 @@ const TimeLabels = {
     return labels.slice(first, last + 1);
   },
 
-  /** Writes the first labels anew, in place, since each depends on where it and the one before it stand. */
+  /**
+   * Writes the first labels anew, in place, since each depends on where it and the one before it stand.
+   * The first that can be read whole, also when it tells the month, is the one that tells it.
+   */
   refreshLeadingLabels(labels: TimeLabel[], level: Level, context: TimeAxisContext): void {
     const leading = labels.slice(0, LEADING_LABELS);
     const values = leading.map(({ value }) => value);
-    const positions = leading.map(({ layers: [{ left, width }] }) => left + width / 2);
+    const longest = Math.max(0, ...leading.map(({ layers: [{ width }] }) => width));
+    const positions = leading.map(({ layers: [{ left, width }] }) =>
+      Math.max(0, left + (width - longest) / 2),
+    );
 
     TimeLabels.getLabels(level, context, values, positions).forEach(({ layers }, index) => {
       const label = labels[index];
