@@ -61,6 +61,19 @@ describe('axes and plot', () => {
     },
   );
 
+  it('write tiny values in short where room is short', () => {
+    const dataset = crosstable(
+      [{ Country: countries }],
+      [{ Dose: [[1e-6, 3e-6, 2e-6, 4e-6]] }, { Cost: [[1e7, 3e7, 2e7, 4e7]] }],
+    );
+    const { svg } = draw({ type: 'dual_column', dataset, size: [240, 240] });
+    const texts = ['yAxis', 'yAxis2'].map(
+      (axis) => svg.querySelector(`.v-m-${axis} .v-label`)?.textContent,
+    );
+
+    expect(texts).toEqual(['4e-6', '40M']);
+  });
+
   it.each([
     [600, 'shows both scales', true],
     [200, 'shows neither scale', false],

@@ -21,6 +21,8 @@ import metrics from './metrics.ts';
 
 export interface LayoutInfo {
   preferredSizeTable: Record<string, PreferredSize & Partial<AxisSize>>;
+  /** Measures what is at an edge again, for that much room across it. */
+  measure(edge: Edge, room: number): void;
 }
 
 /** Corrects the sizes found so far, by child name, and the size that they leave. */
@@ -93,39 +95,55 @@ export class XYLayout extends BaseLayout<XYLayoutKeys> {
   ): Record<string, Size> {
     const sizes: Record<string, Size> = {};
     const remaining = { ...total };
-    const info: LayoutInfo = { preferredSizeTable: {} };
+    const preferredSizeTable: LayoutInfo['preferredSizeTable'] = {};
     const free = { width: margins.left + total.width * metrics.AXIS.LEANING_SHARE };
+    const measure = (edge: Edge, room?: number) => {
+      const { thickness, length } = Edges.orientation(edge);
+
+      for (const [name, child] of childrenAt(children, edge)) {
+        const module: Beside = child.module;
+        remaining[thickness] += sizes[name]?.[thickness] ?? 0;
+        module.setOtherSize?.({ free, ...sizes });
+
+        const { preferred, taken } = this._claim(child, edge, total, remaining, options, room);
+        preferredSizeTable[name] = preferred;
+        sizes[name] = Edges.size(edge, remaining[length], taken);
+        remaining[thickness] -= taken;
+      }
+    };
 
     for (const step of this.config.get('layoutSequence') ?? Edges.ALL) {
       if (typeof step === 'function') {
-        step(sizes, remaining, info);
+        step(sizes, remaining, { preferredSizeTable, measure });
       } else if (step !== 'center') {
-        const { thickness, length } = Edges.orientation(step);
-
-        for (const [name, child] of childrenAt(children, step)) {
-          const module: Beside = child.module;
-          module.setOtherSize?.({ free, ...sizes });
-
-          const { preferred, taken } = this._claim(child, step, total, remaining, options);
-          info.preferredSizeTable[name] = preferred;
-          sizes[name] = Edges.size(step, remaining[length], taken);
-          remaining[thickness] -= taken;
-        }
+        measure(step);
       }
     }
     return sizes;
   }
 
   /** An axis keeps the thickness of the previous page, unless its labels would have to go for that. */
-  private _claim(child: Child, edge: Edge, total: Size, remaining: Size, options: RenderOptions) {
+  private _claim(
+    child: Child,
+    edge: Edge,
+    total: Size,
+    remaining: Size,
+    options: RenderOptions,
+    room?: number,
+  ) {
     const { thickness, length } = Edges.orientation(edge);
-    const { fixed, limit } = this._limits(child, edge, total, remaining);
-    const kept = fixed
-      ? 0
-      : Math.min(child.option.keptSize?.[thickness] ?? 0, remaining[thickness]);
-    const preferredIn = (room: number): LayoutInfo['preferredSizeTable'][string] =>
-      room > 0
-        ? child.module.getPreferredSize(Edges.size(edge, remaining[length], room), options)
+    const { fixed, limit: usual } = this._limits(child, edge, total, remaining);
+    const limit =
+      fixed || room === undefined
+        ? usual
+        : NumberUtils.valueInRange(room, [0, remaining[thickness]]);
+    const kept =
+      fixed || room !== undefined
+        ? 0
+        : Math.min(child.option.keptSize?.[thickness] ?? 0, remaining[thickness]);
+    const preferredIn = (most: number): LayoutInfo['preferredSizeTable'][string] =>
+      most > 0
+        ? child.module.getPreferredSize(Edges.size(edge, remaining[length], most), options)
         : {};
 
     if (kept > 0) {

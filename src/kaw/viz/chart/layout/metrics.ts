@@ -167,6 +167,8 @@ const metrics = {
   AXIS: {
     /** The share of the plot container that the axes of one direction may take together. */
     MAX_SHARE: 0.5,
+    /** The same, where one of two value axes would lack its numbers, which costs the other one its own. */
+    MAX_SHARE_OF_TWO: 0.55,
     /** The share of its width that the plot gives up at most for the first leaning label. */
     LEANING_SHARE: 0.1,
     /** The gap before a title, as a share of the chart; the two after it cap every gap. */

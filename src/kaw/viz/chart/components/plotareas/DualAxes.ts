@@ -1,3 +1,4 @@
+import metrics from '../../layout/metrics.ts';
 import type { LayoutInfo } from '../../layout/XYLayout.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Size } from '../contracts.ts';
@@ -80,6 +81,23 @@ function allOrNone(
     }
   };
 
+  // the one that is measured first has taken what it likes
+  const [first, second] = area._isHorizontal() ? AXES.toReversed() : AXES;
+  const [firstEdge, secondEdge] = area._isHorizontal()
+    ? (['bottom', 'top'] as const)
+    : (['left', 'right'] as const);
+  const most =
+    metrics.AXIS.MAX_SHARE_OF_TWO * (remaining[side] + sizes[first][side] + sizes[second][side]);
+  const isSecondBare = () => bodyOf(first) > 0 && !bodyOf(second);
+
+  if (isSecondBare()) {
+    info.measure(secondEdge, most - sizes[first][side]);
+  }
+  if (isSecondBare()) {
+    // a little less makes it write its numbers in short
+    info.measure(firstEdge, sizes[first][side] - 1);
+    info.measure(secondEdge, most - sizes[first][side]);
+  }
   if (haveRoom() && !AXES.every(bodyOf)) {
     giveBack(bodyOf);
   }

@@ -123,7 +123,7 @@ export class AxisBody {
     const { type, isPercentMode } = this._input.properties;
     const isPlain = type === 'value' && !isPercentMode && this._hasLabels;
 
-    return isPlain ? this._coreWith({ formatString: UNITS }) : null;
+    return isPlain ? this._coreWith({ formatString: UNITS, isShort: true }) : null;
   }
 
   /** A format that somebody has chosen stays as long as there is room. */

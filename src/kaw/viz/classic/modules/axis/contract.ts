@@ -19,6 +19,8 @@ export interface AxisLabelProperties {
   formatString?: unknown;
   numberFormat?: string;
   unitFormatType?: 'FinancialUnits' | 'MetricUnits';
+  /** Numbers are as short as can be. */
+  isShort?: boolean;
   hideSubLevels?: boolean;
   hideStrategy?: string;
 }

@@ -1,4 +1,5 @@
 import LinearTicks from '../../../chart/scales/LinearTicks.ts';
+import shortNumber from '../../../framework/common/format/shortNumber.ts';
 import formatNumber from '../../format/formatNumber.ts';
 import UnitFormat from '../../format/UnitFormat.ts';
 import type { ContinuousScale } from '../../svg/continuousScale.ts';
@@ -35,9 +36,12 @@ function textOf(
   { isPercentMode, label }: AxisProperties,
   round: (value: number) => number,
 ): string {
-  const { formatString, numberFormat, unitFormatType } = label ?? {};
+  const { formatString, numberFormat, unitFormatType, isShort } = label ?? {};
   const isUsable = formatString && !(isPercentMode && String(formatString).includes('u'));
 
+  if (isShort) {
+    return shortNumber(value, unitFormatType, UnitFormat);
+  }
   if (isUsable) {
     return String(UnitFormat.format(value, formatString, unitFormatType));
   }

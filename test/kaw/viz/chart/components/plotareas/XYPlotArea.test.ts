@@ -134,13 +134,13 @@ describe('a plot area that scrolls', () => {
 });
 
 describe('a plot area with two value axes', () => {
-  function drawDual(width: number, secondMaximum: number) {
+  function drawDual(width: number, secondMaximum: number, firstMaximum = 100) {
     const { svg } = create([], {
       type: 'dual_column',
       size: [width, 400],
       rows: [
-        { Item: 'a', Sales: -20, Cost: 0 },
-        { Item: 'b', Sales: 100, Cost: secondMaximum },
+        { Item: 'a', Sales: -firstMaximum / 5, Cost: 0 },
+        { Item: 'b', Sales: firstMaximum, Cost: secondMaximum },
       ],
       bindings: {
         categoryAxis: ['Item'],
@@ -167,5 +167,12 @@ describe('a plot area with two value axes', () => {
     expect(texts(600)).toEqual(['250', '500000000000000']);
     expect(texts(260)).toEqual(['250', '500T']);
     expect(texts(90)).toEqual([undefined, undefined]);
+  });
+
+  it('leaves room for the second scale beside one of tiny values', () => {
+    const texts = (width: number) => drawDual(width, 5e7, 5e-6).map((labels) => labels[0]?.text);
+
+    expect(texts(600)).toEqual(['0.00001', '50000000']);
+    expect(texts(240)).toEqual(['1e-5', '50M']);
   });
 });

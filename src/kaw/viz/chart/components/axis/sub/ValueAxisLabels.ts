@@ -1,4 +1,5 @@
 import FormatManager from '../../../../framework/common/format/FormatManager.ts';
+import shortNumber from '../../../../framework/common/format/shortNumber.ts';
 import UnitFormat from '../../../../framework/common/format/UnitFormat.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import TypeUtils from '../../../../framework/common/util/TypeUtils.ts';
@@ -163,7 +164,7 @@ export class ValueAxisLabels {
         : String(UnitFormat.format(NumberUtils.preciseSimple(value * 100)));
     }
     if (this._areShort && !factor?.postfix) {
-      return String(UnitFormat.format(value, 'u', unit));
+      return shortNumber(value, unit);
     }
     return code || unit || factor?.postfix
       ? format(factor ?? UnitFormat)
