@@ -38,6 +38,7 @@ export class Input extends InputBase {
   declare _selection: InputSelection;
   declare _typeAhead: InputTypeAhead;
   declare _icons: InputIcons;
+  declare _isFocusComingBack: boolean;
 
   override init(): void {
     super.init();
@@ -46,6 +47,7 @@ export class Input extends InputBase {
     this._selection = new InputSelection(this);
     this._typeAhead = new InputTypeAhead(this);
     this._icons = new InputIcons(this);
+    this._isFocusComingBack = false;
     AccessKeysEnablement.registerControl(this);
   }
 
@@ -309,14 +311,26 @@ export class Input extends InputBase {
     }
   }
 
+  /** A focus that comes back, as from a value help that was closed, asks for no suggestions. */
+  override applyFocusInfo(info?: Parameters<InputBase['applyFocusInfo']>[0]): this {
+    this._isFocusComingBack = true;
+    try {
+      return super.applyFocusInfo(info);
+    } finally {
+      this._isFocusComingBack = false;
+    }
+  }
+
   override onfocusin(event: ControlEvent): void {
     super.onfocusin(event);
     this.addStyleClass('kawMInputFocused');
     const { popover } = this._popup;
-    const isBack = !!popover
-      ?.getPopover()
-      .getDomRef()
-      ?.contains(event.relatedTarget ?? null);
+    const isBack =
+      this._isFocusComingBack ||
+      !!popover
+        ?.getPopover()
+        .getDomRef()
+        ?.contains(event.relatedTarget ?? null);
     const suggestsAtOnce =
       this.getShowSuggestion() && !this.getStartSuggestion() && !this.getValue();
     this._popup.lastAsked = undefined;

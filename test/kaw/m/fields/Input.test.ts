@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest';
+import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Column } from '../../../../src/kaw/m/Column.ts';
 import { ColumnListItem } from '../../../../src/kaw/m/ColumnListItem.ts';
+import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { FormattedText } from '../../../../src/kaw/m/FormattedText.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
@@ -10,7 +12,7 @@ import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { backspace, key, keyDown, press, type } from '../../../support/gestures.ts';
-import { flush, focusedId, show, useDevice, wait } from '../popups/page.ts';
+import { flush, focusedId, own, show, useDevice, wait } from '../popups/page.ts';
 import {
   boundItems,
   entries,
@@ -101,6 +103,19 @@ describe('a plain input', () => {
 });
 
 describe('suggestions', () => {
+  it('come at once in an empty field, but not when a value help gives the focus back', async () => {
+    const { input } = await suggesting({ startSuggestion: 0, showValueHelp: true });
+    const help = own(new Dialog({ content: new Button() }));
+    input.attachValueHelpRequest(() => void help.open());
+    await pause();
+    expect(options()).toContain('Berlin');
+    key('F4');
+    await settle();
+    key('ESCAPE');
+    await pause();
+    expect([focusedId(), options()]).toEqual(['city-inner', []]);
+  });
+
   it('are asked for after a pause, for what was typed, and come in their groups', async () => {
     const { input } = await suggesting({ startSuggestion: 2 });
     const asked = listen(input, 'suggest');
