@@ -462,6 +462,7 @@ export class ListBase extends Control {
   }
 
   onItemRemoved(item: ListItemBase): void {
+    this._navigation.noteFocus();
     this._positions.reset();
     this._selection.onRemoved(item);
   }

@@ -18,6 +18,10 @@ export class ListNavigation {
   readonly _aNavSections = new Set<string>();
   /** The rows have changed while the focus was elsewhere. */
   _bItemNavigationInvalidated = false;
+  /** The focus was among the rows when these began to change. */
+  private wasInside = false;
+  /** The focus has stayed on the list itself, and goes on to a row only when the user moves it. */
+  private isResting = false;
 
   constructor(list: ListBase) {
     this._list = list;
@@ -25,6 +29,7 @@ export class ListNavigation {
 
   start(onlyIfFocused?: boolean): void {
     const list = this._list;
+    this.keepFocusSoon();
     const root = Device.system.desktop && list.getNavigationRoot();
     if (!root) {
       return;
@@ -41,7 +46,21 @@ export class ListNavigation {
       list._oItemNavigation.setPageSize(list.getGrowingThreshold()).setRootDomRef(root);
       list.setNavigationItems(list._oItemNavigation, root);
       this._bItemNavigationInvalidated = false;
-      this.passFocusOn();
+      if (!this.isResting) {
+        this.passFocusOn();
+      }
+    }
+  }
+
+  /** To be told before rows go. */
+  noteFocus(): void {
+    this.wasInside ||= !!this._list.getNavigationRoot()?.contains(document.activeElement);
+  }
+
+  /** When the rows that have gone have left the page, too. */
+  keepFocusSoon(): void {
+    if (this.wasInside) {
+      this._list._updates._timers.restart('focus', () => this.keepFocus());
     }
   }
 
@@ -78,6 +97,25 @@ export class ListNavigation {
     }
   }
 
+  /**
+   * A row that goes may take the focus with it. The list has it then and not another row, since that
+   * would open by an Enter that was meant for the former one.
+   */
+  private keepFocus(): void {
+    const list = this._list;
+    const isLost = this.wasInside && document.activeElement === document.body;
+    this.wasInside = false;
+    if (isLost && Device.system.desktop) {
+      this.forgetFocusedRow();
+      const noData = list.getDomRef('nodata');
+      this.isResting = !noData;
+      list._bIgnoreFocusIn = !noData;
+      (noData ?? list.getNavigationRoot())?.focus({ preventScroll: true });
+      list._bIgnoreFocusIn = false;
+      this.start();
+    }
+  }
+
   focusPrevious(): void {
     const row = this._list._oItemNavigation?.getFocusedDomRef();
     if (row) {
@@ -105,6 +143,7 @@ export class ListNavigation {
       event.stopImmediatePropagation(true);
       return;
     }
+    this.isResting = false;
     if (this._bItemNavigationInvalidated) {
       this.start();
     }

@@ -124,6 +124,7 @@ export class ListUpdates {
     if (rearrangingReasons.has(info.reason)) {
       this._list._sticky.scrollToTop();
     }
+    this._list._navigation.keepFocusSoon();
     this._timers.start(() => this._list._fireUpdateFinished(info));
   }
 
@@ -138,6 +139,7 @@ export class ListUpdates {
       list.invalidate();
     }
     list._selection.prepareUpdate(reason);
+    list._navigation.noteFocus();
 
     if (list._oGrowingDelegate) {
       list._oGrowingDelegate.updateItems(reason);

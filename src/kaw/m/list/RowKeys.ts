@@ -7,6 +7,7 @@ import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import tabbablesIn from './tabbablesIn.ts';
 
+const ARROWS = new Set<number>([Keys.ARROW_DOWN, Keys.ARROW_UP]);
 const CELL = '.kawMTblCellFocusable';
 
 export class RowKeys {
@@ -19,6 +20,11 @@ export class RowKeys {
   }
 
   onKeyDown(event: ControlEvent): void {
+    if (event.target === this._list.getNavigationRoot() && ARROWS.has(event.which ?? 0)) {
+      event.preventDefault();
+      this._list._navigation.focusPrevious();
+      return;
+    }
     const row = event.isMarked() ? undefined : this._findRow(event.target);
     if (row && this._handle(row, event)) {
       event.preventDefault();

@@ -13,6 +13,7 @@ import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
 import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
+import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { XMLModel } from '../../../../src/kaw/ui/model/xml/XMLModel.ts';
@@ -345,11 +346,26 @@ describe('rows', () => {
     });
     await show(list);
     byId('b').focus();
-    for (const next of ['c', 'a']) {
+    for (const next of ['c', 'a', list.getId('nodata')]) {
       key('DELETE');
       await nextRendering();
+      await sleep(0);
       expect(focusedId()).toBe(next);
     }
+  });
+
+  it('leave the focus to their list when a search takes them away, and get it back by an arrow', async () => {
+    const { list } = await boundList('a b1 b2 c');
+    const pressed = vi.fn();
+    list.attachItemPress(pressed).getItems()[3].focus();
+    list.getItems().forEach((row) => void row.setType('Active'));
+    (list.getBinding('items') as ClientListBinding).filter(new Filter('name', 'StartsWith', 'b'));
+    await nextRendering();
+    await sleep(0);
+    key('ENTER');
+    expect([focusedId(), pressed.mock.calls]).toEqual(['list-listUl', []]);
+    key('ARROW_DOWN');
+    expect(document.activeElement?.textContent).toBe('b1');
   });
 
   it('say their states and their content', async () => {
