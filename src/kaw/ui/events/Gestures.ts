@@ -5,6 +5,7 @@
  */
 import { Element as ControlElement } from '../core/Element.ts';
 import focusHandler from '../core/FocusHandler.ts';
+import Device from '../Device.ts';
 import createEvent, { type ControlEvent } from './ControlEvent.ts';
 import secondPress from './secondPress.ts';
 
@@ -33,6 +34,8 @@ const MOUSE_EVENTS = new Set(['mouseover', 'mouseout', 'mousedown', 'mouseup', '
 const TAP_TOLERANCE = 10;
 const SWIPE = { length: 30, drift: 75, time: 1000 };
 const ECHO = { distance: 25, time: 800 };
+/** From when on a finger rests, and how long its menu may take to come after it was lifted. */
+const REST = { time: 500, wait: 100 };
 
 let press: Press | undefined;
 /**
@@ -40,6 +43,8 @@ let press: Press | undefined;
  * click has come. A slow control holds the device's events back.
  */
 let tapped: (Point & { target: Element; time: number }) | undefined;
+/** The tap of a finger that has rested, until it is sure that no menu was meant. */
+let lateTap: ReturnType<typeof setTimeout> | undefined;
 /** The present press is a second one that has lost its aim. */
 let isAstray = false;
 /** Events of the document that were seen; those in nested UI areas come more than once. */
@@ -72,8 +77,9 @@ const Gestures = {
     const gestures = step?.(event, dispatch);
     dispatch(event);
     if (type === 'contextmenu' && event.isMarked()) {
-      // the finger that rested has got its menu, and presses nothing when it is lifted
+      // the finger that rested has got its menu, and presses nothing
       press = undefined;
+      clearTimeout(lateTap);
     }
     for (const gesture of gestures ?? []) {
       dispatch(gesture);
@@ -127,7 +133,7 @@ const steps: Record<string, (event: ControlEvent, dispatch: Dispatch) => Control
 
   touchmove: move,
 
-  touchend(event) {
+  touchend(event, dispatch) {
     const ended = press;
     press = undefined;
     const point = pointOf(event);
@@ -136,7 +142,13 @@ const steps: Record<string, (event: ControlEvent, dispatch: Dispatch) => Control
     }
     focusHandler.leaveByTap(event.target);
     tapped = { ...point, target: event.target, time: now() };
-    return [derive('click', event.target, event)];
+    const click = derive('click', event.target, event);
+    if (Device.os.windows && Date.now() - ended.time >= REST.time) {
+      // only there the device asks for a menu when the finger has been lifted
+      lateTap = setTimeout(() => dispatch(click), REST.wait);
+      return [];
+    }
+    return [click];
   },
 
   touchcancel() {

@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import Device from '../../../../src/kaw/ui/Device.ts';
 import type { ControlEvent } from '../../../../src/kaw/ui/events/ControlEvent.ts';
 import { mouse, press, swipe, tap, touch } from '../../../support/gestures.ts';
 import { Box, byId, create, show, startPage } from '../../../support/testControls.ts';
@@ -54,6 +55,25 @@ it.each([
 ])('tells a control of %s', (_, act, expected) => {
   act();
   expect(heard.join(' ')).toBe(expected);
+});
+
+it.each([
+  ['presses nothing when its menu comes', true, 0],
+  ['presses when none comes', false, 1],
+])('a finger that was lifted after a rest on Windows %s', (_, hasMenu, taps) => {
+  vi.useFakeTimers();
+  const { os } = Device;
+  Device.os = { ...os, windows: true };
+  onTestFinished(() => void (Device.os = os));
+  box.oncontextmenu = (event: ControlEvent) => event.setMarked();
+  touch('touchstart', 'box');
+  vi.advanceTimersByTime(700);
+  touch('touchend', 'box');
+  if (hasMenu) {
+    mouse('contextmenu', 'box');
+  }
+  vi.advanceTimersByTime(200);
+  expect(heard.filter((type) => type === 'tap')).toHaveLength(taps);
 });
 
 it('takes the mouse for itself again when the events of a touch are over', () => {
