@@ -18,6 +18,7 @@ import _Helper from './lib/_Helper.ts';
 import type { SingleCache } from './lib/cache/SingleCache.ts';
 import type { ChangeListener, ChangeListeners, Entity } from './lib/cache/types.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
+import sameEntity from './model/sameEntity.ts';
 import type { UnsavedEntity } from './model/UnsavedEntities.ts';
 import type { ODataModel } from './ODataModel.ts';
 import withODataParentBinding, { type ODataParentBinding } from './ODataParentBinding.ts';
@@ -646,18 +647,21 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     if (!keepsCacheOnError) {
       return refresh;
     }
-    return refresh.catch((error) =>
+    const endWatch = sameEntity.watch(this);
+    const read = refresh.catch((error) =>
       this.fetchResourcePath(this.oContext).then((resourcePath) => {
         if (!this.bRelative || oldCache.getResourcePath() === resourcePath) {
           this.oCache?.setActive(false);
           oldCache.setActive(true);
           this.oCache = oldCache;
           this.oCachePromise = SyncPromise.resolve(oldCache);
+          endWatch(true);
           this.checkUpdateInternal().catch(this.oModel.getReporter());
         }
         throw error;
       }),
     );
+    return read.finally(() => endWatch(false));
   }
 
   private requestForEntity(

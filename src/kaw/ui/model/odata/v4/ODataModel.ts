@@ -34,7 +34,7 @@ import { KeepAliveBindings } from './model/KeepAliveBindings.ts';
 import { ModelMessages } from './model/ModelMessages.ts';
 import { PrerenderingTasks } from './model/PrerenderingTasks.ts';
 import { RetryAfter, type RetryAfterHandler } from './model/RetryAfter.ts';
-import sameEntity from './model/sameEntity.ts';
+import sameEntity, { type News } from './model/sameEntity.ts';
 import startAnew from './model/startAnew.ts';
 import { UnsavedEntities } from './model/UnsavedEntities.ts';
 import type { AnyBinding } from './ODataBinding.ts';
@@ -99,6 +99,8 @@ export class ODataModel extends Model implements ServiceModel {
   readonly dataRequests = new DataRequests();
   readonly unsavedEntities = new UnsavedEntities();
   readonly earlyChanges = new EarlyChanges(this);
+  /** Of bindings that are reading again. */
+  readonly missedNews = new Set<News[]>();
   /** How the sending of each queue ends, for all who have asked for it. */
   private readonly submissions = new WeakMap<BatchQueue, SyncPromise<void>>();
 
@@ -578,7 +580,7 @@ export class ODataModel extends Model implements ServiceModel {
           this.addPrerenderingTask(() => this._submitBatch(groupId).caught());
         }
       },
-      onSaved: (change) => sameEntity.takeChange(this.getAllBindings(), change),
+      onSaved: (change) => sameEntity.takeChange(this, change),
       reportStateMessages: (...args) => this.reportStateMessages(...args),
       reportTransitionMessages: (...args) => this.reportTransitionMessages(...args) ?? [],
       takeBackError: (error) => this.takeBackError(error),

@@ -106,6 +106,39 @@ it.each([
   },
 );
 
+it('a place that could not be read again shows what has become of the entity meanwhile', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  for (const [read, changed] of [
+    ['row', 'fields'],
+    ['fields', 'row'],
+  ] as const) {
+    const page = await openPage();
+    const contextOf = (place: typeof read) => page[place]()[0]!.getBindingContext() as Context;
+    const readAgainWhile = async (change: () => void) => {
+      const row = contextOf('row');
+      const reader = read === 'row' ? row.getList()!.getHeaderContext()! : contextOf('fields');
+      const reading = reader.requestSideEffects([''], 'reads').catch(() => {});
+      await platform.flush();
+      change();
+      await page.save();
+      page.failures.push(500);
+      await Promise.all([page.model.submitBatch('reads'), reading]);
+      await platform.flush();
+    };
+
+    await readAgainWhile(() => enter(page[changed]()[0]!, 'New'));
+    expect([page.saved()[0], ...page.notes()]).toEqual(['New', 'New', 'Note 2', 'New']);
+    enter(page[read]()[0]!, 'Next');
+    await page.save();
+    expect([page.saved()[0], ...page.notes()]).toEqual(['Next', 'Next', 'Note 2', 'Next']);
+
+    await readAgainWhile(() => contextOf(changed).delete());
+    expect([page.store.orders.length, ...page.notes()]).toEqual([1, 'Note 2', '']);
+    page.close();
+  }
+  vi.restoreAllMocks();
+});
+
 it('what was typed last is saved, in whichever place', async () => {
   const page = await openPage();
   for (const [first, second] of [

@@ -92,7 +92,7 @@ const deletion = {
           each.removeCachesAndMessages(contextPath.slice(1), true);
         }
         if (editUrl) {
-          sameEntity.forget(model.getAllBindings(), `/${editUrl}`);
+          sameEntity.forget(model, `/${editUrl}`);
         }
       },
       (error) => {

@@ -4,6 +4,7 @@ import type { Context } from '../Context.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
+import sameEntity from '../model/sameEntity.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -61,6 +62,7 @@ const refreshing = {
           if (iCurrentEnd > 0) {
             binding.iRefreshes += 1;
             const { iRefreshes: number } = binding;
+            const endWatch = sameEntity.watch(binding);
             refreshPromise = binding
               .createRefreshPromise(keepsCacheOnError)
               .catch((error) => {
@@ -70,10 +72,12 @@ const refreshing = {
                   throw error;
                 }
                 return goBack(binding, cache, former).then(() => {
+                  endWatch(true);
                   throw error;
                 });
               })
               .finally(() => {
+                endWatch(false);
                 if (binding.iRefreshes === number) {
                   cache.restore(false);
                 }

@@ -55,6 +55,6 @@ async function request(
     }
   }
   if (isPath) {
-    sameEntity.forget(model.getAllBindings(), path);
+    sameEntity.forget(model, path);
   }
 }

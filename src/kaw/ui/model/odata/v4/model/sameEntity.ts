@@ -9,46 +9,85 @@ import type { Entity } from '../lib/cache/types.ts';
 import type { SavedChange } from '../ModelInterface.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
+import type { ODataModel } from '../ODataModel.ts';
+
+/** Brings what has become of an entity to bindings. */
+export type News = (bindings: AnyBinding[]) => void;
 
 const sameEntity = {
-  takeChange(bindings: AnyBinding[], { editUrl, entity, data, formerETag }: SavedChange): void {
-    const { '@odata.etag': newETag } = data;
-    // "*" stands for the state after another change of the same batch
-    const isRecent = (other: Entity) => [formerETag, newETag, '*'].includes(other['@odata.etag']);
-
-    const update = (context: Context, change: Entity) => {
-      const other: Entity | undefined = context.getValue();
-      if (other && other !== entity) {
-        const { '@odata.etag': _newETag, ...values } = change;
-        // with the new ETag, values that somebody else has replaced since would count as known
-        context.patch(_Helper.clone(isRecent(other) || isCovered(other, change) ? change : values));
-      }
-    };
-
-    for (const context of findContexts(bindings, `/${editUrl}`)) {
-      update(context, data);
-    }
-    for (const binding of bindings) {
-      const ownedValue = binding.oCache?.ownedValue;
-      const context = (binding as Partial<ODataContextBinding>).oElementContext;
-      if (context && ownedValue?.isPartOf(editUrl)) {
-        ownedValue.follow(formerETag, newETag);
-        update(context, { ...ownedValue.findIn(data), ...(newETag && { '@odata.etag': newETag }) });
-      }
-    }
+  takeChange(model: ODataModel, change: SavedChange): void {
+    tellAll(model, (bindings) => takeChange(bindings, change));
   },
 
   /** The entity has been deleted, and with it all that was typed there. */
-  forget(bindings: AnyBinding[], canonicalPath: string): void {
-    for (const context of findContexts(bindings, canonicalPath)) {
-      context.withCache((cache, path) => changeRequests.drop(cache, path), '', true).caught();
-    }
-    for (const binding of bindings) {
-      binding.onDelete(canonicalPath);
-    }
+  forget(model: ODataModel, canonicalPath: string): void {
+    tellAll(model, (bindings) => forget(bindings, canonicalPath));
+  },
+
+  /**
+   * News reach only the new data of a binding that reads again. The answer ends this watch, and with true it brings
+   * them to the former data, where the binding has gone back to these.
+   */
+  watch(binding: AnyBinding): (hasGoneBack: boolean) => void {
+    const { missedNews } = binding.oModel;
+    const missed: News[] = [];
+    missedNews.add(missed);
+
+    return (hasGoneBack) => {
+      missedNews.delete(missed);
+      for (const news of hasGoneBack ? missed : []) {
+        news([binding]);
+      }
+    };
   },
 };
 export default sameEntity;
+
+function tellAll(model: ODataModel, news: News): void {
+  for (const missed of model.missedNews) {
+    missed.push(news);
+  }
+  news(model.getAllBindings());
+}
+
+function takeChange(
+  bindings: AnyBinding[],
+  { editUrl, entity, data, formerETag }: SavedChange,
+): void {
+  const { '@odata.etag': newETag } = data;
+  // "*" stands for the state after another change of the same batch
+  const isRecent = (other: Entity) => [formerETag, newETag, '*'].includes(other['@odata.etag']);
+
+  const update = (context: Context, change: Entity) => {
+    const other: Entity | undefined = context.getValue();
+    if (other && other !== entity) {
+      const { '@odata.etag': _newETag, ...values } = change;
+      // with the new ETag, values that somebody else has replaced since would count as known
+      context.patch(_Helper.clone(isRecent(other) || isCovered(other, change) ? change : values));
+    }
+  };
+
+  for (const context of findContexts(bindings, `/${editUrl}`)) {
+    update(context, data);
+  }
+  for (const binding of bindings) {
+    const ownedValue = binding.oCache?.ownedValue;
+    const context = (binding as Partial<ODataContextBinding>).oElementContext;
+    if (context && ownedValue?.isPartOf(editUrl)) {
+      ownedValue.follow(formerETag, newETag);
+      update(context, { ...ownedValue.findIn(data), ...(newETag && { '@odata.etag': newETag }) });
+    }
+  }
+}
+
+function forget(bindings: AnyBinding[], canonicalPath: string): void {
+  for (const context of findContexts(bindings, canonicalPath)) {
+    context.withCache((cache, path) => changeRequests.drop(cache, path), '', true).caught();
+  }
+  for (const binding of bindings) {
+    binding.onDelete(canonicalPath);
+  }
+}
 
 function findContexts(bindings: AnyBinding[], canonicalPath: string): Context[] {
   return bindings
