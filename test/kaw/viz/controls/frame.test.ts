@@ -289,6 +289,37 @@ it.each([false, true])(
   },
 );
 
+it.each([false, true])(
+  'excludes nothing by the legend entry of a measure, for which there is no filter (info charts: %s)',
+  async (useInfoChart) => {
+    useDevice('mouse');
+    const frame = emptyFrame({ useInfoChart });
+    const names = new AnalysisObject('MeasureNamesDimension', 'Measures', 'measureNamesDimension');
+    const [categories] = countryFeeds();
+    const feeds = [
+      categories,
+      new FeedItem('primaryValues', 'Measure', [revenue, profit]),
+      new FeedItem('regionColor', 'Dimension', [names]),
+    ];
+    const data = new CrosstableDataset();
+    data.data({
+      analysisAxis: [{ index: 1, data: [{ name: 'Country', values: ['C0', 'C1', 'C2'] }] }],
+      measureValuesGroup: [
+        { index: 1, data: ['Revenue', 'Profit'].map((name) => ({ name, values: [[1, 2, 3]] })) },
+      ],
+    });
+    frame.createViz({ type: 'viz/column', data, feeds, properties: {} });
+    frame.vizUpdate({ data });
+    const isOffered = () => all('.viz-controls-frame-filtermenu')[0].style.display !== 'none';
+    await vi.waitFor(() => expect([all(BARS).length, isOffered()]).toEqual([6, false]));
+
+    click(all('.viz-controls-chart-layer .v-legend-item')[0]);
+    await vi.waitFor(() => expect(isOffered()).toBe(true));
+    all('.viz-controls-frame-filtermenu-entry')[1].click();
+    expect(frame.filterItems()).toEqual([]);
+  },
+);
+
 it('plays the slices that were saved with the chart, one after another on the same axes', () => {
   vi.useFakeTimers({ now: 10_000 });
   onTestFinished(() => void vi.useRealTimers());

@@ -13,6 +13,7 @@ import DateRangeFilter from './DateRangeFilter.ts';
 import drawnPoints from './drawnPoints.ts';
 import NumericRangeFilter from './NumericRangeFilter.ts';
 import pointsToExclude from './pointsToExclude.ts';
+import selectsMeasures from './selectsMeasures.ts';
 import ValueFilter, { type FilterValue } from './ValueFilter.ts';
 
 type Filters = AbstractFilter[];
@@ -93,6 +94,10 @@ const FilterHelper = {
     if (!selection?.length) {
       return filters;
     }
+    const drawn = isExclude ? drawnPoints(dataset) : [];
+    if (isExclude && selectsMeasures(measuresOf(feeds), selection, drawn)) {
+      return filters;
+    }
     const result = [...filters];
     const offsets: Record<number, number> = {};
     const source = dataset as CrosstableDataset;
@@ -118,7 +123,7 @@ const FilterHelper = {
       return { info, memberOf };
     });
     const readers = dimensions.map(({ memberOf }) => memberOf);
-    const excluded = isExclude && pointsToExclude(readers, selection, drawnPoints(dataset));
+    const excluded = isExclude && pointsToExclude(readers, selection, drawn);
     for (const [place, { info, memberOf }] of dimensions.entries()) {
       const points = excluded ? excluded[place] : selection;
       applyValues(result, info, distinctValues(points.map(memberOf)), isExclude);
@@ -212,6 +217,12 @@ const FilterHelper = {
   _isValueExisted: (values: readonly FilterValue[] | null | undefined, value: FilterValue) =>
     !!values?.some((one) => FilterHelper._filterValueEquals(one, value)),
 };
+
+function measuresOf(feeds: readonly FeedItem[]): AnalysisObject[] {
+  return feeds
+    .filter((feed) => feed.type() === FeedItemType.MEASURE)
+    .flatMap((feed) => feed.values() ?? []);
+}
 
 /** Rows and columns of a trellis are one list of dimensions in the data. */
 function fedDimensions(
