@@ -61,6 +61,22 @@ describe('axes and plot', () => {
     },
   );
 
+  it('show nested names whole where the chart has room for them', () => {
+    const dataset = crosstable(
+      [
+        {
+          Continent: ['Americas', 'Americas', 'Europe'],
+          Country: ['United States', 'Peru', 'Italy'],
+        },
+      ],
+      [{ Profit: [[25, 136, 23]] }],
+    );
+    const { svg } = draw({ type: 'bar', dataset, size: [500, 300] });
+    const texts = [...svg.querySelectorAll('.v-axis-item')].map(({ textContent }) => textContent);
+
+    expect(texts).toEqual(['United States', 'Peru', 'Italy', 'Americas', 'Europe']);
+  });
+
   it('write tiny values in short where room is short', () => {
     const dataset = crosstable(
       [{ Country: countries }],

@@ -165,6 +165,23 @@ describe('a trellis', () => {
     ]);
   });
 
+  it('turns the numbers of its shared scales before they cost the names of charts', () => {
+    const members = Array.from({ length: 12 }, (_, member) => `R${member}`);
+    const values = MONTHS.map(() => members.map((_, member) => 1e7 * member));
+    const table = crosstable(
+      [{ Region: members }, { Month: MONTHS }],
+      [{ Sales: values }, { Cost: values }],
+    );
+    const { svg, chart } = drawTrellis('multi_dual_column', {}, table);
+    chart.size({ width: 360, height: 300 });
+    vi.runAllTimers();
+
+    const numbers = [...svg.querySelectorAll('.v-shared-scale text')];
+    expect(numbers.length).toBeGreaterThan(3);
+    expect(numbers.every((text) => text.getAttribute('transform')?.includes('-90'))).toBe(true);
+    expect(svg.querySelectorAll('.v-m-main > .v-m-xAxis2 text')).toHaveLength(12);
+  });
+
   it('keeps the numbers below its bars apart, which would read as one beside those of the next', () => {
     const members = [...'ABCD'];
     const options = { multiLayout: { numberOfDimensionsInColumn: 2 } };

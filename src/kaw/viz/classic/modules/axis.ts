@@ -317,7 +317,13 @@ export class Axis extends Base {
       defaultColor: register(this._defaultColor),
       ...this._angles,
       title: this._canHaveTitle ? this._titleText() : '',
-      limit: axisShare.lengthOf(maxSizeRatio!, this._space, this._hasOpposite, type ?? 'value'),
+      limit: axisShare.lengthOf(
+        maxSizeRatio!,
+        this._space,
+        this._hasOpposite,
+        type ?? 'value',
+        this._columns().length,
+      ),
       hasBody: this._hasBody(),
     });
 

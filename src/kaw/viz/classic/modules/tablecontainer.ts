@@ -144,16 +144,19 @@ export class TableContainer extends CellContainer {
 
     first.arrange?.();
     const before = countNames();
-    if (!scales.take(charts, this._width)) {
-      return;
-    }
-    this._placeCells(scales);
-    first.arrange?.();
-    if (countNames().some((count, axis) => count < before[axis])) {
+    for (const readsUpwards of [false, true]) {
+      if (!scales.take(charts, this._width, readsUpwards)) {
+        return;
+      }
+      this._placeCells(scales);
+      first.arrange?.();
+      if (countNames().every((count, axis) => count >= before[axis])) {
+        scales.follow(first);
+        return;
+      }
       scales.giveBack(charts);
       this._placeCells();
-    } else {
-      scales.follow(first);
+      first.arrange?.();
     }
   }
 

@@ -146,26 +146,28 @@ export class CategoryAxisBody extends AxisDrawing<AxisLevels> {
     return bands.length > 1 ? this._shareLimit(bands) : bands;
   }
 
-  /** A long name is cut before it costs the levels below it their room. */
+  /** Long names are cut before they cost other levels their room, and those that ask for little stay whole. */
   private _shareLimit(bands: readonly Band[]): Band[] {
-    let excess = sum(bands) - this._limit;
-
-    const cut = bands.map((band) => {
-      const shortest = this._shortest(band.level);
-      const spare = shortest > 0 ? Math.min(excess, band.thickness - shortest) : 0;
-      if (spare <= 0) {
-        return band;
-      }
-      excess -= spare;
-      return { ...band, thickness: band.thickness - spare };
+    const leasts = bands.map(({ level, thickness }) => {
+      const shortest = this._shortest(level);
+      return shortest > 0 ? Math.min(shortest, thickness) : thickness;
     });
-    if (excess > 0) {
+    const room = this._limit - leasts.reduce((total, least) => total + least, 0);
+    if (room < 0 || sum(bands) <= this._limit) {
       return [...bands];
     }
-    for (const { level, thickness } of cut.filter((band, index) => band !== bands[index])) {
-      level.truncate(thickness - this._paddings());
-    }
-    return cut;
+    const wishes = bands.map(({ thickness }, index) => thickness - leasts[index]);
+    const shares = shareOut(room, wishes);
+
+    return bands.map((band, index) => {
+      if (shares[index] === wishes[index]) {
+        return band;
+      }
+      // whole pixels, so that the sum stays within the limit
+      const thickness = leasts[index] + Math.floor(shares[index]);
+      band.level.truncate(thickness - this._paddings());
+      return { ...band, thickness };
+    });
   }
 
   /** The outer levels for which there is room. */
@@ -289,6 +291,19 @@ function boundariesOf({ source: { range }, skipInterval }: CategoryLevel): numbe
     .map(([start]) => start);
 
   return [...starts, end].map((at) => NumberUtils.precise(at));
+}
+
+/** Who wants little gets all of it, and the others get equal parts of what is left. */
+function shareOut(room: number, wishes: readonly number[]): number[] {
+  const shares = [...wishes];
+  const order = [...wishes.keys()].sort((a, b) => wishes[a] - wishes[b]);
+  let left = room;
+
+  for (const [place, index] of order.entries()) {
+    shares[index] = Math.min(wishes[index], left / (order.length - place));
+    left -= shares[index];
+  }
+  return shares;
 }
 
 function sum(bands: readonly Band[]): number {

@@ -1,6 +1,6 @@
 import type NodeSelection from '../../svg/NodeSelection.ts';
 import ignite from '../../util/ignite.ts';
-import type { AxisModule } from '../axis/contract.ts';
+import type { AxisModule, AxisProperties } from '../axis/contract.ts';
 import type { ContainerModule, ModuleContext } from '../contract.ts';
 import joinAxes from '../xy/joinAxes.ts';
 import type { XYModules } from '../xy/modules.ts';
@@ -27,8 +27,11 @@ export class SharedScales {
     this._parent = parent;
   }
 
-  /** Takes the scales off the charts, of which the first has been arranged. Answers whether there are any to take. */
-  take(charts: readonly ContainerModule[], width: number): boolean {
+  /**
+   * Takes the scales off the charts, of which the first has been arranged. Their numbers may read upwards,
+   * which takes less room. Answers whether there are any to take.
+   */
+  take(charts: readonly ContainerModule[], width: number, forceVerticalFont: boolean): boolean {
     const own = modulesOf(charts[0]);
     // scales that run along the row would need numbers in each chart
     const wanted = NAMES.filter((name) => {
@@ -39,7 +42,7 @@ export class SharedScales {
       return false;
     }
     for (const name of wanted) {
-      this._copy(name, own[name]!, ROOM / width);
+      this._copy(name, own[name]!, { maxSizeRatio: ROOM / width, forceVerticalFont });
     }
     this._show(charts, false);
     return wanted.length > 0;
@@ -84,11 +87,11 @@ export class SharedScales {
     }
   }
 
-  private _copy(name: ScaleName, axis: AxisModule, maxSizeRatio: number): void {
+  private _copy(name: ScaleName, axis: AxisModule, changes: AxisProperties): void {
     const { color, customizedColor, ...properties } = axis.properties();
     const copy = ignite<AxisModule>(ID, this._context, `v-m-${name}`);
 
-    copy.properties({ ...properties, color: customizedColor ?? color, maxSizeRatio });
+    copy.properties({ ...properties, color: customizedColor ?? color, ...changes });
     copy.properties({ title: { visible: false } });
     copy.scale(axis.scale());
     this.axes[name] = copy;
