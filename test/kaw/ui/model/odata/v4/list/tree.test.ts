@@ -17,8 +17,8 @@ async function finish<T>(work: PromiseLike<T>): Promise<T> {
 }
 
 /** Shows the tree "a(b(c) d) e". */
-async function openTree(expandTo = 1) {
-  const service = openAggregation({ autoExpandSelect: true });
+async function openTree(expandTo = 1, updateGroupId = '$auto') {
+  const service = openAggregation({ autoExpandSelect: true, updateGroupId });
   const { model, store } = service;
   store.nodes = Object.entries({ a: '', b: 'a', c: 'b', d: 'a', e: '' }).map(([ID, parent]) => ({
     ID,
@@ -162,6 +162,24 @@ it('a new node comes with a tree that could not be read before', async () => {
   list.getContexts(0, 20);
   await network.finish();
   expect(rows()).toEqual(['new1', 'a1', 'b2', 'd2', 'e1']);
+});
+
+it('new nodes keep their order when the tree could not be read again', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { list, rows } = await openTree(2, 'later');
+  const network = new HeldNetwork(() => 0);
+  const create = (name: string) =>
+    list
+      .create({ Name: name }, true)
+      .created()!
+      .catch(() => {});
+  create('first');
+  const reading = list.getHeaderContext()!.requestSideEffects([''], '$auto');
+  await network.letThrough(0);
+  create('second');
+  network.trouble = 20;
+  await Promise.all([expect(reading).rejects.toThrow(), network.letThrough(20)]);
+  expect(rows()).toEqual(['second1', 'first1', 'a1', 'b2', 'd2', 'e1']);
 });
 
 it('a tree that is read twice shows the second answer, though the first read has failed', async () => {

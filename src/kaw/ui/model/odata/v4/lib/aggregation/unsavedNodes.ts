@@ -55,7 +55,8 @@ const unsavedNodes = {
    */
   bringBack(cache: _AggregationCache, alsoSaved = false): void {
     const { aElements, unsavedNodes } = cache;
-    const newer = new Set(aElements.filter((row: Entity) => row[IS_TRANSIENT]));
+    // where the tree has gone back to its former rows, those that come back are the newer ones
+    const newer = new Set(alsoSaved ? [] : aElements.filter((row: Entity) => row[IS_TRANSIENT]));
     for (const { node, parentPredicate } of unsavedNodes.splice(0)) {
       const parent: Entity | undefined =
         aElements.$byPredicate![cache.withKeys(parentPredicate ?? '')];
