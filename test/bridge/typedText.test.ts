@@ -174,8 +174,12 @@ describe.each(PLATFORMS)('on %s', (name) => {
         'kaw.app': { id: 'test.typed' },
         'kaw.card': {
           type: 'Object',
-          configuration: { filters: { order: { type: 'Search', value: '1' } } },
+          configuration: {
+            filters: { order: { type: 'Search', value: '1' } },
+            actionHandlers: { submit: { url: `${HOST}/save` } },
+          },
           header: { title: '{order>/by}', data: { name: 'order', ...data } },
+          footer,
           content: {
             groups: [
               {
@@ -187,7 +191,8 @@ describe.each(PLATFORMS)('on %s', (name) => {
       });
       type('note', 'Mine');
       await pick('2');
-      expect(values()).toEqual(['', '']);
+      await press(SUBMIT);
+      expect([values(), saved()]).toEqual([['', ''], []]);
 
       type('by', 'Me');
       await pick('1');

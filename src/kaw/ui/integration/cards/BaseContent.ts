@@ -196,6 +196,11 @@ export class BaseContent extends Control {
     return false;
   }
 
+  /** Whether data that its form shows has failed to come. */
+  isFormIncomplete(): boolean {
+    return false;
+  }
+
   /** The server has taken what the form held. */
   onFormSaved(_formData: Record<string, unknown>): void {}
 

@@ -138,6 +138,10 @@ export class ObjectContent extends BaseContent {
     return !!this._form?.isUnread && this.getCardInstance()._isDrawnByHost();
   }
 
+  override isFormIncomplete(): boolean {
+    return !!this._form?.lacksData();
+  }
+
   override onFormSaved(formData: Record<string, unknown>): void {
     this._form?.settle(formData);
   }

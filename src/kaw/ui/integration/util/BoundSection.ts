@@ -68,15 +68,9 @@ export class BoundSection {
    */
   findFailure(isIgnored: (modelName: string | undefined) => boolean): DataError | undefined {
     for (const control of this.#controls) {
-      for (const part of control.getBindingInfo('resolved')?.parts ?? []) {
-        const { path, model: name } = typeof part === 'string' ? { path: part } : part;
-        const model = control.getModel(name);
-        const failure = awaitedModels.getFailure(model);
-        const isAbsent = () =>
-          model?.getProperty(path, control.getBindingContext(name)) === undefined;
-        if (failure && isAbsent() && !isIgnored(name)) {
-          return failure;
-        }
+      const failure = awaitedModels.findFailure(control, 'resolved', isIgnored);
+      if (failure) {
+        return failure;
       }
     }
     return undefined;

@@ -88,6 +88,11 @@ export class Form {
     }
   }
 
+  /** Whether it would be submitted with gaps where the server has values. */
+  lacksData(): boolean {
+    return [...this.fields.values()].some(({ typed }) => typed.isMissing());
+  }
+
   /** The server has taken these values. */
   settle(submitted: Record<string, unknown>): void {
     for (const [id, field] of this.fields) {

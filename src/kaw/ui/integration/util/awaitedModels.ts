@@ -9,7 +9,7 @@ import type { DataError } from './dataTypes.ts';
 /** For each, whether a binding has been put off. */
 const awaited = new WeakMap<Model, boolean>();
 
-/** Of those whose first data has failed to come. */
+/** Of those that have no data, since it has failed to come. */
 const failures = new WeakMap<Model, DataError>();
 
 const awaitedModels = {
@@ -28,9 +28,22 @@ const awaitedModels = {
     return models.length > 0;
   },
 
-  /** Why the model has never had data. */
-  getFailure(model: Model | undefined): DataError | undefined {
-    return model && failures.get(model);
+  /** Why a value is absent that the property shows: the data that should have brought it has failed. */
+  findFailure(
+    object: ManagedObject,
+    property: string,
+    isIgnored: (modelName: string | undefined) => boolean = () => false,
+  ): DataError | undefined {
+    for (const part of object.getBindingInfo(property)?.parts ?? []) {
+      const { path, model: name } = typeof part === 'string' ? { path: part } : part;
+      const model = object.getModel(name);
+      const failure = model && failures.get(model);
+      const isAbsent = () => model?.getProperty(path, object.getBindingContext(name)) === undefined;
+      if (failure && isAbsent() && !isIgnored(name)) {
+        return failure;
+      }
+    }
+    return undefined;
   },
 
   /** To be called right before the data goes into the model, or when it won't come. */

@@ -42,7 +42,7 @@ export class SubmitAction extends BaseAction {
     const card = this.getCardInstance();
     const handler = this.getActionHandler();
     const source = this.getSourceInstance();
-    if (card && handler && !isInView(card)) {
+    if (card && handler && (!isInView(card) || card.getBaseContent()?.isFormIncomplete())) {
       tellFailure(card);
       return;
     }

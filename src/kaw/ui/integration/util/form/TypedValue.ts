@@ -6,6 +6,7 @@ import deepEqual from '../../../../base/util/deepEqual.ts';
 import focusedElement from '../../../core/element/focusedElement.ts';
 import type { Model } from '../../../model/Model.ts';
 import type { Card } from '../../widgets/Card.ts';
+import awaitedModels from '../awaitedModels.ts';
 import type { FormControl } from './formTypes.ts';
 import type { FieldKind } from './kindOf.ts';
 
@@ -36,6 +37,14 @@ export class TypedValue {
   /** The user has changed the field, which had the former value. */
   note(former: unknown): void {
     this.setGiven(this.given ? this.given.value : former);
+  }
+
+  /** Whether the field is empty since its data has failed to come, and not by the user's will. */
+  isMissing(): boolean {
+    return (
+      !this.given &&
+      TypedValue.PROPERTIES.some((name) => awaitedModels.findFailure(this.control, name))
+    );
   }
 
   /** The server has that value now. */
