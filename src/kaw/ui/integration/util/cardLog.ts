@@ -12,6 +12,11 @@ const cardLog = {
     Log.warning(message, details, COMPONENT);
   },
 
+  /** For warnings that cost time to find. */
+  logsWarnings(): boolean {
+    return Log.isLoggable(Log.Level.WARNING, COMPONENT);
+  },
+
   info(message: string, details?: unknown): void {
     Log.info(message, details, COMPONENT);
   },

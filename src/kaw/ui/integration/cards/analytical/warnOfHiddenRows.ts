@@ -6,7 +6,7 @@ const SHOWS_ALL = /scatter|bubble/;
 
 /** Of the rows that have all dimensions in common, a chart draws the first, and its reader can't know. */
 function warnOfHiddenRows(chartType: string, table: FlatTableDataset | null | undefined): void {
-  if (!table || SHOWS_ALL.test(chartType)) {
+  if (!table || SHOWS_ALL.test(chartType) || !cardLog.logsWarnings()) {
     return;
   }
   const columns = table.getDimensions().map((id) => table.columnOf(id));
