@@ -267,3 +267,20 @@ it.each([
     vi.restoreAllMocks();
   },
 );
+
+it('who gives up a change after a conflict sees what the other user has written', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  for (const place of ['row', 'fields'] as const) {
+    const page = await openPage();
+    const { store, model } = page;
+    Object.assign(store.orders[0]!, { Note: 'Hers' });
+    store.touch(store.orders[0]!);
+    enter(page[place]()[0]!, 'Mine');
+    await page.save();
+    enter(page[place]()[0]!, 'Mine too');
+    model.resetChanges(GROUP);
+    await platform.flush();
+    expect([page[place]()[0]!.getValue(), page.saved()[0]]).toEqual(['Hers', 'Hers']);
+    page.close();
+  }
+});

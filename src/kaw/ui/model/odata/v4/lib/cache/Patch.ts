@@ -12,6 +12,7 @@ import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
+import servedValues from '../helper/servedValues.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import typedChanges, { type TypedChange } from '../typedChanges.ts';
 import changeRequests from './changeRequests.ts';
@@ -294,13 +295,13 @@ export class Patch {
       .slice(cache.patches.indexOf(this) + 1)
       .find((other) => isSameProperty(other, this));
 
+    const { path, value } = this.servedValue() ?? this.old;
     this.end();
     if (later) {
       later.old = this.old;
     } else if (this.isCreation) {
       cache.removeEntity(entityPath);
     } else {
-      const { path, value } = this.old;
       const change = _Helper.makeUpdateData(path, value);
       _Helper.updateAll(cache.mChangeListeners, entityPath, this.entity(), change);
     }
@@ -308,6 +309,18 @@ export class Patch {
       predecessor.successor = undefined;
       predecessor.takeBack();
     }
+  }
+
+  /** What has been read since: others may have changed the property too. */
+  private servedValue(): OldValue | undefined {
+    const path = this.update.propertyPath.split('/');
+    const served = servedValues.find(this.owner(), path.at(-1)!);
+    return served && { path, value: served.value };
+  }
+
+  /** The record that has the property. */
+  private owner(): Entity | undefined {
+    return _Helper.drillDown(this.entity(), this.update.propertyPath.split('/').slice(0, -1));
   }
 
   /** This one, and all whose changes it has taken along. */
@@ -325,6 +338,7 @@ export class Patch {
         continue;
       }
       this.old = { path, value };
+      servedValues.forget(this.owner(), path.at(-1)!);
       if (order > this.groupLock.getSerialNumber()) {
         typedChanges.takeLast(this.change, [{ order, data }]);
         Patch.show(cache, this.entity(), { ...update, value });

@@ -10,6 +10,7 @@ import paths from './paths.ts';
 import type { Entity } from './predicates.ts';
 import records from './records.ts';
 import selections, { type SelectTree } from './selections.ts';
+import servedValues from './servedValues.ts';
 
 const { IS_SELECTED, NO_DATA, PREFIX, PRIVATE: PRIVATE_ANNOTATIONS, UPDATING } = clientAnnotations;
 
@@ -139,6 +140,7 @@ const values = {
         }
       } else if (old![name + UPDATING]) {
         result ??= {};
+        servedValues.keep(old!, result, name);
         result[name] = value;
         result[name + UPDATING] = true;
       }
@@ -155,6 +157,7 @@ const values = {
       const value = owner[name];
       if (index === segments.length - 1 || (value !== null && typeof value !== 'object')) {
         delete owner[name + UPDATING];
+        servedValues.forget(owner, name);
         return;
       }
       if (!isPlainObject(value)) {
@@ -299,7 +302,9 @@ function mergeMember(
     target[name] = isPlainObject(old) ? old : {};
     mergeSelected(merge, path, selected, target[name], value);
     changes.fireChange(listeners, path, value);
-  } else if (value !== old && !target[name + UPDATING]) {
+  } else if (target[name + UPDATING]) {
+    servedValues.note(target, name, value);
+  } else if (value !== old) {
     // the owner of what is being changed exists here already
     target[name] = isPlainObject(old) ? values.restoreUpdatingProperties(old, value) : value;
     if (isPlainObject(old)) {
