@@ -322,7 +322,10 @@ export class ListSelection {
       if (selected) {
         this._notePlace(path, this._getPlacingModel());
       }
-      context?.setSelected?.(selected);
+      // a tree shows a node until the server has deleted it
+      if (!selected || !context?.isDeleted?.()) {
+        context?.setSelected?.(selected);
+      }
     }
   }
 

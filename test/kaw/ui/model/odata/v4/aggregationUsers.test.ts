@@ -1,5 +1,6 @@
 /** Controls over lists that show sums and trees. */
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
@@ -8,6 +9,7 @@ import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import { press } from '../../../../../support/gestures.ts';
 import { openAggregation } from '../../../../../support/openAggregation.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -68,6 +70,37 @@ it('a list shows a tree, and follows what is done to its nodes', async () => {
   list.destroy();
   await platform.flush();
   expect(model.getAllBindings()).toEqual([]);
+});
+
+it('a node that is being deleted can be selected, and keeps nobody from the rest of the tree', async () => {
+  const { model, store, failures } = openAggregation({ autoExpandSelect: true });
+  store.nodes = ['a', 'b', 'c'].map((Name) => ({ ID: Name, Name }));
+  store.nodes.push({ ID: 'a1', Name: 'a1', parent: 'a' });
+  const list = new List({
+    models: model,
+    mode: 'SingleSelectMaster',
+    items: {
+      path: '/Nodes',
+      template: new StandardListItem({ title: '{Name}' }),
+      parameters: { $$aggregation: { hierarchyQualifier: 'Tree', expandTo: 2 } },
+    },
+  }).placeAt('content');
+  await platform.flush();
+  const rowOf = (index: number) => list.getItems()[index]!;
+  const contextOf = (index: number) => rowOf(index).getBindingContext() as Context;
+
+  press(rowOf(2));
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  failures.push(500);
+  const deletion = contextOf(2).delete();
+  contextOf(0).collapse();
+  for (const index of [1, 2]) {
+    press(rowOf(index));
+    expect(list.getSelectedItem()).toBe(rowOf(index));
+  }
+  await Promise.all([expect(deletion).rejects.toThrow(), platform.flush()]);
+  expect([texts(), list.getSelectedContexts()]).toEqual([['a', 'b', 'c'], [contextOf(2)]]);
+  list.destroy();
 });
 
 it('lists and charts show what the service has added up', async () => {
