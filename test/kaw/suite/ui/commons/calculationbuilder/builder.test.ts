@@ -195,6 +195,21 @@ it('leaves a negative number one token, and an edited number a number', async ()
   expect(builder.getExpression()).toBe('-5 + nil');
 });
 
+it('keeps all digits of a number that is confirmed', async () => {
+  const builder = await showBuilder({
+    expression: '0.00125 * 12345678901234567890.5',
+    allowStringLiterals: false,
+  });
+  for (const index of [0, 2]) {
+    await pressIn(tilesOf(builder)[index].firstElementChild);
+    await pressIn(findInPopup('OK'));
+  }
+  expect(builder.getExpression()).toBe('0.00125 * 12345678901234567890.5');
+
+  await pressIn(tilesOf(builder)[0].firstElementChild);
+  expect(document.querySelector('.kawMPopover input')).toHaveProperty('value', '0.00125');
+});
+
 it('finds the page of a group whatever its key is, and leaves a view of the application in peace', async () => {
   const setSelection = vi.fn();
   const customView = new Text({ text: 'Tree of accounts' });

@@ -2,10 +2,12 @@ import { FlexBox } from '../../../../../m/FlexBox.ts';
 import { Input } from '../../../../../m/Input.ts';
 import { Label } from '../../../../../m/Label.ts';
 import { StepInput } from '../../../../../m/StepInput.ts';
+import decimals from '../../../../../m/shared/decimals.ts';
 import type { CalculationBuilderItem } from '../../CalculationBuilderItem.ts';
 import getText from '../../util/getText.ts';
 
 const PREFIX = 'CALCULATION_BUILDER_ADD_LITERAL_FIELD';
+const SHOWN_DECIMALS = 3;
 const MAX_DECIMALS = 20;
 
 interface LiteralFieldOptions {
@@ -24,6 +26,8 @@ export class LiteralField {
   readonly box: FlexBox;
   readonly #field: Input | StepInput;
   readonly #isNumber: (text: string) => boolean;
+  /** The literal that is being edited. */
+  #literal = '';
   /** A number that is edited stays one, also where new literals are texts. */
   #showsNumber = false;
 
@@ -43,10 +47,12 @@ export class LiteralField {
   /** Shows the literal that is being edited, if any. */
   show(item: CalculationBuilderItem | undefined): void {
     const literal = item?.getKey() ?? '';
+    this.#literal = literal;
     this.#showsNumber = this.#isNumber(literal) && !literal.startsWith('"');
     if (this.#field instanceof Input) {
       this.#field.setValue(literal.replace(/^"|"$/g, ''));
     } else {
+      this.#field.setDisplayValuePrecision(Math.max(SHOWN_DECIMALS, decimals.countOf(literal)));
       this.#field.setValue(Number(literal));
     }
     this.#field.setValueState('None');
@@ -56,11 +62,11 @@ export class LiteralField {
     return this.#field.getValueState() === 'None';
   }
 
-  /** The key of the literal. */
+  /** The key of the literal. One that was not changed stays as it is written, with all its digits. */
   getLiteral(): string {
     const value = this.#field.getValue();
     if (typeof value === 'number') {
-      return writeNumber(value);
+      return this.#literal && value === Number(this.#literal) ? this.#literal : writeNumber(value);
     }
     return this.#showsNumber && this.#isNumber(value) ? value : `"${value}"`;
   }
@@ -88,7 +94,7 @@ function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): Step
     placeholder: getText(`${PREFIX}_PLACEHOLDER`),
     textAlign: 'Right',
     valueStateText: getText(`${PREFIX}_ERROR_TEXT`),
-    displayValuePrecision: 3,
+    displayValuePrecision: SHOWN_DECIMALS,
     change: () => onTyped(true),
   });
   field
