@@ -59,6 +59,31 @@ it('closes a group, finds a node in it, and shows the whole graph', async () => 
   await screenshot(page, 'network-collapsed');
 });
 
+it('fills the screen and comes back with the same part in view, of the graph and of the page', async () => {
+  const page = await showGraph();
+  await page.evaluate(() => document.body.style.setProperty('padding-top', '60rem'));
+  const readPlaces = async () => [
+    await partOf(page, 'scroller').evaluate(({ scrollLeft, scrollTop }) => [scrollLeft, scrollTop]),
+    await page.evaluate(() => Math.round(scrollY)),
+  ];
+  await partOf(page, 'zoomIn').click({ clickCount: 5 });
+  await partOf(page, 'scroller').evaluate((element) => element.scrollTo(200, 40));
+  const button = page.getByRole('button', { name: 'full screen' });
+  await page.evaluate(() => scrollTo(0, document.body.scrollHeight));
+  await button.hover();
+  const places = await readPlaces();
+  expect(places).not.toContain(0);
+
+  const layer = page.locator('.kawSuiteUiCommonsFullScreen');
+  await button.click();
+  await layer.locator(PICTURE).waitFor();
+  expect((await readPlaces())[0]).toEqual(places[0]);
+  await page.keyboard.press('Escape');
+  await layer.waitFor({ state: 'detached' });
+  await page.waitForSelector(PICTURE);
+  await expect.poll(readPlaces).toEqual(places);
+});
+
 it('is drawn when it comes into sight', async () => {
   const page = await showGraph();
   const main = page.locator('main');

@@ -9,7 +9,7 @@ import StaticArea from '../../../../ui/core/StaticArea.ts';
 export class FullScreenLayer {
   readonly #control: Control;
   readonly #element = document.createElement('div');
-  /** Keeps the place in the page to which the control's element returns. */
+  /** Keeps the place in the page to which the control's element returns, as high as that was. */
   readonly #place = document.createElement('span');
   readonly #observer: MutationObserver;
 
@@ -25,6 +25,10 @@ export class FullScreenLayer {
     });
     StaticArea.getDomRef().append(this.#element);
 
+    const { offsetHeight } = (control.getDomRef() as HTMLElement | null) ?? {};
+    this.#place.style.display = 'block';
+    this.#place.style.height = `${offsetHeight ?? 0}px`;
+
     // a rendering of the control's parent takes the element back into the page
     this.#observer = new MutationObserver(() => this.#takeControl());
     this.#takeControl();
@@ -35,7 +39,7 @@ export class FullScreenLayer {
     this.#observer.disconnect();
     const root = this.#control.getDomRef();
     if (root && this.#place.isConnected) {
-      keepFocus(root, () => this.#place.replaceWith(root));
+      keepState(root, () => this.#place.replaceWith(root));
     }
     this.#element.remove();
     this.#place.remove();
@@ -44,7 +48,7 @@ export class FullScreenLayer {
   #takeControl(): void {
     const root = this.#control.getDomRef();
     if (root && root.parentElement !== this.#element) {
-      keepFocus(root, () => {
+      keepState(root, () => {
         root.replaceWith(this.#place);
         this.#element.replaceChildren(root);
       });
@@ -53,10 +57,17 @@ export class FullScreenLayer {
 }
 export default FullScreenLayer;
 
-/** What moves in the document loses the focus, and the user would go on at the start of the page. */
-function keepFocus(root: Element, move: () => void): void {
+/** What moves in the document loses the focus, and all that was scrolled is back at its beginning. */
+function keepState(root: Element, move: () => void): void {
   const { activeElement } = document;
+  const scrolled = [root, ...root.querySelectorAll('*')]
+    .map((element) => ({ element, left: element.scrollLeft, top: element.scrollTop }))
+    .filter(({ left, top }) => left || top);
   move();
+  for (const { element, left, top } of scrolled) {
+    element.scrollLeft = left;
+    element.scrollTop = top;
+  }
   if (root.contains(activeElement)) {
     (activeElement as HTMLElement).focus({ preventScroll: true });
   }
