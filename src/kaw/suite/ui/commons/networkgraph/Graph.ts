@@ -3,6 +3,7 @@ import Localization from '../../../../base/i18n/Localization.ts';
 import Log from '../../../../base/Log.ts';
 import { Timers } from '../../../../base/util/Timers.ts';
 import type { SuggestionItem } from '../../../../m/SuggestionItem.ts';
+import type { AggregationBindingInfo } from '../../../../ui/base/bindingRecords.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import type { ManagedObject } from '../../../../ui/base/ManagedObject.ts';
@@ -11,6 +12,7 @@ import type { RendererInterface } from '../../../../ui/core/rendering/RendererIn
 import getText from '../util/getText.ts';
 import GraphRenderer from './GraphRenderer.ts';
 import type { Group } from './Group.ts';
+import { AwaitedLists } from './graph/AwaitedLists.ts';
 import { Focus, type FocusRecord } from './graph/Focus.ts';
 import findMissing from './graph/findMissing.ts';
 import { Gestures } from './graph/Gestures.ts';
@@ -69,6 +71,8 @@ export class Graph extends Control {
   declare _oStatuses: Map<string, Status>;
   /** They don't fit together, and nothing can be shown. */
   declare _bIsInvalid: boolean;
+  /** They don't fit together yet, while lists are on their way. */
+  declare _isIncomplete: boolean;
   /** Elements have come or gone, and the state of the others has yet to follow. */
   declare _bNeedNodeProcessing: boolean;
 
@@ -93,6 +97,7 @@ export class Graph extends Control {
   declare _sControlHeight: string;
   declare _sControlWidth: string;
 
+  declare _awaitedLists: AwaitedLists;
   declare _timers: Timers;
   declare _painter: Painter;
   declare _layoutRuns: LayoutRuns;
@@ -121,9 +126,15 @@ export class Graph extends Control {
     this._fZoomLevel = 1;
     this._iWidth = this._iHeight = this._iNodeMaxWidth = 0;
     this._bIsInvalid = this._bIsLayedOut = this._bMainRender = this._bIsFullScreen = false;
+    this._isIncomplete = false;
     this._bNeedNodeProcessing = true;
     this._bIsRtl = Localization.getRTL();
 
+    this._awaitedLists = new AwaitedLists(this, () => {
+      if (this._isIncomplete) {
+        this.invalidate();
+      }
+    });
     this._timers = new Timers();
     this._painter = new Painter(this);
     this._layoutRuns = new LayoutRuns({
@@ -182,6 +193,10 @@ export class Graph extends Control {
     return this._bIsLayedOut;
   }
 
+  override _bindAggregation(name: string, info: AggregationBindingInfo): void {
+    this._awaitedLists.listenTo(name, info, () => super._bindAggregation(name, info));
+  }
+
   override _adopt(name: string, child: ManagedObject): void {
     super._adopt(name, child);
     this._bNeedNodeProcessing = true;
@@ -229,13 +244,18 @@ export class Graph extends Control {
     }
     this._search.update();
     const fault = this.getNoData() ? undefined : relations.join(this);
-    if (fault) {
+    this._isIncomplete = !!fault && this._awaitedLists.hasAny();
+    if (fault && !this._isIncomplete) {
       this._bIsInvalid = true;
       this._fireFailure(FAILURE_TYPE.INCONSISTENT_MODEL, fault);
     }
   }
 
   override onAfterRendering(): void {
+    if (this._isIncomplete) {
+      this.setBusy(true, 'wrapper');
+      return;
+    }
     if (this._bIsInvalid || this.getNoData() || this.getNodes().length === 0) {
       if (this._bIsInvalid) {
         this._painter.drawFailure();

@@ -7,6 +7,7 @@ import { LayoutTask } from '../../../../../../src/kaw/suite/ui/commons/networkgr
 import { NoopLayout } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/layout/NoopLayout.ts';
 import { Node } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Node.ts';
 import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { lines, makeGraph, nodes, show } from './graphs.ts';
 
@@ -82,6 +83,27 @@ it.each([
   expect(error.mock.calls[0][0]).toContain('setSizeLimit');
   expect(graph.getDomRef()!.querySelector('.kawSuiteNetworkGraphErrorText')).not.toBeNull();
   expect(graphReady).toHaveBeenCalledOnce();
+});
+
+it.each([
+  { state: 0, failures: 0, drawn: 2 },
+  { state: 500, failures: 1, drawn: 0 },
+])('waits for nodes that come after their lines, or fail to: $state', async (given) => {
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const failure = vi.fn();
+  const { model, failures } = openOrders(2);
+  failures.push(given.state);
+  const graph = makeGraph({
+    failure,
+    nodes: { path: '/Orders', template: new Node({ key: '{ID}', title: '{Note}', x: 0, y: 0 }) },
+    lines: lines('12'),
+  });
+  await show(graph.setModel(model));
+  expect(failure).toHaveBeenCalledTimes(given.failures);
+  expect(error.mock.calls.length > 0).toBe(given.failures > 0);
+  expect(graph.getDomRef()!.querySelectorAll('.kawSuiteUiCommonsNetworkNodeTitle')).toHaveLength(
+    given.drawn,
+  );
 });
 
 /** Its runs end when the test says so. */
