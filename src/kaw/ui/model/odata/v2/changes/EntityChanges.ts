@@ -53,7 +53,8 @@ export class EntityChanges {
     const value = property ? edmValues.fromControl(given, property.type) : given;
     const serverValue = model._getObject(propertyPath, undefined, true);
     const created = model._getEntity(key)?.__metadata?.created;
-    const isBack = !created && !model.isLaundering(propertyPath) && deepEqual(value, serverValue);
+    const isSame = edmValues.isSame(value, serverValue, property?.type);
+    const isBack = isSame && !created && !model.isLaundering(propertyPath);
 
     if (isBack) {
       this.dropProperty(key, names);
@@ -81,8 +82,11 @@ export class EntityChanges {
     return Object.fromEntries(Object.entries(changes).filter(([, change]) => change));
   }
 
-  /** The server has a change now, and these are the values that it holds. */
-  confirm(key: string, data: Entity): void {
+  /**
+   * The server has a change now, and the data are the values that it holds. It may have written what was
+   * sent in its own way, in capitals or rounded.
+   */
+  confirm(key: string, data: Entity, sent: Entity = data): void {
     const { model } = this;
     const change = model.mChangedEntities[key];
     if (!change) {
@@ -93,7 +97,7 @@ export class EntityChanges {
     const view: Entity = deepClone(model._getObject(`/${key}`), MAX_DEPTH);
     const { deepPath = change.__metadata?.deepPath } = model.removeInternalMetadata(view);
 
-    const open = this.withoutConfirmed(view, stored, `/${key}`);
+    const open = this.withoutConfirmed(view, stored, sent, `/${key}`);
     this.moveLinks(key, view, open, stored);
     if (!Object.keys(open).length) {
       this.remove(key);
@@ -233,7 +237,12 @@ export class EntityChanges {
   }
 
   /** The members of the view that are not what the server has, or about which that is still open. */
-  private withoutConfirmed(view: Entity, stored: Entity, path: string): Entity {
+  private withoutConfirmed(
+    view: Entity,
+    stored: Entity,
+    sent: Entity | undefined,
+    path: string,
+  ): Entity {
     const open: Entity = {};
     for (const [name, value] of Object.entries(view)) {
       const known = stored[name];
@@ -242,11 +251,14 @@ export class EntityChanges {
         continue;
       }
       if (isPlainObject(value) && isPlainObject(known)) {
-        const inner = this.withoutConfirmed(value, known, memberPath);
+        const inner = this.withoutConfirmed(value, known, sent?.[name], memberPath);
         if (Object.keys(inner).length) {
           open[name] = inner;
         }
-      } else if (!deepEqual(value, known) || this.model.isLaundering(memberPath)) {
+      } else if (
+        !(deepEqual(value, known) || deepEqual(value, sent?.[name])) ||
+        this.model.isLaundering(memberPath)
+      ) {
         open[name] = value;
       }
     }

@@ -70,7 +70,7 @@ export class Responses {
       const eTag = model._getHeader('etag', response.headers);
       const answer = this.takeAnswer(request, response, read) ?? request.data;
       const data = { ...answer, __metadata: { ...answer.__metadata, ...(eTag && { etag: eTag }) } };
-      model._updateChangedEntity(key, data);
+      model._updateChangedEntity(key, data, request.data);
       model._parts.inFlight.accept({ key, kind: 'update', data });
       changed[key] = true;
     }

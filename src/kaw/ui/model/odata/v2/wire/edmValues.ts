@@ -1,5 +1,7 @@
 /** The values of properties as payloads write them, and as the model holds them. */
+import deepEqual from '../../../../../base/util/deepEqual.ts';
 import type { ModelData } from '../../../Model.ts';
+import ODataUtils from '../../ODataUtils.ts';
 
 /** Milliseconds since midnight. */
 export interface Time {
@@ -43,6 +45,12 @@ const edmValues = {
     }
     const number = NUMBERS.test(type) ? Number(value) : Number.NaN;
     return Number.isNaN(number) ? value : value.trim() ? number : null;
+  },
+
+  /** Long numbers are texts, of which services write "5" as "5.00". */
+  isSame(a: unknown, b: unknown, type?: string): boolean {
+    const isNumber = type === 'Edm.Decimal' || type === 'Edm.Int64';
+    return deepEqual(a, b) || (isNumber && ODataUtils.getComparator(type)(a, b) === 0);
   },
 
   /** The text of an XML element. */
