@@ -245,9 +245,9 @@ export class ODataListBinding extends ListBinding {
     }
   }
 
-  /** There is no entity above, or nothing below it. */
+  /** There is no entity above, or nothing below it, so that nothing is to be read either. */
   _empty(hadRows: boolean): void {
-    this.aAllKeys = null;
+    this.aAllKeys = [];
     this.aKeys = [];
     this.iLength = 0;
     this.bLengthFinal = true;

@@ -551,27 +551,32 @@ describe('rows that are made here', () => {
     ]);
   });
 
-  it('go with the entity above them when that is deleted', async () => {
-    const { service } = open(NAMES.slice(0, 1));
-    const { model } = await show(service);
-    const product = model.getContext('/Products(1)');
-    const parts = model.bindList('Parts', product);
-    const viewer = new Viewer(parts);
-    const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'a' });
-    service.answers['GET Products(1)/Parts'] = { d: { results: [] } };
-    service.answers['GET Products(1)/Parts/$count'] = { body: '0' };
-    service.answers['POST Products(1)/Parts'] = { d: part };
-    await platform.flush();
-    parts.create({ Text: 'a' });
-    model.submitChanges();
-    await platform.flush();
-    expect(viewer.contexts.map(String)).toEqual(["/Parts(Product=1,No='1')"]);
+  it.each<ListParameters>([{}, { operationMode: 'Client' }])(
+    'go with the entity above them when that is deleted: %o',
+    async (parameters) => {
+      const { service } = open(NAMES.slice(0, 1));
+      const { model } = await show(service);
+      const product = model.getContext('/Products(1)');
+      const parts = model.bindList('Parts', product, undefined, undefined, parameters);
+      const viewer = new Viewer(parts);
+      const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'a' });
+      service.answers['GET Products(1)/Parts'] = { d: { results: [] } };
+      service.answers['GET Products(1)/Parts/$count'] = { body: '0' };
+      service.answers['POST Products(1)/Parts'] = { d: part };
+      await platform.flush();
+      parts.create({ Text: 'a' });
+      model.submitChanges();
+      await platform.flush();
+      expect(viewer.contexts.map(String)).toEqual(["/Parts(Product=1,No='1')"]);
 
-    product.delete();
-    model.submitChanges();
-    await platform.flush();
-    expect([viewer.contexts.length, parts.getLength()]).toEqual([0, 0]);
-  });
+      product.delete();
+      model.submitChanges();
+      await platform.flush();
+      expect([viewer.contexts.length, parts.getLength()]).toEqual([0, 0]);
+      const later = service.log.slice(service.log.indexOf('DELETE Products(1)'));
+      expect(later.filter((line) => line.includes('Parts'))).toEqual([]);
+    },
+  );
 
   it('are read again where the answer about the entity above leaves them out', async () => {
     const { service } = open([]);
