@@ -6,6 +6,7 @@ import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Contex
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
@@ -91,6 +92,28 @@ describe('a change', () => {
     ]);
   });
 
+  it('ends with its save though the server writes the values in its own way', async () => {
+    const { service, model } = await start();
+    service.answers['MERGE Products(1)'] = ({ data }) => {
+      model.setProperty('/Products(1)/CategoryID', 7);
+      const Size = { Width: 8, Height: 2 };
+      return { d: service.entity('Products(1)', { ...data, Name: 'SAW', Price: '2.00', Size }) };
+    };
+    for (const [name, value] of Object.entries({ Name: 'Saw', Price: '2', 'Size/Width': 7 })) {
+      model.setProperty(`/Products(1)/${name}`, value);
+    }
+    submit(model);
+    await platform.flush();
+
+    expect(model.getObject('/Products(1)')).toMatchObject({
+      Name: 'SAW',
+      Price: '2.00',
+      Size: { Width: 8 },
+    });
+    const { __metadata, ...open } = model.getPendingChanges()['Products(1)'];
+    expect(open).toEqual({ CategoryID: 7 });
+  });
+
   it('is gone when the old value is back, or when it is taken back', async () => {
     const { model } = await start();
     const change = () => {
@@ -101,6 +124,8 @@ describe('a change', () => {
     model.setProperty('/Products(1)/Size/Width', 1);
     expect(model.getPendingChanges()['Products(1)']).not.toHaveProperty('Size');
     model.setProperty('/Products(1)/Name', 'Hammer');
+    model.setProperty('/Products(1)/Price', '2');
+    model.setProperty('/Products(1)/Price', '1.50');
     expect(model.getPendingChanges()).toEqual({});
 
     change();
@@ -396,6 +421,35 @@ it('an entity that was saved with its parts gets further ones', async () => {
     'POST Products(7)/Parts',
   ]);
   list.destroy();
+});
+
+it('a save without an answer holds up the next one of its group until it is aborted', async () => {
+  const { service, model } = await start({ tokenHandling: false });
+  model.setChangeGroups({ Product: { groupId: 'a' }, Category: { groupId: 'b' } });
+  model.setDeferredGroups(['a', 'b']);
+  // whoever has waited longest gets nothing
+  const network = new HeldNetwork((below) => below - 1);
+  const save = (path: string, Name: string, groupId: string) => {
+    model.setProperty(`${path}/Name`, Name);
+    return submit(model, { groupId });
+  };
+  const saves = [
+    save('/Products(1)', 'Saw', 'a'),
+    save('/Products(1)', 'Axe', 'a'),
+    save('/Categories(0)', 'Toys', 'b'),
+  ];
+  await network.letThrough(2);
+  expect(service.log).toEqual(['MERGE Categories(0)']);
+
+  saves[0].handle.abort();
+  await network.letThrough(2);
+  expect(service.requests.at(-1)?.data.Name).toBe('Axe');
+  expect(saves.map(({ outcomes }) => outcomes.map(([kind]) => kind))).toEqual([
+    ['error'],
+    ['success'],
+    ['success'],
+  ]);
+  await network.finish();
 });
 
 it('that a save got no answer is told until the change is saved', async () => {

@@ -77,7 +77,8 @@ export class Submission {
 
     // answers that are on their way bring what the next requests need: keys, tags, and what is still open
     const send = () => {
-      const pending = model._parts.inFlight.whenLanded(Object.keys(changes));
+      const keys = Object.keys(changes).filter((key) => this.isOfGroup(key, groupId));
+      const pending = model._parts.inFlight.whenLanded(keys);
       if (pending) {
         pending.then(() => {
           changes = deepClone(model.mChangedEntities, MAX_DEPTH);
@@ -146,6 +147,11 @@ export class Submission {
     model._processRequestQueueAsync(model.mRequests);
   }
 
+  /** Without a group, all are meant. */
+  private isOfGroup(key: string, groupId: string | undefined): boolean {
+    return groupId === undefined || this.model._resolveGroup(key).groupId === groupId;
+  }
+
   private queueChanges(
     changes: Record<string, Entity>,
     groupId: string | undefined,
@@ -159,8 +165,7 @@ export class Submission {
         continue;
       }
       const group = model._resolveGroup(key);
-      const isMeant = groupId === undefined || group.groupId === groupId;
-      if (isMeant && model._isDeferred(group.groupId)) {
+      if (this.isOfGroup(key, groupId) && model._isDeferred(group.groupId)) {
         this.queue(model.mDeferredRequests, group, key, change, merge, model.bRefreshAfterChange);
       }
     }
