@@ -56,6 +56,8 @@ export class Context extends BaseContext {
   oCreatedPromise: Promise<unknown> | undefined;
   oSyncCreatePromise: SyncPromise<unknown> | undefined;
   oDeletePromise: SyncPromise<void> | null = null;
+  /** While the deletion waits for the entity to be read or saved. */
+  fnWithdrawDeletion: (() => void) | undefined;
   oSuccessor: Successor | undefined;
   bFiringCreateActivate = false;
   iGeneration: number;

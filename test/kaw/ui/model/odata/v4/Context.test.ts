@@ -1,6 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -55,6 +56,45 @@ describe('the service hears which state is to be deleted', () => {
     },
   );
 
+  /** Answers when the new row is on its way to the service. */
+  async function startSaving(model: ODataModel) {
+    const list = model.bindList('/Orders');
+    const created = list.create({ Note: 'new' });
+    const sent = new Promise((resolve) => list.attachCreateSent(resolve));
+    const saving = model.submitBatch('changes');
+    await sent;
+    return { created, saving };
+  }
+
+  it('unless the user thinks better of it while the entity is being read or saved', async () => {
+    const { model, store } = openOrders(2, { updateGroupId: 'changes' });
+    const form = model.bindContext("/Orders('1')").getBoundContext()!;
+    const { created, saving } = await startSaving(model);
+
+    for (const [context, reset] of [
+      [created, () => model.resetChanges()],
+      [form, () => model.resetChanges()],
+      [form, () => form.resetChanges()],
+    ] as const) {
+      const deletion = context.delete();
+      reset();
+      expect(context.isDeleted()).toBe(false);
+      await expect(deletion).rejects.toMatchObject({ canceled: true });
+    }
+    await saving;
+    expect(model.hasPendingChanges()).toBe(false);
+    await model.submitBatch('changes');
+    expect(store.orders.length).toBe(3);
+  });
+
+  it('also of a row that is saved just then', async () => {
+    const { model, store } = openOrders(2, { updateGroupId: 'changes' });
+    const { created, saving } = await startSaving(model);
+    const deletion = created.delete();
+    await Promise.all([saving, deletion, model.submitBatch('changes')]);
+    expect(store.orders.length).toBe(2);
+  });
+
   it('and of nothing where a form could not read it, unless it has gone', async () => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     for (const [status, requests] of [
@@ -67,6 +107,7 @@ describe('the service hears which state is to be deleted', () => {
       await form.requestObject().catch(() => {});
       const deletion = form.getBoundContext()!.delete();
       await (status === 404 ? deletion : expect(deletion).rejects.toThrow('Refused'));
+      expect(form.getBoundContext()?.isDeleted() ?? 'gone').toBe(status === 404 ? 'gone' : false);
       expect(sent(orders)).toEqual(requests);
     }
   });

@@ -184,42 +184,59 @@ function readKept(context: Context): SyncPromise<unknown> {
   });
 }
 
-/** Whoever submits the changes meanwhile means the deletion too. */
 function deleteAfterReading(
   context: Context,
   reading: SyncPromise<unknown>,
   givenGroupId: string | undefined,
 ): Promise<void> {
   const { oModel: model } = context;
-  const binding = context.getLiveBinding();
-  const groupId = givenGroupId ?? context.getUpdateGroupId();
-  const isHeld = model.isApiGroup(groupId) && groupId !== binding.getGroupId();
-  const groupLock = isHeld ? binding.lockGroup(groupId, true) : undefined;
-
-  const result = deleteAfter(context, reading, givenGroupId);
-  reading
-    .catch((error) => {
-      model.reportError(`Failed to delete ${context.getPath()}`, COMPONENT, error);
-    })
-    .finally(() => groupLock?.unlock());
+  // a lock would keep the read from leaving with its own group
+  const isHeld = context.getLiveBinding().getGroupId() !== getGroupId(context, givenGroupId);
+  const result = deleteAfter(context, reading, givenGroupId, isHeld);
+  reading.catch((error) => {
+    model.reportError(`Failed to delete ${context.getPath()}`, COMPONENT, error);
+  });
   return result;
 }
 
-/** The entity is being saved, and the server may have it by the time that it would hear of the deletion, or read. */
+function getGroupId(context: Context, givenGroupId: string | null | undefined): string {
+  return givenGroupId ?? context.getUpdateGroupId();
+}
+
+/**
+ * The entity is being saved, and the server may have it by the time that it would hear of the deletion, or read. Whoever
+ * submits or takes back the changes meanwhile means the deletion too.
+ */
 function deleteAfter(
   context: Context,
   ready: SyncPromise<unknown>,
-  groupId: string | null | undefined,
+  givenGroupId: string | null | undefined,
+  isHeld = true,
 ): Promise<void> {
+  const groupId = getGroupId(context, givenGroupId);
+  const forget = () => {
+    context.oDeletePromise = null;
+    context.fnWithdrawDeletion = undefined;
+  };
+  const groupLock =
+    isHeld && context.oModel.isApiGroup(groupId)
+      ? context.getLiveBinding().lockGroup(groupId, true, true, forget)
+      : undefined;
+
   const result = ready
     .finally(() => {
-      context.oDeletePromise = null;
+      if (groupLock?.isCanceled()) {
+        throw _Helper.createCanceledError(`Request canceled: DELETE ${context}; group: ${groupId}`);
+      }
+      forget();
     })
-    .then(() =>
-      context.oModel ? context.delete(groupId ?? undefined) : undefined,
-    ) as SyncPromise<void>;
+    .then(() => (context.oModel ? context.delete(groupId) : undefined)) as SyncPromise<void>;
   result.caught();
-  context.oDeletePromise = result;
+  ready.finally(() => groupLock?.unlock()).caught();
+  if (ready.isPending()) {
+    context.oDeletePromise = result;
+    context.fnWithdrawDeletion = groupLock && (() => groupLock.cancel());
+  }
   return Promise.resolve(result);
 }
 

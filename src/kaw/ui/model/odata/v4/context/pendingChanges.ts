@@ -23,6 +23,7 @@ const pendingChanges = {
     const { oModel: model, sPath: path } = context;
     const binding = context.getLiveBinding();
     const promises: PromiseLike<unknown>[] = [];
+    context.fnWithdrawDeletion?.();
     if (context.oDeletePromise?.isPending()) {
       promises.push(context.oDeletePromise.catch(() => {}));
     }
