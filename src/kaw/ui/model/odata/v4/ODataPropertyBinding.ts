@@ -1,4 +1,5 @@
 /** Binds one value of a V4 service: a property, the number of entries of a list, or what the client notes in a row. */
+import Log from '../../../../base/Log.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import { SyncPromise } from '../../../base/SyncPromise.ts';
 import type { BindingParameters } from '../../Binding.ts';
@@ -176,6 +177,11 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
   /** What is typed before the value is there is read in the way of its type all the same. */
   override _setExternalValue(value: unknown, context?: MaybeContext): unknown {
+    if (!this.isResolved() && !context) {
+      // a field without a record empties again
+      Log.warning(`No record takes what was entered for '${this.sPath}'`, undefined, COMPONENT);
+      return undefined;
+    }
     const type = this.isRead ? undefined : this.fetchType();
     if (type?.isFulfilled() && type.getResult()) {
       this.doSetType(type.getResult());

@@ -17,7 +17,7 @@ import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
-import { press } from '../../../../../support/gestures.ts';
+import { key, press, type } from '../../../../../support/gestures.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -333,6 +333,20 @@ it('rows of an entity come with it, and anew with what follows from a change', a
     "GET Orders('1')?$expand=Items($select=ID,Text)&$select=Items",
   ]);
   list.destroy();
+});
+
+it('an input without a record gives up what is typed, and shows the record that comes', async () => {
+  const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  const input = new Input({ models: open(1).model, value: '{Note}' }).placeAt('content');
+  await platform.flush();
+  input.focus();
+  type('lost');
+  key('ENTER');
+  expect([input.getValue(), warning.mock.calls.length]).toEqual(['', 1]);
+  input.bindObject("/Orders('1')");
+  await platform.flush();
+  expect(input.getValue()).toBe('Note 1');
+  input.destroy();
 });
 
 it('an input shows what the service says of its property', async () => {
