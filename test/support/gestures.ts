@@ -91,6 +91,11 @@ export function type(text: string): void {
   }
 }
 
+/** As from a menu, by dictation or from a phone's keyboard: no key tells of it. */
+export function paste(text: string): void {
+  edit(text);
+}
+
 /** Removes the selection of the focused text field, else the character before the caret. */
 export function backspace(): void {
   keyDown('BACKSPACE');

@@ -139,11 +139,14 @@ export class ComboBox extends ComboBoxBase {
     this._selection.revert();
   }
 
-  /** An item that was found by its additional text is committed with its main one. */
+  /** An item that was found by its additional text, or with a space after it, is committed with its main one. */
   _showMainText(): void {
-    const item = this.getSelectedItem();
-    if (item && this.getFilterSecondaryValues()) {
-      this.updateDomValue(item.getText());
+    const text = this.getSelectedItem()?.getText();
+    if (
+      text !== undefined &&
+      (this.getFilterSecondaryValues() || text === this.getValue().trim())
+    ) {
+      this.updateDomValue(text);
     }
   }
 

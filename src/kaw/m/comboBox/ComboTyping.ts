@@ -71,7 +71,7 @@ export class ComboTyping {
       return exact ?? null;
     }
     if (source.isComposingCharacter()) {
-      return candidates.find((item) => coreItems.isSameText(item.getText(), text)) ?? null;
+      return candidates.find((item) => coreItems.isTypedAs(item.getText(), text)) ?? null;
     }
     const textsOf = (item: Item) =>
       this.box.getFilterSecondaryValues()

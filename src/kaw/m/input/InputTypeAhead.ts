@@ -44,17 +44,18 @@ export class InputTypeAhead {
       return;
     }
 
-    this.proposal = undefined;
-    this.hasMissed = false;
-    // who deletes gets no completion, but may have arrived at a suggestion
-    if ((this.isOn && field._hasFocus()) || (this.isDeleting && this.find(this.typed))) {
+    const isCompleting = this.isOn && field._hasFocus();
+    // who deletes, pastes or dictates gets no completion, but may have arrived at a suggestion
+    const mayHaveArrived = this.isDeleting || input.getAutocomplete();
+    let first: Suggestion | undefined;
+    if (isCompleting || (mayHaveArrived && this.find(this.typed))) {
       const content = input._content;
-      const [first] = typeAhead(this.typed, field, content.getSuggestions(), (suggestion) =>
+      [first] = typeAhead(this.typed, field, content.getSuggestions(), (suggestion) =>
         this.keepTyped(content.textOf(suggestion)),
       );
-      this.proposal = first && content.textOf(first);
-      this.hasMissed = !first;
     }
+    this.proposal = first && input._content.textOf(first);
+    this.hasMissed = !first && (isCompleting || mayHaveArrived);
   }
 
   /** The suggestions may have changed since the last key. */
@@ -78,7 +79,7 @@ export class InputTypeAhead {
     const content = this.input._content;
     const matches = content
       .getSuggestions()
-      .filter((one) => coreItems.isSameText(content.textOf(one), text));
+      .filter((one) => coreItems.isTypedAs(content.textOf(one), text));
     return matches.find((one) => content.textOf(one) === text) ?? matches[0];
   }
 
@@ -94,7 +95,7 @@ export class InputTypeAhead {
   }
 
   private isProposalShown(): boolean {
-    return coreItems.isSameText(this.proposal, this.input._getTypingField().getDOMValue());
+    return coreItems.isTypedAs(this.proposal, this.input._getTypingField().getDOMValue());
   }
 }
 

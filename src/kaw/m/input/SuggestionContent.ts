@@ -4,6 +4,7 @@ import { type Change, ManagedObjectWatcher } from '../../ui/base/ManagedObjectWa
 import type { Control } from '../../ui/core/Control.ts';
 import { Item } from '../../ui/core/Item.ts';
 import type { Input } from '../Input.ts';
+import coreItems from '../inputUtils/coreItems.ts';
 import filterItems from '../inputUtils/filterItems.ts';
 import groupMatches from '../inputUtils/groupMatches.ts';
 import highlightItemsWithContains from '../inputUtils/highlightItemsWithContains.ts';
@@ -223,8 +224,10 @@ export class SuggestionContent {
 
   private fillTable(text: string, filter: SuggestionFilter): Suggestion[] {
     const { input } = this;
+    const accepts = (row: ListItemBase) =>
+      coreItems.isAccepted(text, this.textOf(row), (typed) => !!filter.call(input, typed, row));
     const matches = (row: ListItemBase) =>
-      row.setVisible(!input.getFilterSuggests() || !!filter.call(input, text, row)).getVisible();
+      row.setVisible(!input.getFilterSuggests() || accepts(row)).getVisible();
     const { items, groups } = groupMatches(
       input.getSuggestionRows(),
       (row) => row.isGroupHeader(),

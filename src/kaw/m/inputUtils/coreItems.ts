@@ -59,6 +59,17 @@ const coreItems = {
   isSameText(first: string | null | undefined, second: string): boolean {
     return typeof first === 'string' && ignoringCase.isSame(first, second);
   },
+
+  /** Keyboards of phones add a space to each word that they complete, and a copied word may bring one. */
+  isTypedAs(text: string | null | undefined, typed: string): boolean {
+    const word = typed.trim();
+    return coreItems.isSameText(text, typed) || (!!word && coreItems.isSameText(text, word));
+  },
+
+  /** Whether a filter accepts what was typed, or the word in it where that is the whole text. */
+  isAccepted(typed: string, text: string, accepts: (typed: string) => boolean): boolean {
+    return accepts(typed) || (coreItems.isTypedAs(text, typed) && accepts(typed.trim()));
+  },
 };
 
 export default coreItems;

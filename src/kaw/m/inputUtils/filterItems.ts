@@ -15,10 +15,14 @@ function filterItems(
   includeAdditionalText: boolean,
   filter: ItemFilter,
 ): FilterResult<Item> {
+  const accepts = (item: Item) =>
+    coreItems.isAccepted(value, item.getText(), (typed) =>
+      filter.call(control, typed, item, includeAdditionalText),
+    );
   return groupMatches(
     listItems.getEnabledItems(items),
     coreItems.isSeparator,
-    (item) => !isFilterOn || filter.call(control, value, item, includeAdditionalText),
+    (item) => !isFilterOn || accepts(item),
   );
 }
 

@@ -14,12 +14,14 @@ function typeAhead<Entry extends Element>(
   getTexts: (entry: Entry) => string | string[],
 ): Entry[] {
   const fits = (text: string) => coreItems.startsWith(text, value);
-  const candidates = entries
+  const offers = entries
     .filter(mayBeProposed)
-    .map((entry) => ({ entry, texts: [getTexts(entry)].flat() }))
-    .filter(({ texts }) => texts.some(fits));
+    .map((entry) => ({ entry, texts: [getTexts(entry)].flat() }));
+  const candidates = offers.filter(({ texts }) => texts.some(fits));
 
-  const exact = candidates.find(({ texts }) => coreItems.isSameText(texts[0], value));
+  const exact = candidates.length
+    ? candidates.find(({ texts }) => coreItems.isSameText(texts[0], value))
+    : offers.find(({ texts }) => coreItems.isTypedAs(texts[0], value));
   if (exact) {
     return [exact.entry];
   }

@@ -3,6 +3,7 @@ import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import listItems from '../../../../src/kaw/m/inputUtils/listItems.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
+import type { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { ListItem } from '../../../../src/kaw/ui/core/ListItem.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { backspace, key, press, tap, type } from '../../../support/gestures.ts';
@@ -108,6 +109,28 @@ describe('typing', () => {
     expect(box.getProperty('value')).toBe('Switzerland');
   });
 });
+
+it.each([
+  ['phone', 'peru ', undefined],
+  ['phone', 'Peru ', (value: string, item: Item) => item.getText() === value],
+  ['desktop', ' Peru', undefined],
+] as const)(
+  'on a %s, %j is the item: keyboards add a space, and copied words bring one',
+  async (...given) => {
+    const [device, text, filter] = given;
+    useDevice(device);
+    const { box, log } = await countries();
+    box.setFilterFunction(filter);
+    press('land-inner');
+    await settle();
+    type(text);
+    await settle();
+    expect(options()).toEqual(['Far', 'Peru']);
+    key('ENTER');
+    await leave();
+    expect([...state(box), log.at(-1)]).toEqual(['peru', 'Peru', 'Peru', 'change Peru']);
+  },
+);
 
 it.each([ComboBox, Input])('keeps every letter of a fast typist on a tablet: %o', async (Field) => {
   useDevice('tablet');

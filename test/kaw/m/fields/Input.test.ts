@@ -11,7 +11,7 @@ import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { backspace, key, keyDown, press, type } from '../../../support/gestures.ts';
+import { backspace, key, keyDown, paste, press, type } from '../../../support/gestures.ts';
 import { flush, focusedId, own, show, useDevice, wait } from '../popups/page.ts';
 import {
   boundItems,
@@ -190,6 +190,17 @@ describe('suggestions', () => {
     expect([shown(input), options()]).toEqual(['U[lm]', ['Ulm']]);
   });
 
+  it('are chosen by a whole text that was pasted, also when they arrive later', async () => {
+    const model = new JSONModel({ items: [] });
+    const { input } = await suggesting({ models: model, suggestionItems: boundItems() });
+    paste('Ulm ');
+    await pause();
+    model.setProperty('/items', entries('Kiel', 'Ulm'));
+    await settle();
+    await leave();
+    expect([input.getValue(), input.getSelectedKey()]).toEqual(['Ulm', 'ulm']);
+  });
+
   it('follow a binding that gives the proposed and the selected item other entries', async () => {
     const model = new JSONModel({ items: entries('Kiel') });
     const { input } = await suggesting({ models: model, suggestionItems: boundItems() });
@@ -330,6 +341,8 @@ describe('on a phone', () => {
 
   it.each([
     ['pa', () => key('ENTER'), 'Paris', ['suggestionItemSelected Paris', 'change Paris']],
+    // keyboards of phones add a space to a word
+    ['paris ', () => key('ENTER'), 'Paris', ['suggestionItemSelected Paris', 'change Paris']],
     ['xy', () => key('ENTER'), 'xy', ['change xy']],
     ['xy', () => press('city-popup-ok'), 'xy', ['change xy']],
     ['be', () => press(rowOf('Bern')), 'Bern', ['suggestionItemSelected Bern', 'change Bern']],
