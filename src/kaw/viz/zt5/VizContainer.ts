@@ -1,5 +1,6 @@
 import { declareClass } from '../../ui/base/declareClass.ts';
 import type { Arguments } from '../../ui/base/declared.ts';
+import type { ManagedObject } from '../../ui/base/ManagedObject.ts';
 import { Control } from '../../ui/core/Control.ts';
 import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import VizBuilder from '../controls/builder/VizBuilder.ts';
@@ -18,6 +19,7 @@ import { FlattenedDataset } from './data/FlattenedDataset.ts';
 import environment from './environment.ts';
 import VizContainerRenderer from './VizContainerRenderer.ts';
 import containerUtil from './vizContainer/containerUtil.ts';
+import sharedData from './vizContainer/sharedData.ts';
 import slicesOf from './vizContainer/slicesOf.ts';
 
 interface Options extends PropertyTree {
@@ -99,8 +101,14 @@ export class VizContainer extends Control {
     this._switchBar?.destroy();
     this._vizFrame?.destroy();
     this._app$.remove();
-    // it belongs to the application
-    this.setAggregation('_dataset', null, true);
+    this._leaveData();
+  }
+
+  override invalidate(origin?: ManagedObject): void {
+    super.invalidate(origin);
+    if (origin instanceof Dataset) {
+      sharedData.tellOthers(this, origin);
+    }
   }
 
   override onBeforeRendering(): void {
@@ -127,7 +135,12 @@ export class VizContainer extends Control {
   }
 
   setVizData(data: unknown): this {
-    this.setAggregation('_dataset', data instanceof Dataset ? data : null, true);
+    if (data !== this.getVizData()) {
+      this._leaveData();
+    }
+    if (data instanceof Dataset) {
+      sharedData.join(this, data);
+    }
     return this.setProperty('vizData', data);
   }
 
@@ -172,6 +185,14 @@ export class VizContainer extends Control {
 
   _clearRequestedProperties(): void {
     this._requestedOptions = undefined;
+  }
+
+  /** It belongs to the application, and goes on without the chart. */
+  private _leaveData(): void {
+    const data = this.getVizData();
+    if (data instanceof Dataset) {
+      sharedData.leave(this, data);
+    }
   }
 
   private _request(options: Requested): this {

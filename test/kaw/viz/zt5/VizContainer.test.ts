@@ -252,6 +252,25 @@ it('draws rows that come later, and follows them', async () => {
   await vi.waitFor(() => expect(countBars()).toBe(3));
 });
 
+it('follows data that another chart shows, too, also when that one has ended', async () => {
+  const first = await showBars();
+  const data = first.getVizData();
+  const model = data.getModel();
+  data.setModel(null);
+  const second = show({ vizData: data, models: model });
+  first.setModel(model);
+  const bring = (...revenues: number[]) =>
+    model.setData(revenues.map((revenue) => ({ country: 'France', city: `${revenue}`, revenue })));
+
+  bring(1, 2);
+  await vi.waitFor(() => expect(shownValues()).toEqual([3, 3]));
+  bring(4, 5);
+  await vi.waitFor(() => expect(shownValues()).toEqual([9, 9]));
+  second.destroy();
+  bring(6);
+  await vi.waitFor(() => expect(shownValues()).toEqual([6]));
+});
+
 it('moves the fields to where another chart type has them', async () => {
   const container = (await showBars()).setVizType('viz/pie');
   const sectors = () =>
