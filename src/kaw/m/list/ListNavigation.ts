@@ -3,6 +3,7 @@
  * stop at either end, its root and the element after it, which pass the focus on to the current row.
  */
 import { ItemNavigation } from '../../ui/core/delegate/ItemNavigation.ts';
+import focusOwner from '../../ui/core/element/focusOwner.ts';
 import Device from '../../ui/Device.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
@@ -46,15 +47,13 @@ export class ListNavigation {
       list._oItemNavigation.setPageSize(list.getGrowingThreshold()).setRootDomRef(root);
       list.setNavigationItems(list._oItemNavigation, root);
       this._bItemNavigationInvalidated = false;
-      if (!this.isResting) {
-        this.passFocusOn();
-      }
+      this.passFocusOn();
     }
   }
 
   /** To be told before rows go. */
   noteFocus(): void {
-    this.wasInside ||= !!this._list.getNavigationRoot()?.contains(document.activeElement);
+    this.wasInside ||= !!this._list.getNavigationRoot()?.contains(focusOwner.get());
   }
 
   /** When the rows that have gone have left the page, too. */
@@ -90,9 +89,9 @@ export class ListNavigation {
     }
   }
 
-  /** A focus that rests on the root goes on to the current row. */
+  /** A focus that has come to the root goes on to the current row. */
   passFocusOn(): void {
-    if (document.activeElement === this._list.getNavigationRoot()) {
+    if (!this.isResting && document.activeElement === this._list.getNavigationRoot()) {
       this.focusPrevious();
     }
   }

@@ -8,6 +8,7 @@ import Focusable from '../dom/Focusable.ts';
 import BlockLayerUtils from './BlockLayerUtils.ts';
 import type { Control } from './Control.ts';
 import { Element as ControlElement } from './Element.ts';
+import focusOwner from './element/focusOwner.ts';
 
 const BUSY_CLASS = 'kawUiLocalBusy';
 
@@ -138,6 +139,7 @@ function captureFocus(control: Control): void {
   const layer = state?.$blockLayer[0];
   if (layer && focused !== layer && section?.contains(focused)) {
     state.lastFocusPosition = focused;
+    focusOwner.remember(layer, focused!);
     layer.focus({ preventScroll: true });
   }
 }

@@ -20,6 +20,7 @@ import closePopupsBelow from './element/closePopupsBelow.ts';
 import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
 import focusedElement from './element/focusedElement.ts';
+import focusOwner from './element/focusOwner.ts';
 import releaseNode from './element/releaseNode.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
 import type { UIArea } from './UIArea.ts';
@@ -400,7 +401,8 @@ export class Element extends ManagedObject {
     if (isEntryGone) {
       closePopupsBelow(this);
     }
-    if (hadField) {
+    // the next key, be it Enter, is not meant for the entry that takes this one's place
+    if (hadField || isEntryGone) {
       kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
     }
   }
@@ -424,7 +426,7 @@ export class Element extends ManagedObject {
   }
 
   override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
-    let child: ManagedObject | null | undefined = focusedElement();
+    let child: ManagedObject | null | undefined = focusedElement(focusOwner.get());
     while (
       child &&
       !(child.getParent() === this && child.sParentAggregationName === aggregationName)

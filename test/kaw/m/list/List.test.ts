@@ -354,19 +354,26 @@ describe('rows', () => {
     }
   });
 
-  it('leave the focus to their list when a search takes them away, and get it back by an arrow', async () => {
-    const { list } = await boundList('a b1 b2 c');
-    const pressed = vi.fn();
-    list.attachItemPress(pressed).getItems()[3].focus();
-    list.getItems().forEach((row) => void row.setType('Active'));
-    (list.getBinding('items') as ClientListBinding).filter(new Filter('name', 'StartsWith', 'b'));
-    await nextRendering();
-    await sleep(0);
-    key('ENTER');
-    expect([focusedId(), pressed.mock.calls]).toEqual(['list-listUl', []]);
-    key('ARROW_DOWN');
-    expect(document.activeElement?.textContent).toBe('b1');
-  });
+  it.each([
+    { growing: false, index: 3 },
+    { growing: false, index: 0 },
+    { growing: true, index: 0 },
+  ])(
+    'leave the focus to their list when a search takes them away, and get it back by an arrow: %o',
+    async ({ growing, index }) => {
+      const { list } = await boundList('a b1 b2 c', { growing });
+      const pressed = vi.fn();
+      list.attachItemPress(pressed).getItems()[index].focus();
+      list.getItems().forEach((row) => void row.setType('Active'));
+      (list.getBinding('items') as ClientListBinding).filter(new Filter('name', 'StartsWith', 'b'));
+      await nextRendering();
+      await sleep(0);
+      key('ENTER');
+      expect([focusedId(), pressed.mock.calls]).toEqual(['list-listUl', []]);
+      key('ARROW_DOWN');
+      expect(document.activeElement?.textContent).toBe('b1');
+    },
+  );
 
   it('say their states and their content', async () => {
     const row = new StandardListItem({

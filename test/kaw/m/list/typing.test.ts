@@ -126,6 +126,30 @@ it.each(cases)(
   },
 );
 
+it.each(Object.keys(LISTS))('in a %s that was busy while its rows changed', async (name) => {
+  const { model, change } = MODELS.JSON!();
+  const { list, fields } = await typeInto(0, name, model);
+  const others = new Filter('ID', 'NE', '1');
+  const values: string[][] = [];
+  for (const step of [
+    () => change(['0', '1', '2']),
+    () => list.getBinding<ListBinding>('items')!.filter(others),
+  ]) {
+    list.setBusyIndicatorDelay(0).setBusy(true);
+    step();
+    list.setBusy(false);
+    await platform.flush();
+    type('b');
+    await platform.flush();
+    values.push(fields().map(({ value }) => value));
+  }
+  expect(values).toEqual([
+    ['Note 0', 'Note 1 ab', 'Note 2'],
+    ['Note 0', 'Note 2'],
+  ]);
+  list.destroy();
+});
+
 const popoverOf = (item?: Control) => item!.getDependents()[0] as Popover;
 
 /** Works in a popover that was opened for the first row. */
