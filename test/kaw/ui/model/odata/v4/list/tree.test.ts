@@ -62,6 +62,22 @@ it.each<[string, (node: Context, failures: number[]) => unknown, string[]]>([
   expect(rows()).toEqual(expected);
 });
 
+it('further rows come while new nodes wait for the user to save those above them', async () => {
+  const { list, create, model, store, rows } = await openTree(2, 'later');
+  for (let index = 0; index < 30; index++) {
+    store.nodes.push({ ID: `n${index}`, Name: `n${index}` });
+  }
+  list.refresh();
+  await platform.flush();
+  const above = list.create({ Name: 'above' });
+  create(above);
+  const reading = finish(list.requestContexts(20, 20));
+  expect((await reading).map((row) => row.getProperty('Name')).at(-1)).toBe('n29');
+
+  await finish(model.submitBatch('later'));
+  expect(rows().slice(0, 3)).toEqual(['above1', 'new2', 'a1']);
+});
+
 it('a tree is read again when a node turns out to be elsewhere by now', async () => {
   const { rows, find, store } = await openTree();
   store.nodes.find(({ ID }) => ID === 'e')!.parent = 'a';

@@ -62,13 +62,17 @@ const treeChanges = {
       throw new Error(`Unsupported collapsed parent: ${parentPredicate}`);
     }
 
+    const parentSaving: SyncPromise<Entity> | undefined = parent?.[IS_TRANSIENT]
+      ? _Helper.getPrivateAnnotation(parent, 'saving')
+      : undefined;
+    if (parentSaving?.isRejected()) {
+      throw new Error(`Not created: ${parentPredicate}`);
+    }
+
     const binding = `${oAggregation.$ParentNavigationProperty}@odata.bind`;
     const body = parent
       ? { ...initialData, [binding]: cache.sResourcePath + parentPredicate }
       : initialData;
-    const parentSaving: SyncPromise<Entity> | undefined = parent?.[IS_TRANSIENT]
-      ? _Helper.getPrivateAnnotation(parent, 'saving')
-      : undefined;
     const postPath = parentSaving
       ? parentSaving.then(() => {
           const predicate = nodes.getPredicate(parent!);

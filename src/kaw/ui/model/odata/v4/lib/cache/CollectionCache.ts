@@ -10,6 +10,7 @@ import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
+import type { Creation } from './Creation.ts';
 import { ListCache } from './ListCache.ts';
 import pages, { type LeftOut, type Page } from './pages.ts';
 import { ReadRequest } from './ReadRequest.ts';
@@ -118,7 +119,9 @@ export class CollectionCache extends ListCache {
     const start = isAfterCreated ? index + createdCount : index;
     const groupId = groupLock.getGroupId();
     const sentAlong = this.countCreated(
-      (element) => _Helper.getPrivateAnnotation(element, 'transient') === groupId,
+      (element) =>
+        _Helper.getPrivateAnnotation(element, 'transient') === groupId &&
+        !_Helper.getPrivateAnnotation<Creation | undefined>(element, 'creation')?.isHeldBack(),
     );
     const gaps = ODataUtils._getReadIntervals(
       aElements,

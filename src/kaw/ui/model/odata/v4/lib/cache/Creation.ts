@@ -80,6 +80,11 @@ export class Creation {
     );
   }
 
+  /** Whether it is not in its group yet, such as one that waits for the entity above it to be saved. */
+  isHeldBack(): boolean {
+    return !!this.waitingLock;
+  }
+
   withdraw(): void {
     if (this.waitingLock) {
       this.waitingLock.cancel();
