@@ -17,7 +17,9 @@ export const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-
         <Property Name="CountryText" Type="Edm.String"/>
         <Property Name="Region" Type="Edm.String"/>
         <Property Name="Product" Type="Edm.String"/>
+        <Property Name="Year" Type="Edm.Int32"/>
         <Property Name="Amount" Type="Edm.Int32"/>
+        <Property Name="Count" Type="Edm.Int32"/>
         <Property Name="Currency" Type="Edm.String"/>
       </EntityType>
       <EntityType Name="Node">

@@ -6,6 +6,7 @@ import Device from '../../../ui/Device.ts';
 import { Filter } from '../../../ui/model/Filter.ts';
 import TargetFilterRenderer from './TargetFilterRenderer.ts';
 import filtersSets, { type FiltersSet } from './targetfilter/filtersSets.ts';
+import readSums from './targetfilter/readSums.ts';
 import { SelectionPanel } from './targetfilter/SelectionPanel.ts';
 import { TargetFilterCount } from './targetfilter/TargetFilterCount.ts';
 import { TargetFilterCountDisplay } from './targetfilter/TargetFilterCountDisplay.ts';
@@ -142,7 +143,7 @@ export class TargetFilter extends Control {
     const measure = this.getMeasureColumn()!;
     this._countDisplay.bindAggregation('counts', {
       path: `/${this.getEntitySet()}`,
-      parameters: { select: measure.getPath() },
+      parameters: readSums(this.getModel(), measure.getPath()),
       length: 1,
       template: new TargetFilterCount({
         count: { path: measure.getPath(), type: measure.getType() },

@@ -5,8 +5,10 @@ import { TargetFilter } from '../../../../../src/kaw/suite/ui/commons/TargetFilt
 import { TargetFilterColumn } from '../../../../../src/kaw/suite/ui/commons/TargetFilterColumn.ts';
 import { TargetFilterMeasureColumn } from '../../../../../src/kaw/suite/ui/commons/TargetFilterMeasureColumn.ts';
 import quadrantArea from '../../../../../src/kaw/suite/ui/commons/targetfilter/quadrantArea.ts';
+import type { Model } from '../../../../../src/kaw/ui/model/Model.ts';
 import { ODataModel } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { IntegerType } from '../../../../../src/kaw/ui/model/type/Integer.ts';
+import { openAggregation } from '../../../../support/openAggregation.ts';
 import { platform } from '../../../../support/platform.ts';
 import { type Sale, startSales } from '../../../../support/salesService.ts';
 
@@ -17,7 +19,15 @@ const sale = (text: string): Sale => {
 
 const SALES = ['DE axe 2020', 'DE axe 2021', 'DE bolt 2021', 'FR axe 2020', 'constructor cap 2022'];
 
-async function show(sales = SALES) {
+const startV2 = (sales: Sale[]): Model => new ODataModel(startSales(sales).url);
+
+function startV4(sales: Sale[]): Model {
+  const { model, store } = openAggregation();
+  store.sales = sales.map((row, index) => ({ ...row, ID: String(index), Count: 1 }));
+  return model;
+}
+
+async function show(sales = SALES, createModel = startV2) {
   const filter = new TargetFilter({
     entitySet: 'Sales',
     columns: ['Country', 'Product', 'Year'].map(
@@ -26,8 +36,7 @@ async function show(sales = SALES) {
     measureColumn: new TargetFilterMeasureColumn({ path: 'Count' }),
   });
   filter.getColumns()[2].setType(new IntegerType());
-  const { url } = startSales(sales.map(sale));
-  filter.setModel(new ODataModel(url));
+  filter.setModel(createModel(sales.map(sale)));
   filter.placeAt(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => {
     filter.destroy();
@@ -47,8 +56,11 @@ async function show(sales = SALES) {
   return { filter, quadrant, links, texts, toggle };
 }
 
-it('offers in the other quadrants what a selection leaves', async () => {
-  const { filter, texts, toggle } = await show();
+it.each([
+  ['V2', startV2],
+  ['V4', startV4],
+])('offers in the other quadrants what a selection leaves: %s', async (_version, createModel) => {
+  const { filter, texts, toggle } = await show(SALES, createModel);
   expect(texts(0)).toEqual(['DE', 'FR', 'constructor']);
   const changed = vi.fn();
   const canceled = vi.fn();
@@ -85,8 +97,11 @@ it('says what the number in the middle counts, also where it stays the same', as
   expect(text()).toBe('Show all');
 });
 
-it('selects from all values, of which a search hides some', async () => {
-  const { quadrant, toggle } = await show();
+it.each([
+  ['V2', startV2],
+  ['V4', startV4],
+])('selects from all values, of which a search hides some: %s', async (_version, createModel) => {
+  const { quadrant, toggle } = await show(SALES, createModel);
   await toggle(2, '2020');
   quadrant(2).fnShowValueHelper();
   await platform.flush();

@@ -15,6 +15,7 @@ import type { TargetFilterMeasureColumn } from '../TargetFilterMeasureColumn.ts'
 import getText from '../util/getText.ts';
 import FullText from './FullText.ts';
 import keyOf from './keyOf.ts';
+import readSums from './readSums.ts';
 import { TargetFilterComboBox } from './TargetFilterComboBox.ts';
 import { TargetFilterLink } from './TargetFilterLink.ts';
 import { TargetFilterLinksCloud } from './TargetFilterLinksCloud.ts';
@@ -167,7 +168,7 @@ export class TargetFilterQuadrant extends Control {
     const path = column.getPath();
     const count = this._getMeasure()?.getPath();
     const template = new TargetFilterLink({
-      key: { path, formatter: keyOf },
+      key: { path, formatter: keyOf, targetType: 'any' },
       text: { path, type: column.getType() },
       count: { path: count },
       subtle: true,
@@ -196,7 +197,7 @@ export class TargetFilterQuadrant extends Control {
     const measure = this._getMeasure()?.getPath() ?? '';
     return {
       path: `/${this._getTargetFilter().getEntitySet()}`,
-      parameters: { select: `${column.getPath()},${measure}` },
+      parameters: readSums(this._getTargetFilter().getModel(), measure, column.getPath()),
       sorter: [new Sorter(measure, true), new Sorter(column.getPath())],
       filters: this._assignedFilters,
     };

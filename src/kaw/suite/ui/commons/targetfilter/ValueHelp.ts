@@ -61,13 +61,14 @@ export class ValueHelp {
     const path = column.getPath();
     const item = new TargetFilterListItem(id, {
       index: this.quadrant.getIndex(),
-      key: { path, formatter: keyOf },
+      key: { path, formatter: keyOf, targetType: 'any' },
       title: { path, type: column.getType() },
       description: {
         path: this.quadrant._getMeasure()?.getPath(),
+        targetType: 'any',
         formatter: (count: unknown) => `${count} ${getText('TARGETFILTER_ENTRIES_TEXT')}`,
       },
-      selected: { path, formatter: (value: unknown) => this.isSelected(value) },
+      selected: { path, targetType: 'any', formatter: (value: unknown) => this.isSelected(value) },
     });
     item._onSelected = ({ getBindingContext }, isSelected) => {
       const value = getBindingContext.call(item)?.getProperty(path);
