@@ -199,7 +199,7 @@ test('follows a scroll with labels, year and value axis', () => {
   expect(area.getDisplayedTimeDomain()?.[1]).toBe(day(99));
   expect(area._getDataRange(0, 100)).toMatchObject({
     end: { t: day(99.5) },
-    displayValues: { end: 'Apr 9 2024' },
+    displayValues: { start: 'Jan 1 2024', end: 'Apr 9 2024' },
   });
 });
 

@@ -1,6 +1,7 @@
 import type { SeriesItem } from '../../../framework/chartmodel/types.ts';
 import DataUtils from '../../../framework/common/util/DataUtils.ts';
 import FiscalUtil from '../../../framework/common/util/FiscalUtil.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import TimeUtil from '../../../framework/common/util/TimeUtil.ts';
 import TimeScale from '../../scales/TimeScale.ts';
 import TimeScaleUtil, { type TimeSpan } from '../../scales/TimeScaleUtil.ts';
@@ -81,7 +82,7 @@ export class TimeYPlotArea extends XYPlotArea {
     return !this._isLineChart();
   }
 
-  /** The times between two percentages of the axis. */
+  /** The times between two percentages of the axis. Its room for marks reads as the first or the last time. */
   _getDataRange(startPercent: number, endPercent: number): TimeDataRange {
     const item = this._plot.getData()?.timeAxis;
     if (!item) {
@@ -89,8 +90,10 @@ export class TimeYPlotArea extends XYPlotArea {
     }
     const start = Math.floor(item.scale.invert(startPercent / 100));
     const end = Math.ceil(item.scale.invert(endPercent / 100));
-    const textOf = (time: number) =>
-      this._categoryAxis._body.getTimeValueFormat(time).join(' ').trim();
+    const textOf = (time: number) => {
+      const shown = NumberUtils.valueInRange(time, this._timeOriginalDomain);
+      return this._categoryAxis._body.getTimeValueFormat(shown).join(' ').trim();
+    };
     const { id } = item.metaData[0];
 
     return {
