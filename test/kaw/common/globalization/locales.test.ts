@@ -43,6 +43,7 @@ describe('formats of a locale', () => {
     ['hi', '#,##0', 123456789, '12,34,56,789'],
     ['de', 'General', 1.234, '1,234'],
     ['ar', '0.0', -0.5, '\u200e-0.5'],
+    ['ar', '#,##0;[Red]-#,##0', -1234, '\u200e-1,234'],
     ['sv', '0', -5, '\u22125'],
     ['de', 'ddd dd/MM/yyyy mm:ss.0', DATE, 'So. 03.03.2024 07:09,0'],
     ['de', Formats.DEFAULT_FORMAT_BOOLEAN, 'TRUE', 'wahr'],

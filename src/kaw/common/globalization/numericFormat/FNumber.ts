@@ -84,7 +84,12 @@ export class FNumber extends Section<NumberToken> {
       : null;
   }
 
+  /** The sign that a section for negative numbers brings, as in "#,##0;-#,##0", is written as others are. */
   override finish(): void {
+    const sign = this.mask.indexOf('-');
+    if (sign >= 0 && sign < (this.mfore[0] ?? 0)) {
+      this.mask[sign] = this.displayLocaleInfo.minusSign();
+    }
     if (!this.hasPlaceholders()) {
       this.format = this.textBetween(0, this.mask.length);
     }
