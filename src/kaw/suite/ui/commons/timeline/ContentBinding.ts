@@ -11,6 +11,7 @@ import type { Timeline } from '../Timeline.ts';
 import { TimelineItem } from '../TimelineItem.ts';
 import dates from '../util/dates.ts';
 import type { DateBounds } from './periods.ts';
+import serviceList from './serviceList.ts';
 
 export interface TimelineRecord {
   dateTime?: unknown;
@@ -107,6 +108,22 @@ export class ContentBinding {
       .filter(dates.isDate)
       .sort(dates.compare);
     return all.length > 0 ? { min: all[0], max: all[all.length - 1] } : undefined;
+  }
+
+  /** Those of all entries that a service has, where the binding knows only what was read. */
+  async readDateBounds(): Promise<DateBounds | undefined> {
+    const list = this.get();
+    const [path] = this.findPaths('dateTime');
+    if (!list || !path || list.getDistinctValues(path)) {
+      return undefined;
+    }
+    const filters = [...list.aApplicationFilters, ...this.timeline._filters.model.getOthers()];
+    const [min, max] = await Promise.all(
+      (['least', 'greatest'] as const).map(async (end) =>
+        dates.parseDate(await serviceList.readOutermost(list, path, end, filters)),
+      ),
+    );
+    return dates.isDate(min) && dates.isDate(max) ? { min, max } : undefined;
   }
 
   private getInfo(): AggregationBindingInfo | undefined {

@@ -3,6 +3,7 @@ import { Filter } from '../../../../ui/model/Filter.ts';
 import type { ListBinding } from '../../../../ui/model/ListBinding.ts';
 import type { Timeline } from '../Timeline.ts';
 import dates from '../util/dates.ts';
+import serviceList from './serviceList.ts';
 
 interface CustomFilter extends Filter {
   _customTimelineId?: string;
@@ -42,12 +43,15 @@ export class ModelFilters {
   }
 
   setTerm(term: string | null | undefined): void {
+    const list = this.timeline._binding.get();
     const contains = (path: string) => new Filter(path, 'Contains', term);
+    const findTexts = (name: (typeof SEARCHED)[number]) =>
+      this.timeline._binding
+        .findPaths(name)
+        .filter((path) => !list || serviceList.holdsText(list, path));
     const properties = typeof term === 'string' ? SEARCHED : [];
     this.own.Search = anyOf(
-      properties.flatMap(
-        (name) => anyOf(this.timeline._binding.findPaths(name).map(contains)) ?? [],
-      ),
+      properties.flatMap((name) => anyOf(findTexts(name).map(contains)) ?? []),
     );
   }
 
@@ -67,8 +71,8 @@ export class ModelFilters {
     if (!binding) {
       return;
     }
-    const present = binding.aFilters.length > 0 ? binding.aFilters : this.lastApplied;
-    const others = clears ? [] : present.filter((filter) => !this.combined.has(filter));
+    const present = this.findPresent();
+    const others = clears ? [] : this.getOthers();
     const own = Object.values(this.own).filter((filter) => !!filter);
 
     if (own.length > 0) {
@@ -82,6 +86,11 @@ export class ModelFilters {
     }
   }
 
+  /** The filters on the binding that are not the timeline's. */
+  getOthers(): Filter[] {
+    return this.findPresent().filter((filter) => !this.combined.has(filter));
+  }
+
   /** Gives a new binding the filters that the info bar still names, and answers whether it has. */
   carryOver(): boolean {
     const binding = this.timeline._binding.get();
@@ -90,6 +99,11 @@ export class ModelFilters {
       this.apply(this.lastApplied);
     }
     return isDue;
+  }
+
+  private findPresent(): Filter[] {
+    const inForce = this.timeline._binding.get()?.aFilters ?? [];
+    return inForce.length > 0 ? inForce : this.lastApplied;
   }
 
   private apply(filters: Filter[]): void {

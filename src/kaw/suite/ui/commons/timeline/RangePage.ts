@@ -1,4 +1,5 @@
 /** The page of the filter dialog on which a time range is chosen: periods on a slider, or two dates. */
+import Log from '../../../../base/Log.ts';
 import { FlexBox } from '../../../../m/FlexBox.ts';
 import { Label } from '../../../../m/Label.ts';
 import { RangeSlider } from '../../../../m/RangeSlider.ts';
@@ -23,6 +24,8 @@ const TYPES = [
   ['None', 'TIMELINE_CUSTOM_RANGE'],
 ] as const;
 
+const COMPONENT = 'kaw.suite.ui.commons.Timeline';
+
 export class RangePage {
   private readonly timeline: Timeline;
   private readonly objects: Timeline['_objects'];
@@ -42,20 +45,38 @@ export class RangePage {
 
   show(): void {
     const { rangeType = 'Month', startDate, endDate } = this.timeline._filters;
-    this.bounds = this.timeline._binding.findDateBounds() ?? boundsOfNow();
+    const isCustom = rangeType === 'None' && !!startDate && !!endDate;
+    this.objects
+      .getObject('TimestampFilterPicker')
+      .setDates(isCustom ? startDate : null, isCustom ? endDate : null);
     this.objects.getObject('TimeFilterSelect').setSelectedKey(rangeType);
     this.type = rangeType;
-    this.reset();
+    this.span(this.timeline._binding.findDateBounds() ?? boundsOfNow(), startDate, endDate);
+    this.isChanged = false;
+    this.timeline._binding.readDateBounds().then(
+      (bounds) => this.widen(bounds),
+      () => Log.warning('The time range offers only the dates that were read.', '', COMPONENT),
+    );
+  }
 
-    if (startDate && endDate && rangeType === 'None') {
-      this.objects.getObject('TimestampFilterPicker').setDates(startDate, endDate);
-    } else if (startDate && endDate) {
-      this.objects
-        .getObject('TimeRangeSlider')
-        .setRange([startDate, endDate].map((date) => this.positionOf(date)));
+  /** The range in force stays, or what the user has chosen meanwhile. */
+  private widen(bounds: DateBounds | undefined): void {
+    if (bounds && !this.timeline.bIsDestroyed) {
+      const { isChanged } = this;
+      const { startDate, endDate } = this.timeline._filters;
+      this.span(bounds, ...(isChanged ? (this.getRange() ?? []) : [startDate, endDate]));
+      this.isChanged = isChanged;
+    }
+  }
+
+  private span(bounds: DateBounds, startDate?: Date, endDate?: Date): void {
+    this.bounds = bounds;
+    this.selectType(this.type);
+    if (startDate && endDate && this.type !== 'None') {
+      const range = [startDate, endDate].map((date) => this.positionOf(date));
+      this.objects.getObject('TimeRangeSlider').setRange(range);
     }
     this.report(!!startDate);
-    this.isChanged = false;
   }
 
   reset(): void {
@@ -161,18 +182,16 @@ export class RangePage {
         .addStyleClass(marks.of('RangeFilterPanel'))
         .addStyleClass(marks.of('RangeFilterPanelShadowed')),
     );
-    objects.register(
-      'RangePanel',
-      () =>
-        new FlexBox(`${timeline.getId()}rangePanel`, {
-          direction: 'Column',
-          items: [
-            objects.getObject('RangeTypePanel'),
-            objects.getObject('TimeRangeSlider'),
-            objects.getObject('TimestampFilterPicker').getTimestampPanelRadio(),
-            objects.getObject('TimestampFilterPicker').getTimestampPanelPicker(),
-          ],
-        }),
+    objects.register('RangePanel', () =>
+      new FlexBox(`${timeline.getId()}rangePanel`, {
+        direction: 'Column',
+        items: [
+          objects.getObject('RangeTypePanel'),
+          objects.getObject('TimeRangeSlider'),
+          objects.getObject('TimestampFilterPicker').getTimestampPanelRadio(),
+          objects.getObject('TimestampFilterPicker').getTimestampPanelPicker(),
+        ],
+      }).addStyleClass(marks.of('RangePage')),
     );
   }
 
