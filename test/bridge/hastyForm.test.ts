@@ -2,6 +2,7 @@
 import { setImmediate } from 'node:timers/promises';
 import { expect, it } from 'vitest';
 import type { NetworkRequest } from '../../platform/Network.ts';
+import type { ReceivedManifest } from '../../tools/NativeApp.ts';
 import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 import randomNumbers from '../support/randomNumbers.ts';
@@ -20,50 +21,85 @@ const EXTENSION = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) =
   }),
 );`;
 
-const data = { request: { url: 'notes/{filters>/of/value}' } };
-const MANIFEST = {
-  'kaw.app': { id: 'test.hasty' },
-  'kaw.card': {
-    type: 'Object',
-    extension: './Own',
-    configuration: {
-      filters: { of: { type: 'Select', value: '1', items: RECORDS.map((key) => ({ key })) } },
-      actionHandlers: { submit: { url: 'notes/{filters>/of/value}' } },
+const LANGUAGES = ['en', 'de'];
+const toFilter = (keys: string[]) => ({
+  type: 'Select',
+  value: keys[0],
+  items: keys.map((key) => ({ key })),
+});
+
+/** The two ways in which a manifest can name the value of a filter. */
+const SPELLINGS = [
+  (filter: string) => `{filters>/${filter}/value}`,
+  (filter: string) => `{{filters.${filter}}}`,
+];
+
+/** The record is that of the content, of the whole card, or of the header. */
+const PLACES = ['content', 'card', 'header'] as const;
+
+function createManifest(toValue: (filter: string) => string, place: (typeof PLACES)[number]) {
+  const url = `notes/${toValue('of')}`;
+  const data = { request: { url, parameters: { lang: toValue('lang') } } };
+  const [name, prefix] = place === 'header' ? ['record', 'record>/'] : [undefined, ''];
+  const note = { id: 'note', type: 'Input', value: `{${prefix}note}` };
+  const groups = [{ items: [note, { value: `{${prefix}of}` }] }];
+  return {
+    'kaw.app': { id: 'test.hasty' },
+    'kaw.card': {
+      type: 'Object',
+      extension: './Own',
+      configuration: {
+        filters: { of: toFilter(RECORDS), lang: toFilter(LANGUAGES) },
+        actionHandlers: { submit: { url } },
+      },
+      ...(place === 'card' && { data }),
+      header: { title: `{${prefix}of}`, data: { name, ...data } },
+      content: { groups, ...(place === 'content' && { data }) },
+      footer: {
+        actionsStrip: [
+          { text: 'Send', actions: [{ type: 'Submit' }] },
+          { text: 'Refresh', actions: [{ type: 'Custom' }] },
+        ],
+      },
     },
-    header: { title: '{of}', data },
-    content: { data, groups: [{ items: [{ id: 'note', type: 'Input', value: '{note}' }] }] },
-    footer: {
-      actionsStrip: [
-        { text: 'Send', actions: [{ type: 'Submit' }] },
-        { text: 'Refresh', actions: [{ type: 'Custom' }] },
-      ],
-    },
-  },
-};
+  };
+}
 
 it.each(seeds)(
-  'shows and saves each text with the record that it was typed for: %i',
+  'shows and saves each text with the record that it was typed for, and loses none: %i',
   async (seed) => {
     const { app } = await startApp(dist, PLATFORMS[0]);
     const random = randomNumbers(seed);
+    const manifest = createManifest(SPELLINGS[seed % 2], PLACES[seed % 3]);
     const pick = <Value>(values: Value[]) => values[random(values.length)];
     const send = (operation: string, ...args: unknown[]) =>
       app.platform.call(operation, 'a', ...args);
     const press = (index: number) =>
       send('performAction', `/kaw.card/footer/actionsStrip/${index}`);
     const shown = () => app.manifestOf('a')?.['kaw.card'];
+    const readForm = ({ content }: ReceivedManifest): string[] =>
+      content.groups?.[0].items.map((item: ReceivedManifest) => item.value) ?? [];
 
     const notes = new Map(RECORDS.map((of) => [of, `old ${of}`]));
     let troubles = 5;
     let steps = 60;
+    let typed = 0;
+    const refreshes: number[] = [];
     const actions = [
       () => send('setFilterValue', 'of', pick(RECORDS)),
-      () =>
-        shown().content.groups &&
-        send('updateForm', 'note', { value: `new ${shown().configuration.filters.of.value}` }),
+      () => send('setFilterValue', 'lang', pick(LANGUAGES)),
+      () => {
+        const of = readForm(shown())[1];
+        return of && send('updateForm', 'note', { value: `new ${of} ${++typed}` });
+      },
       () => press(0),
       () => press(1),
-      () => random(4) || send('refreshCard', `${HOST}card`),
+      () => {
+        if (!random(4)) {
+          refreshes.push(app.received('updatedManifest').length);
+          send('refreshCard', `${HOST}card`);
+        }
+      },
     ];
     const act = () => {
       for (let count = shown() ? random(3) : 0; count > 0 && steps > 0; count--) {
@@ -80,22 +116,23 @@ it.each(seeds)(
       if (random(20) < troubles) {
         return { status: 500 };
       }
-      const of = url.slice(-1);
+      const of = /notes\/(.)/.exec(url)![1];
       if (method === 'POST') {
         notes.set(
           of,
           new URLSearchParams(new TextDecoder().decode(body as Uint8Array)).get('note')!,
         );
       }
-      return { json: { of, note: notes.get(of) } };
+      return { json: { id: of, of, note: notes.get(of) } };
     };
     app.platform.network.answerAll({
-      [`${HOST}card`]: { json: MANIFEST },
+      [`${HOST}card`]: { json: manifest },
       [`${HOST}Own.js`]: EXTENSION,
       ...Object.fromEntries(
-        RECORDS.flatMap((of) =>
-          ['GET', 'POST'].map((method) => [`${method} ${HOST}notes/${of}`, serve]),
-        ),
+        RECORDS.flatMap((of) => [
+          [`POST ${HOST}notes/${of}`, serve],
+          ...LANGUAGES.map((lang) => [`${HOST}notes/${of}?lang=${lang}`, serve]),
+        ]),
       ),
     });
 
@@ -112,14 +149,23 @@ it.each(seeds)(
       expect([shown().header.title, shown().content.groups?.length]).toEqual([of, 1]);
     }
 
-    const cards = app
-      .received('updatedManifest')
-      .map(({ manifest }) => JSON.parse(manifest)['kaw.card']);
-    const texts = cards.flatMap(({ configuration, content }) =>
-      content.groups ? [[configuration.filters.of.value, content.groups[0].items[0].value]] : [],
-    );
-    for (const [of, note] of [...texts, ...notes]) {
-      expect(note).toMatch(new RegExp(`^(old|new) ${of}$`));
+    // each text has a higher number than those before it
+    let latest = new Map<string, number>();
+    for (const [index, { manifest }] of app.received('updatedManifest').entries()) {
+      const card = JSON.parse(manifest)['kaw.card'];
+      const [note, of] = readForm(card);
+      if (refreshes.includes(index)) {
+        latest = new Map();
+      }
+      if (of) {
+        expect(note).toMatch(new RegExp(`^(old|new) ${card.configuration.filters.of.value}\\b`));
+        const number = Number(note.split(' ')[2] ?? 0);
+        expect(number).toBeGreaterThanOrEqual(latest.get(of) ?? 0);
+        latest.set(of, number);
+      }
+    }
+    for (const [of, note] of notes) {
+      expect(note).toMatch(new RegExp(`^(old|new) ${of}\\b`));
     }
   },
 );

@@ -17,7 +17,12 @@ const EXTENSION = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) =
   }),
 );`;
 
-const data = { request: { url: `${HOST}/{filters>/order/value}` } };
+/** Both ways in which a manifest can name the value of a filter. */
+const SPELLINGS = ['{filters>/order/value}', '{{filters.order}}'];
+const sourceOf = (order: string) => ({ request: { url: `${HOST}/${order}` } });
+const PLACES = (['content', 'card'] as const).flatMap((place) =>
+  SPELLINGS.map((order) => [place, order] as const),
+);
 const fields = [
   { id: 'note', type: 'Input', value: '{note}' },
   { id: 'size', type: 'ComboBox', selectedKey: '{size}', items: options('S', 'M', 'L') },
@@ -54,7 +59,8 @@ describe.each(PLATFORMS)('on %s', (name) => {
     app.platform.network.requests.filter(({ method }) => method === 'POST').map(({ body }) => body);
 
   /** The data is that of the content, or of the whole card. */
-  const open = (place: 'content' | 'card') => {
+  const open = (place: 'content' | 'card', order = SPELLINGS[0]) => {
+    const data = sourceOf(order);
     const own = place === 'content' ? { data } : {};
     const section = {
       type: 'Object',
@@ -93,15 +99,15 @@ describe.each(PLATFORMS)('on %s', (name) => {
     ['goes when a filter asks for other data', '2', {}, {}, LOADED],
     ['stays when a filter leads to the same record', '2', { id: 1 }, { id: 1 }, TYPED],
   ])('%s', async (_, step, former, later, expected) => {
-    for (const place of ['content', 'card'] as const) {
+    for (const [place, order] of PLACES) {
       const first = { note: 'Old', size: 'S', time: 'PT1H', by: 'Ann', ...former };
       app.platform.network.answer(`${HOST}/1`, { json: first });
-      await open(place);
+      await open(place, order);
       await app.call('updateForm', 'a', 'note', { value: 'Mine' });
 
       answerLate(step === REFRESH ? '1' : step, { ...next, ...later });
       await (step === REFRESH ? press(step) : pick(step));
-      expect([place, values()]).toEqual([place, expected]);
+      expect([place, order, values()]).toEqual([place, order, expected]);
     }
     expect(logged).toEqual([]);
   });
@@ -140,31 +146,30 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([values()[0], logged]).toEqual([times ? 'Mine' : 'Old', []]);
   });
 
-  it.each(['{filters>/order/value}', '{{filters.order}}'])(
-    'stays when only the header asks for %s',
-    async (order) => {
-      app.platform.network.answer(`${HOST}/2`, { json: { by: 'Bob' } });
-      await app.call('refreshCard', 'a', {
-        'kaw.app': { id: 'test.typed' },
-        'kaw.card': {
-          type: 'Object',
-          configuration: { filters: { order: { type: 'Search', value: '1' } } },
-          header: { title: '{by}', data: { request: { url: `${HOST}/${order}` } } },
-          content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
-        },
-      });
-      type('note', 'Mine');
-      await pick('2');
-      expect([app.manifestOf('a')!['kaw.card'].header.title, values()]).toEqual(['Bob', ['Mine']]);
-    },
-  );
+  it.each(SPELLINGS)('stays when only the header asks for %s', async (order) => {
+    app.platform.network.answer(`${HOST}/2`, { json: { by: 'Bob' } });
+    await app.call('refreshCard', 'a', {
+      'kaw.app': { id: 'test.typed' },
+      'kaw.card': {
+        type: 'Object',
+        configuration: { filters: { order: { type: 'Search', value: '1' } } },
+        header: { title: '{by}', data: sourceOf(order) },
+        content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+      },
+    });
+    type('note', 'Mine');
+    await pick('2');
+    expect([app.manifestOf('a')!['kaw.card'].header.title, values()]).toEqual(['Bob', ['Mine']]);
+  });
 
-  it.each([
-    ['with an id', { id: 1 }, { id: 3 }],
-    ['without', {}, {}],
-  ])(
-    "comes back with the header's record %s, after that of another filter has failed",
-    async (_, first, third) => {
+  it.each(
+    SPELLINGS.flatMap((order) => [
+      [order, 'with an id', { id: 1 }, { id: 3 }] as const,
+      [order, 'without', {}, {}] as const,
+    ]),
+  )(
+    "comes back with the header's record of %s %s, after that of another filter has failed",
+    async (order, _, first, third) => {
       app.platform.network.answerAll({
         [`${HOST}/1`]: { json: { note: 'Old', by: 'Ann', ...first } },
         [`${HOST}/2`]: { status: 500 },
@@ -178,7 +183,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
             filters: { order: { type: 'Search', value: '1' } },
             actionHandlers: { submit: { url: `${HOST}/save` } },
           },
-          header: { title: '{order>/by}', data: { name: 'order', ...data } },
+          header: { title: '{order>/by}', data: { name: 'order', ...sourceOf(order) } },
           footer,
           content: {
             groups: [
@@ -204,6 +209,26 @@ describe.each(PLATFORMS)('on %s', (name) => {
       logged.length = 0;
     },
   );
+
+  it.each(PLACES)('comes back with its record of the %s, for %s', async (place, order) => {
+    const record = { size: 'S', time: 'PT1H', by: 'Ann' };
+    app.platform.network.answerAll({
+      [`${HOST}/1`]: { json: { ...record, id: 1, note: 'First' } },
+      [`${HOST}/2`]: { json: { ...record, id: 2, note: 'Second' } },
+    });
+    await open(place, order);
+    const seen: string[] = [];
+    for (const [text, next] of ['one', 'two', 'uno', 'due'].entries()) {
+      type('note', next);
+      await pick(text % 2 ? '1' : '2');
+      seen.push(values()[0]);
+    }
+    await press(SUBMIT);
+    await pick('2');
+    await pick('1');
+    expect([...seen, values()[0]]).toEqual(['Second', 'one', 'two', 'uno', 'First']);
+    expect(saved()).toHaveLength(1);
+  });
 
   it('leaves nothing to submit while the card is loaded anew', async () => {
     await open('content');

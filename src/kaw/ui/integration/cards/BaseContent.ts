@@ -186,7 +186,7 @@ export class BaseContent extends Control {
     return false;
   }
 
-  /** Whether it shows a form that this section would make again. */
+  /** Whether it shows a form that this section would make again, if perhaps with other data. */
   isFormOf(_section: ContentSection | null): boolean {
     return false;
   }
@@ -227,6 +227,15 @@ export class BaseContent extends Control {
     this._configuration = section;
     this._parsedConfiguration = this._parseConfiguration(section);
     return this;
+  }
+
+  /** Goes on with a section that differs only in what data it asks for. The former stays until the new is there. */
+  followConfiguration(section: this['_configuration']): void {
+    this.setConfiguration(section);
+    if (this._data.hasProvider()) {
+      this.awaitEvent('_dataReady');
+      this._data.configure(section.data, true);
+    }
   }
 
   getConfiguration(): this['_configuration'] {

@@ -130,8 +130,13 @@ export class ObjectContent extends BaseContent {
   }
 
   override isFormOf(section: ContentSection | null): boolean {
-    const isShown = this.isReady() && !!this._form?.hasControls() && !this.isFormHidden();
-    return isShown && deepEqual(section, this.getConfiguration(), 100);
+    const isShown = !this.isFormHidden() || this.getCardInstance()._errors.isOfRequest();
+    const describe = ({ data, ...shown }: ContentSection) => [shown, data?.path, data?.name];
+    return (
+      !!this._form?.hasControls() &&
+      isShown &&
+      deepEqual(describe(section ?? {}), describe(this.getConfiguration()), 100)
+    );
   }
 
   override isFormUnread(): boolean {

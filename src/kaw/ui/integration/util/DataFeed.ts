@@ -1,4 +1,5 @@
 /** Joins the provider of a data section, the model that its data goes into, and the part that shows it. */
+import deepEqual from '../../../base/util/deepEqual.ts';
 import BindingInfo from '../../base/BindingInfo.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { DataSection } from '../manifest.ts';
@@ -25,10 +26,18 @@ export interface DataFeedHandlers {
   onError(errorInfo: ErrorInfo): void;
 }
 
+/** What the data of a model has answered. A part that is made anew goes on from there. */
+interface Answered {
+  section: DataSection;
+  values: readonly unknown[];
+}
+
+const answered = new WeakMap<JSONModel, Answered>();
+
 export class DataFeed {
   /** None where the section provides no data, or names a model that the card doesn't have. */
   readonly provider: DataProvider | undefined;
-  private readonly model: JSONModel | undefined;
+  readonly model: JSONModel | undefined;
   private readonly card: Card;
   private readonly onModelChange: () => void;
   /** Of the last load, if that has failed. */
@@ -56,7 +65,8 @@ export class DataFeed {
     if (provider && this.model) {
       this.provider = provider;
       awaitedModels.add(this.model);
-      this.listen(provider, this.model, handlers);
+      takeOver(provider, section, this.model);
+      this.listen(provider, section, this.model, handlers);
     } else {
       provider?.destroy();
     }
@@ -103,7 +113,12 @@ export class DataFeed {
   }
 
   /** An answer that follows a failure takes back the message of that failure. */
-  private listen(provider: DataProvider, model: JSONModel, handlers: DataFeedHandlers): void {
+  private listen(
+    provider: DataProvider,
+    section: DataSection,
+    model: JSONModel,
+    handlers: DataFeedHandlers,
+  ): void {
     provider.attachDataRequested(() => handlers.onRequested());
     provider.attachDataChanged((event) => {
       if (this.failure) {
@@ -111,7 +126,8 @@ export class DataFeed {
         this.card._errors.updateRequestMessage();
       }
 
-      const { isRepeated } = provider;
+      const { isRepeated, deliveredFor = [] } = provider;
+      answered.set(model, { section, values: deliveredFor });
       handlers.onData(event.getParameter('data'), model, (change) => {
         const content = this.card.getBaseContent();
         const take = () => (content ? content.takeData(model, isRepeated, change) : change());
@@ -148,3 +164,13 @@ export class DataFeed {
 }
 
 export default DataFeed;
+
+/** The provider is to know whether the data that the model has is that which the section asks for. */
+function takeOver(provider: DataProvider, section: DataSection, model: JSONModel): void {
+  const former = answered.get(model);
+  if (former) {
+    const isSame = deepEqual(former.section, section, 100);
+    // no section has been asked for with that value
+    provider.deliveredFor = isSame ? former.values : [former];
+  }
+}

@@ -68,10 +68,10 @@ export class DataProvider extends ManagedObject {
   /** The first load that has read the present values of the section. */
   declare _firstWithValues: number;
   /** The values of the section for which the latest data has been delivered. */
-  declare _deliveredFor: readonly unknown[] | undefined;
+  declare deliveredFor: readonly unknown[] | undefined;
   /** Whether the data that is being delivered answers the same request as the data before. */
   declare isRepeated: boolean;
-  /** From the change of a bound value until its load has ended. */
+  /** From the change of a value in the section until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
   /** The latest load has been ignored for a due one, which is needed even if the values are the same again. */
@@ -106,8 +106,14 @@ export class DataProvider extends ManagedObject {
       if (this._loading === loading) {
         this._loading = undefined;
       }
+      if (this._update === loading) {
+        this._update = undefined;
+      }
     });
     this._loading = loading;
+    if (this.isOutdated()) {
+      this._update ??= loading;
+    }
     return loading;
   }
 
@@ -161,14 +167,14 @@ export class DataProvider extends ManagedObject {
     let pending = this._update ?? this._loading;
     while (pending) {
       await pending;
-      const isMissing = !this._deliveredFor || this.isOutdated();
+      const isMissing = !this.deliveredFor || this.isOutdated();
       pending = isMissing ? (this._update ?? this._loading) : undefined;
     }
   }
 
   /** Whether the latest data was asked for with other values than those that the section has now. */
   isOutdated(): boolean {
-    return !!this._deliveredFor && !!this._section?.hasChanged(this._deliveredFor);
+    return !!this.deliveredFor && !!this._section?.hasChanged(this.deliveredFor);
   }
 
   _waitDependencies(): Promise<unknown> {
@@ -208,8 +214,8 @@ export class DataProvider extends ManagedObject {
 
     if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
       this._lastDelivered = number;
-      this.isRepeated = deepEqual(valuesRead, this._deliveredFor, 100);
-      this._deliveredFor = valuesRead;
+      this.isRepeated = deepEqual(valuesRead, this.deliveredFor, 100);
+      this.deliveredFor = valuesRead;
       this._deliver(data);
     }
   }

@@ -20,13 +20,17 @@ export class ContentData {
     this.content = content;
   }
 
-  configure(section: DataSection | undefined): void {
+  /** What shows the former data may keep that until the new one is there. */
+  configure(section: DataSection | undefined, keepsModel = false): void {
     const { content } = this;
+    const model = keepsModel ? this.feed?.model : undefined;
     this.destroy();
     if (section) {
       this.path = DataFeed.pathOf(section, content.getCardInstance());
-      content.bindObject(this.path);
-      this.feed = this.createFeed(section);
+      if (!keepsModel) {
+        content.bindObject(this.path);
+      }
+      this.feed = this.createFeed(section, model);
     }
     if (this.hasProvider()) {
       this.refresh();
@@ -78,13 +82,13 @@ export class ContentData {
     this.path = undefined;
   }
 
-  private createFeed(section: DataSection): DataFeed {
+  private createFeed(section: DataSection, former: JSONModel | undefined): DataFeed {
     const { content } = this;
     const provider = content._dataProviderFactory?.create(section, content.getServiceManager());
 
     return new DataFeed(content.getCardInstance(), section, provider, {
       createModel: () => {
-        const model = new JSONModel();
+        const model = former ?? new JSONModel();
         content.setModel(model);
         return model;
       },

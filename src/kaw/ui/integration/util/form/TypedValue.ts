@@ -10,10 +10,14 @@ import awaitedModels from '../awaitedModels.ts';
 import type { FormControl } from './formTypes.ts';
 import type { FieldKind } from './kindOf.ts';
 
+interface Typed {
+  value: unknown;
+}
+
 /** What has been typed for a record, if anything, and the id by which that is known. */
 interface Entry {
   id: unknown;
-  typed: { value: unknown } | undefined;
+  typed: Typed | undefined;
 }
 
 export class TypedValue {
@@ -24,9 +28,11 @@ export class TypedValue {
   private readonly kind: FieldKind;
   private readonly card: Card;
   /** What the field would have without the user; none while that is what it has. */
-  private given: { value: unknown } | undefined;
+  private given: Typed | undefined;
   /** Of the latest record, while the model has none. */
   private absent: Entry | undefined;
+  /** For records that have given way to others, by their ids. */
+  private readonly left = new Map<unknown, Typed>();
 
   constructor(control: FormControl, kind: FieldKind, card: Card) {
     this.control = control;
@@ -51,6 +57,11 @@ export class TypedValue {
   settle(submitted: unknown): void {
     if (this.absent?.typed && deepEqual(this.absent.typed.value, submitted)) {
       this.absent.typed = undefined;
+    }
+    for (const [id, { value }] of this.left) {
+      if (deepEqual(value, submitted)) {
+        this.left.delete(id);
+      }
     }
     if (deepEqual(this.kind.read(this.control), submitted)) {
       this.given = undefined;
@@ -98,8 +109,13 @@ export class TypedValue {
       if (!isInView) {
         this.forget();
       }
-      if (isSame && typed) {
-        this.restore(typed.value);
+      if (!isSame && typed && formerId !== undefined) {
+        this.left.set(formerId, typed);
+      }
+      const own = isSame ? typed : this.left.get(id);
+      this.left.delete(id);
+      if (own) {
+        this.restore(own.value);
         // else the model would tell of that later, at the cost of a second manifest
         model.checkUpdate();
       }

@@ -1,4 +1,5 @@
 /** How a card gets data: its destinations, services and providers, and its card-level data section. */
+import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { Host } from '../../Host.ts';
 import type {
   ConfigurationSection,
@@ -66,20 +67,28 @@ export class CardData {
     return this.feed?.provider;
   }
 
-  /** Starts loading the card-level data. */
-  apply(section: DataSection | undefined): void {
+  /** Starts loading the card-level data. What shows the former data may keep that until the new one is there. */
+  apply(section: DataSection | undefined, keepsModel = false): void {
     const { card } = this;
+    const model = keepsModel ? this.feed?.model : undefined;
     this.endFeed();
     if (section) {
       this.path = DataFeed.pathOf(section, card);
-      card.bindObject(this.path);
-      this.feed = this.createFeed(section);
+      if (!keepsModel) {
+        card.bindObject(this.path);
+      }
+      this.feed = this.createFeed(section, model);
     }
     if (this.getProvider()) {
       this.refresh();
     } else {
       card._readiness.report('_dataReady', '_dataPassedToContent');
     }
+  }
+
+  /** Whether the section has its data at the present place. */
+  isPlaceOf(section: DataSection | undefined): boolean {
+    return (section && DataFeed.pathOf(section, this.card)) === this.path;
   }
 
   /** Whether the section points to data that others have brought. */
@@ -136,13 +145,13 @@ export class CardData {
     this.destinations = undefined;
   }
 
-  private createFeed(section: DataSection): DataFeed {
+  private createFeed(section: DataSection, model: JSONModel | undefined): DataFeed {
     const { card } = this;
     const reportArrival = card._readiness.reporter('_dataReady');
     const reportPassing = card._readiness.reporter('_dataPassedToContent');
 
     return new DataFeed(card, section, this.factory?.create(section, this.serviceManager), {
-      createModel: () => card._models.replaceDefault(new ObservableModel()),
+      createModel: () => model ?? card._models.replaceDefault(new ObservableModel()),
       onRequested: () => card._setLoading(true),
       onData: (data, model, write) => {
         reportArrival();

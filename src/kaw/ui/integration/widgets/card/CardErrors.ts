@@ -93,7 +93,7 @@ export class CardErrors {
   /** Where a failed request is shown: shows the last that still counts, or none. */
   updateRequestMessage(): void {
     const remaining = [...this.requestErrors];
-    if (this.requestMessage && this.requestMessage === this.getMessageControl()) {
+    if (this.isOfRequest()) {
       this.hide();
       const last = remaining.at(-1);
       if (last) {
@@ -105,6 +105,11 @@ export class CardErrors {
     if (this.stripText && !isStripDue && this.card.getMessage()?.text === this.stripText) {
       this.card.hideMessage();
     }
+  }
+
+  /** Whether the message that is shown goes with the next data. */
+  isOfRequest(): boolean {
+    return !!this.requestMessage && this.requestMessage === this.getMessageControl();
   }
 
   hideRequestErrors(): void {

@@ -94,20 +94,33 @@ export class CardParts {
     }
   }
 
-  /** A form that a changed filter leaves as it was described stays, with what has been typed into it. */
-  applyContent(isOfFilter = false): void {
+  /** Whether a changed filter leaves the form as it was described, if perhaps with the data of another record. */
+  isFormSame(): boolean {
+    const { card } = this;
+    return (
+      !!card.getBaseContent()?.isFormOf(this.getContentManifest()) &&
+      card._data.isPlaceOf(this.get('data'))
+    );
+  }
+
+  /** A form can stay, with what has been typed into it. */
+  applyContent(keepsForm = false): void {
     const { card } = this;
     const contentManifest = this.getContentManifest();
-    const keepsForm = isOfFilter && !!card.getBaseContent()?.isFormOf(contentManifest);
+    const form = keepsForm ? card.getBaseContent() : undefined;
     card.setRoleDescription(this.get('type'));
-    if (!keepsForm) {
-      card.destroyAggregation('_content');
-    }
 
-    if (keepsForm || !contentManifest || this.isContentIgnored()) {
-      card._readiness.report('_contentReady');
+    if (form && contentManifest) {
+      form.setServiceManager(card.getServiceManager());
+      form.followConfiguration(contentManifest);
+      this.awaitPart(form, 'ready', '_contentReady');
     } else {
-      this.createContent(contentManifest);
+      card.destroyAggregation('_content');
+      if (!contentManifest || this.isContentIgnored()) {
+        card._readiness.report('_contentReady');
+      } else {
+        this.createContent(contentManifest);
+      }
     }
     this.paginator?.attach(card.getBaseContent());
   }
@@ -189,6 +202,15 @@ export class CardParts {
     part.attachEvent('_error', (failure: Event<{ errorInfo: ErrorInfo }>) =>
       card._handleError(failure.getParameter('errorInfo')),
     );
+    this.awaitPart(part, readyEvent, event);
+  }
+
+  private awaitPart(
+    part: CardHeader | BaseContent,
+    readyEvent: string,
+    event: ReadinessEvent,
+  ): void {
+    const { card } = this;
     if (part.isReady()) {
       card._readiness.report(event);
     } else {

@@ -7,6 +7,7 @@ import type { Card } from '../Card.ts';
 function applySettings(card: Card, keepsFilters: boolean): void {
   const { _processing: manifest, _parts: parts, _data: data, _models: models } = card;
   const { modelSizeLimit, loadingDelay } = manifest.getConfiguration();
+  const keepsForm = keepsFilters && parts.isFormSame();
 
   models.setParameters(card.getCombinedParameters() ?? {});
   checkMockData(card);
@@ -18,12 +19,16 @@ function applySettings(card: Card, keepsFilters: boolean): void {
   } else {
     card._filters.apply();
   }
-  data.apply(manifest.get('/kaw.card/data'));
+  data.apply(manifest.get('/kaw.card/data'), keepsForm);
   parts.applyActions();
   parts.applyHeader();
   parts.applyPaginator();
   parts.applyFooter();
-  parts.applyContent(keepsFilters);
+  parts.applyContent(keepsForm);
+  if (keepsForm) {
+    // the failures of the former parts are forgotten
+    card._errors.updateRequestMessage();
+  }
   card.fireManifestApplied();
 }
 
