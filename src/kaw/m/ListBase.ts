@@ -26,6 +26,7 @@ import { RangeSelection } from './list/RangeSelection.ts';
 import { RowKeys } from './list/RowKeys.ts';
 import { StickyAreas } from './list/StickyAreas.ts';
 import getText from './shared/getText.ts';
+import './library.ts';
 
 /**
  * The base of lists and tables. It holds the rows and hears their reports; the work is done by the

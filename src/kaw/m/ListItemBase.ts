@@ -22,6 +22,7 @@ import { RowInput } from './list/RowInput.ts';
 import tabbablesIn from './list/tabbablesIn.ts';
 import type { RadioButton } from './RadioButton.ts';
 import getText from './shared/getText.ts';
+import './library.ts';
 
 /** What a row can tell its list: the list has an operation "onItem" and the name for each. */
 type Report = {

@@ -11,6 +11,7 @@ import type { DeviationIndicator } from './library.ts';
 import NumericContentRenderer from './NumericContentRenderer.ts';
 import type { SlideTile } from './SlideTile.ts';
 import getText from './shared/getText.ts';
+import './library.ts';
 
 /** Languages whose short numbers are longer than 4 characters. */
 const MAX_DIGITS = new Map([

@@ -8,6 +8,7 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { GenericTile } from './GenericTile.ts';
 import getText from './shared/getText.ts';
 import TileContentRenderer from './TileContentRenderer.ts';
+import './library.ts';
 
 interface Content extends Control {
   getAltText?(): string;

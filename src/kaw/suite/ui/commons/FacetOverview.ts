@@ -12,6 +12,7 @@ import FacetOverviewRenderer from './FacetOverviewRenderer.ts';
 import type { FacetOverviewHeight } from './library.ts';
 import tabStops from './things/tabStops.ts';
 import getText from './util/getText.ts';
+import './library.ts';
 
 const HEIGHTS: Partial<Record<FacetOverviewHeight, string>> = {
   XS: '4rem',

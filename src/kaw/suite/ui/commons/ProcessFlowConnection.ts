@@ -5,6 +5,7 @@ import type { ProcessFlowConnectionLabel } from './ProcessFlowConnectionLabel.ts
 import ProcessFlowConnectionRenderer from './ProcessFlowConnectionRenderer.ts';
 import lineRecord, { type ConnectionData, type LineRecord } from './processflow/lineRecord.ts';
 import getText from './util/getText.ts';
+import './library.ts';
 
 const WEIGHTS = { Neutral: 1, Positive: 2, Critical: 3, Negative: 4 };
 
