@@ -107,10 +107,14 @@ it('what another user has changed is in view after a conflict, and the next save
   store.touch(store.products[0]);
   fields[0]!.setValue('Mine');
 
-  for (const name of ['p0', 'Mine']) {
+  for (const [name, messages] of [
+    ['p0', 1],
+    ['Mine', 0],
+  ] as const) {
     model.submitChanges();
     await platform.flush();
     expect(store.products[0]).toMatchObject({ Name: name, Price: '7' });
+    expect(model.getMessagesByPath('/Products(1)').length).toBe(messages);
     expect(fields.map((field) => field.getValue())).toEqual(['Mine', '7']);
   }
   store.touch(store.products[0]);

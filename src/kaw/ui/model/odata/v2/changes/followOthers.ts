@@ -14,6 +14,8 @@ function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorI
   const isOutdated = Number(failure.statusCode) === 412;
   if (key && path && (isOutdated || isNotFound(failure)) && !created?.functionImport) {
     model.read(path, {
+      // an answer with messages of its own would end the one that tells of the conflict
+      ...(isOutdated && { headers: { 'kaw-messages': 'transientOnly' } }),
       error: (answer) => {
         // the user still has to know what has become of the change, so that its messages stay
         if (isNotFound(answer) && model._getEntity(key)) {
