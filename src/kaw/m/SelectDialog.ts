@@ -95,7 +95,7 @@ export class SelectDialog extends SelectDialogBase {
   open(searchText = ''): this {
     this._isConfirmed = false;
     this._restoreSelection = this._list._selection.save();
-    this._oSearchField.setValue(searchText);
+    this._startSearch(searchText);
     this._describeSelection();
     this._oDialog.setInitialFocus(this._getInitialFocus()).open();
     return this;
@@ -114,6 +114,15 @@ export class SelectDialog extends SelectDialogBase {
 
   _getList(): List {
     return this._list;
+  }
+
+  /** The entries are those of the last search, so the owner hears of another text as if it were typed. */
+  _startSearch(text: string): void {
+    if (this._oSearchField.getValue() !== text) {
+      this._oSearchField.setValue(text);
+      this.fireLiveChange(this._getSearchParameters());
+      this.fireSearch(this._getSearchParameters());
+    }
   }
 
   _getSearchParameters() {

@@ -111,6 +111,27 @@ it('gives a cancelled select dialog its entries back, also those that a filter h
   expect(dialog.getItems().map((item) => item.getSelected())).toEqual([true, false]);
 });
 
+it('opens a select dialog with the entries that fit the text in its field', async () => {
+  const dialog = new SelectDialog({
+    models: new JSONModel(entries('One', 'Two')),
+    items: { path: '/', template: new StandardListItem({ title: '{text}' }) },
+  });
+  dialog.attachSearch((event) => {
+    const { value, itemsBinding } = event.getParameters();
+    itemsBinding.filter(new Filter('text', 'Contains', value));
+  });
+  const shown: string[] = [];
+  own(dialog);
+  for (const text of ['Tw', '', undefined]) {
+    dialog.open(text);
+    await flush();
+    shown.push(textsOf('[role="dialog"] li').join());
+    press(dialog.getId('cancel'));
+    await settle();
+  }
+  expect(shown).toEqual(['Two', 'One,Two', 'One,Two']);
+});
+
 it('confirms a select dialog by Enter on the entry that is selected already', async () => {
   const dialog = own(new SelectDialog({ items: new StandardListItem({ selected: true }) })).open();
   const log = listen(dialog, 'confirm');
