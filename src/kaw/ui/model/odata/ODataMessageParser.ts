@@ -102,11 +102,12 @@ export class ODataMessageParser extends MessageParser {
     readKeys: KeySet,
     changedKeys: KeySet,
   ): Set<string> {
-    const affected = new Set(['', ...Object.keys(readKeys), ...Object.keys(changedKeys)]);
+    const path = TargetPaths.withoutService(withoutQuery(url), this._serviceUrl);
+    const keys = [...Object.keys(readKeys), ...Object.keys(changedKeys)];
+    const affected = new Set(['', withoutSlash(path), ...keys]);
     if (request.created && request.key) {
       affected.add(request.key);
     }
-    const path = TargetPaths.withoutService(withoutQuery(url), this._serviceUrl);
     const entitySet = this._metadata._getEntitySetByPath(path);
     if (entitySet) {
       affected.add(entitySet.name);
