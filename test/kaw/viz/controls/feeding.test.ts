@@ -38,18 +38,21 @@ const place = new AnalysisObject('Place', 'Place', 'hierarchy', 'hierarchy', [
   new HierarchyLevelObject('street', 'Street', dimension('Street')),
 ]);
 
-it('binds data in any order, hierarchies down to the selected level', () => {
+it.each([
+  ['any order', []],
+  ['any order that has lost fields', [dimension('Renamed')]],
+])('binds data in %s, hierarchies down to the selected level', (_, lost) => {
   const dataset = new CrosstableDataset();
   dataset.data({
     analysisAxis: [
-      { index: 1, data: [{ name: 'Year', values: ['2025', '2026'] }] },
       {
-        index: 2,
+        index: 1,
         data: [
           { name: 'Country', values: ['A', 'A'] },
           { name: 'City', values: ['X', 'Y'] },
         ],
       },
+      { index: 2, data: [{ name: 'Year', values: ['2025', '2026'] }] },
     ],
     measureValuesGroup: [
       {
@@ -67,14 +70,14 @@ it('binds data in any order, hierarchies down to the selected level', () => {
     ],
   });
   const feeds = [
-    new FeedItem('axisLabels', 'Dimension', [place]),
-    new FeedItem('regionColor', 'Dimension', [dimension('Year')]),
+    new FeedItem('axisLabels', 'Dimension', [place, ...lost]),
+    new FeedItem('regionColor', 'Dimension', [...lost, dimension('Year')]),
     new FeedItem('primaryValues', 'Measure', [new AnalysisObject('Revenue', 'Revenue', 'measure')]),
   ];
   const feeding = FeedUtils.buildFeedings('viz/column', feeds, dataset);
   expect(feeding).toEqual([
-    { feedId: 'regionColor', binding: [{ type: 'analysisAxis', index: 1 }] },
-    { feedId: 'axisLabels', binding: [{ type: 'analysisAxis', index: 2 }] },
+    { feedId: 'regionColor', binding: [{ type: 'analysisAxis', index: 2 }] },
+    { feedId: 'axisLabels', binding: [{ type: 'analysisAxis', index: 1 }] },
     { feedId: 'primaryValues', binding: [{ type: 'measureValuesGroup', index: 1 }] },
   ]);
   expect(draw('viz/column', dataset, feeding).querySelectorAll('.v-datapoint')).toHaveLength(4);

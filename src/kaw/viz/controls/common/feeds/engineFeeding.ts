@@ -54,6 +54,13 @@ const engineFeeding = {
     for (const need of needs) {
       need.index = engineFeeding._findBindingIndex(entries[need.type], need.names);
     }
+    // data may have lost fields since they were fed
+    for (const need of needs) {
+      need.index ??= takeEntry(
+        entries[need.type],
+        ({ data }) => data.length > 0 && data.every(({ name }) => need.names.includes(name)),
+      );
+    }
     return needs
       .map(({ feedId, type: kind, names, mnd, index }) => {
         // data that names its entries in its own way is bound in its order
@@ -131,11 +138,11 @@ const engineFeeding = {
 
   /** The index of the entry that has just these names. The entry leaves the list, so it is bound once. */
   _findBindingIndex(entries: Entry[], names: readonly string[]): number | undefined {
-    const position = entries.findIndex(
+    return takeEntry(
+      entries,
       ({ data }) =>
         data.length === names.length && data.every(({ name }, index) => name === names[index]),
     );
-    return position < 0 ? undefined : entries.splice(position, 1)[0].index;
   },
 
   /** Whether hierarchies go with all levels down to the selected one. */
@@ -154,6 +161,12 @@ const engineFeeding = {
     return typeof maxStackedDims !== 'number' || count <= maxStackedDims;
   },
 };
+
+/** The index of the first that fits, which leaves the list. */
+function takeEntry(entries: Entry[], fits: (entry: Entry) => boolean): number | undefined {
+  const position = entries.findIndex(fits);
+  return position < 0 ? undefined : entries.splice(position, 1)[0].index;
+}
 
 interface Need {
   feedId: string;
