@@ -6,6 +6,7 @@ import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import VizBuilder from '../controls/builder/VizBuilder.ts';
 import titleOfFeeds from '../controls/chart/views/parts/titleOfFeeds.ts';
 import GlobalConfig from '../controls/common/config/GlobalConfig.ts';
+import type Event from '../controls/common/events/Event.ts';
 import chartManifest from '../controls/common/utils/chartManifest.ts';
 import VizUtils from '../controls/common/utils/VizUtils.ts';
 import VizFrame from '../controls/frame/VizFrame.ts';
@@ -19,6 +20,7 @@ import { FlattenedDataset } from './data/FlattenedDataset.ts';
 import environment from './environment.ts';
 import VizContainerRenderer from './VizContainerRenderer.ts';
 import containerUtil from './vizContainer/containerUtil.ts';
+import lookOf from './vizContainer/lookOf.ts';
 import sharedData from './vizContainer/sharedData.ts';
 import slicesOf from './vizContainer/slicesOf.ts';
 
@@ -32,6 +34,11 @@ interface Options extends PropertyTree {
 
 /** What waits for the next refresh, where new data or feeds do. */
 type Requested = Pick<Options, 'type' | 'css' | 'properties'>;
+
+/** What "vizDefinitionChanged" of the frame tells, as far as it matters here. */
+interface Definition {
+  vizPropertiesChanged: boolean;
+}
 
 const pointsEvent = { parameters: { name: 'string', data: 'any' } } as const;
 const CHART_EVENTS = ['selectData', 'deselectData', 'showTooltip', 'hideTooltip', 'initialized'];
@@ -253,7 +260,12 @@ export class VizContainer extends Control {
       this.fireVizTypeChanged();
     });
     frame.addEventListener('sliceDimensionChanged', () => this._showData(frame));
-    frame.addEventListener('vizDefinitionChanged', () => this.fireVizDefinitionChanged());
+    frame.addEventListener('vizDefinitionChanged', ({ data }: Event<Definition>) => {
+      if (data.vizPropertiesChanged && this._vizFrame) {
+        this.setProperty('vizProperties', lookOf(frame), true);
+      }
+      this.fireVizDefinitionChanged();
+    });
     for (const name of CHART_EVENTS) {
       frame.vizOn(name, (event) => this.fireEvent(name, event));
     }

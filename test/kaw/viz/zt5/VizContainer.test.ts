@@ -57,6 +57,10 @@ function countBars(): number {
   return document.querySelectorAll('.viz-controls-chart-layer .v-datapoint').length;
 }
 
+function click(selector: string, index: number): void {
+  document.querySelectorAll<HTMLElement>(selector)[index].click();
+}
+
 function shownValues(): unknown[] {
   const points = document.querySelectorAll('.viz-controls-chart-layer .v-datapoint');
   return Array.from(points, (point: any) => point.__data__.val);
@@ -75,8 +79,6 @@ it('draws what the user feeds in the builder, also a dimension for the second ti
   const container = await showBars();
   const told = vi.fn();
   container.attachFeedsChanged(told);
-  const click = (selector: string, index: number) =>
-    document.querySelectorAll<HTMLElement>(selector)[index].click();
   click('.viz-controls-common-feeding-item-add-icon', 2);
   click('.viz-controls-common-feedlist-li', 0);
   await vi.waitFor(() => expect(told).toHaveBeenCalledOnce());
@@ -240,6 +242,32 @@ it('keeps the type and the look that come with new data until these are drawn, t
   container.vizUpdate({ properties: titleOf('Two') });
   await vi.waitFor(() => expect(container._vizFrame!.vizType()).toBe('viz/bar'));
   expect(container._vizFrame!.vizProperties()!.title.text).toBe('Two');
+});
+
+it('hands out the look that the user has given the chart, to begin another with', async () => {
+  const container = await showBars();
+  expect(container.getVizProperties()).toBeNull();
+  container._vizFrame!.size({ width: 600, height: 400 });
+  document.querySelector<HTMLElement>('[aria-label="Add: Animation"]')!.click();
+  document.querySelectorAll<HTMLElement>('.viz-controls-common-feedlist-li')[0].click();
+  await vi.waitFor(() => expect(shownValues()).toEqual([1, null]));
+  document.querySelector('.viz-controls-frame-chart')!.dispatchEvent(new Event('contextmenu'));
+  click('.viz-controls-contextmenu-MnuItm', 0);
+  expect(container.getVizProperties()).toMatchObject({ legend: { visible: false } });
+  // it would be wrong for other fields
+  expect(container.getVizProperties()!.title).not.toHaveProperty('text');
+  const field = document.querySelector<HTMLInputElement>('.viz-controls-chart-title-text')!;
+  field.parentElement!.dispatchEvent(new MouseEvent('dblclick'));
+  field.value = 'Mine';
+  document.body.dispatchEvent(new MouseEvent('mousedown', { bubbles: true }));
+
+  const vizProperties = JSON.parse(JSON.stringify(container.getVizProperties()));
+  container.destroy();
+  const later = show({ vizProperties });
+  await vi.waitFor(() => expect(countBars()).toBe(2));
+  const { title, plotArea } = later._vizFrame!.vizProperties()!;
+  // the scale is not that of what was played
+  expect([title.text, plotArea.maxPriValue]).toEqual(['Mine', 0]);
 });
 
 it('draws rows that come later, and follows them', async () => {
