@@ -1,6 +1,7 @@
 /** Controls over an OData V4 model. */
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { SelectDialog } from '../../../../../../src/kaw/m/SelectDialog.ts';
@@ -128,6 +129,35 @@ describe('a list', () => {
     }
     expect(lengths).toEqual([5, 10, 12]);
     list.destroy();
+  });
+
+  it('whose refresh has failed shows what is done to its rows from then on', async () => {
+    const { model, failures } = open(2);
+    const template = new CustomListItem({ content: new Input({ value: '{Note}' }) });
+    const list = new List({ models: model, items: { path: '/Orders', template } });
+    const form = new VBox({
+      models: model,
+      items: [new Input({ value: '{Note}' }), new Text({ text: '{Currency}' })],
+    });
+    list.placeAt('content');
+    await platform.flush();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    failures.push(500);
+    list.getBinding('items')!.refresh();
+    await platform.flush();
+
+    form.setBindingContext(list.getItems()[1]!.getBindingContext());
+    await platform.flush();
+    const [note, currency] = form.getItems() as [Input, Text];
+    note.setValue('typed');
+    await platform.flush();
+    const rows = list.getItems() as CustomListItem[];
+    expect([
+      currency.getText(),
+      ...rows.map((row) => (row.getContent()[0] as Input).getValue()),
+    ]).toEqual(['EUR', 'Note 1', 'typed']);
+    list.destroy();
+    form.destroy();
   });
 
   it('that is grouped reads what it is grouped by', async () => {

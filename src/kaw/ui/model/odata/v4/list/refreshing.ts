@@ -68,7 +68,11 @@ const refreshing = {
               .catch((error) => {
                 // rows that are on their way again must not be mixed with those that were there before
                 const isOvertaken = binding.iRefreshes !== number || binding.oCache === undefined;
-                if (!keepsCacheOnError || error.canceled || isOvertaken) {
+                if (error.canceled || isOvertaken) {
+                  throw error;
+                }
+                if (!keepsCacheOnError) {
+                  reviveRows(binding);
                   throw error;
                 }
                 return goBack(binding, cache, former).then(() => {
@@ -288,6 +292,15 @@ const refreshing = {
   },
 };
 export default refreshing;
+
+/** Controls still show the former rows, which have to hear of what is saved there, or by others who show them. */
+function reviveRows(binding: ODataListBinding): void {
+  const headerPath = binding.oHeaderContext!.getPath();
+  for (const row of Object.values(binding.mPreviousContextsByPath)) {
+    binding.oCache?.recoverElement(_Helper.getRelativePath(row.getPath(), headerPath)!);
+    row.checkUpdate();
+  }
+}
 
 interface FormerRows {
   iActiveContexts: number;
