@@ -116,9 +116,12 @@ describe.each(PLATFORMS)('on %s', (name) => {
     await submit();
     const strip = () => app.manifestOf('a')!['kaw.card'].messageStrip;
     expect([sent().length, strip()]).toMatchObject([2, { type: 'Error' }]);
-    app.platform.network.answer(`POST ${TARGET}`, { json: {} });
+    // the server has taken it, if without a word
+    const type = { 'Content-Type': 'application/json' };
+    app.platform.network.answer(`POST ${TARGET}`, { status: 202, headers: type });
     await submit();
     expect([sent().length, strip()]).toEqual([3, undefined]);
+    app.platform.network.answer(`POST ${TARGET}`, { json: {} });
 
     // what is typed while a form is on its way is saved after it, however often it is sent
     for (const value of ['first', 'first', 'second', 'second']) {

@@ -6,6 +6,7 @@ import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import cardText from '../../util/cardText.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
+import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
 import prepareRequest from '../../util/request/prepareRequest.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import toDataError from '../../util/toDataError.ts';
@@ -161,14 +162,11 @@ async function send(
   content: BaseContent | undefined,
 ): Promise<void> {
   content?.onActionSubmitStart(formData);
-  const fail = (error: unknown) => {
-    content?.onActionSubmitEnd(undefined, { error });
-    tellFailure(card);
-  };
   const factory = card.getDataProviderFactory();
   const provider = factory?.create({ request }, undefined, false, true);
   if (!factory || !provider) {
-    fail('The card sends no requests at the moment.');
+    content?.onActionSubmitEnd(undefined, { error: 'The card sends no requests at the moment.' });
+    tellFailure(card);
     return;
   }
 
@@ -179,7 +177,13 @@ async function send(
     },
     (error) => {
       cardLog.error(toDataError(error).message);
-      fail(error);
+      content?.onActionSubmitEnd(undefined, { error });
+      // who is told to try again saves twice what the server has taken, however odd its answer
+      if (provider instanceof RequestDataProvider && provider.getLastResponse()?.ok) {
+        card.getBaseContent()?.onFormSaved(formData);
+      } else {
+        tellFailure(card);
+      }
     },
   );
   factory.remove(provider);
