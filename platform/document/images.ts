@@ -14,11 +14,12 @@ export function installImages(window: DocumentWindow, { send }: Transport): void
   const source = Object.getOwnPropertyDescriptor(prototype, 'src')!;
 
   async function canLoad(url: string): Promise<boolean> {
+    if (OWN_CONTENT.test(url)) {
+      return true;
+    }
     try {
-      return (
-        OWN_CONTENT.test(url) ||
-        (await send({ method: 'GET', url, headers: {}, body: null })).status < 400
-      );
+      const { status } = await send({ method: 'GET', url, headers: {}, body: null });
+      return status > 0 && status < 400;
     } catch {
       return false;
     }

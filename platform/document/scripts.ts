@@ -31,7 +31,8 @@ export function installScripts(
     }
     try {
       const response = await send({ method: 'GET', url: script.src, headers: {}, body: null });
-      if (response.status >= 400) {
+      // where no server has answered, the app's service says 0
+      if (response.status === 0 || response.status >= 400) {
         throw new Error(`${script.src} answered ${response.status}`);
       }
       runScript(new window.TextDecoder().decode(response.body), script.src);

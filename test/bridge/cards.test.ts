@@ -370,8 +370,12 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(requestsTo(API)).toHaveLength(2 - destroyed.length);
   });
 
-  it('asks again, in the name of the card, for an extension that could not be loaded', async () => {
+  it.each([
+    ['could not be loaded', { status: 0 }],
+    ['came without its text', ''],
+  ])('asks again, in the name of the card, for an extension that %s', async (_, failure) => {
     const data = { extension: { method: 'load' } };
+    answer('https://api.example/Own.js', failure);
     answer('https://api.example/a.json', { json: listCard({ extension: './Own', data }) });
     await app.call('refreshCard', 'a', 'https://api.example/a.json');
     expect(cardOf('a').content.message.type).toBe('error');

@@ -51,6 +51,23 @@ describe.each(PLATFORMS)('on %s', (name) => {
   const load = () => app.call('refreshCard', 'dock', `${FOLDER}/manifest.json`);
   const module = (path: string) => app.platform.window.kaw.ui.require<any>(`kaw/ui/core/${path}`);
 
+  it.each(['Component.js', 'Main.controller.js'])(
+    'asks again for its %s, which has come without its text',
+    async (file) => {
+      app.platform.network.answer(`${FOLDER}/${file}`, '');
+      await load();
+      expect(card().content.message.type).toBe('error');
+
+      const text = readFileSync(
+        join(import.meta.dirname, '../../examples/component', file),
+        'utf8',
+      );
+      app.platform.network.answer(`${FOLDER}/${file}`, text);
+      await load();
+      expect(card().content).toEqual({ minHeight: '12rem' });
+    },
+  );
+
   it('loads component, view, controller and model from beside the manifest, and runs them', async () => {
     await load();
     const { document } = app.platform.window;

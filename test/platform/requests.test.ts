@@ -107,7 +107,10 @@ it('hands the requests that a filter names to its handlers', async () => {
 
 it('reads object URLs and runs script files, but no scripts that come as markup', async () => {
   const window = start({
-    answers: { 'https://x.example/a.js': 'globalThis.ran = (globalThis.ran ?? 0) + 1' },
+    answers: {
+      'https://x.example/a.js': 'globalThis.ran = (globalThis.ran ?? 0) + 1',
+      'https://x.example/offline.js': { status: 0 },
+    },
   });
   const url = window.URL.createObjectURL(new window.Blob(['text'], { type: 'text/plain' }));
   expect(await (await window.fetch(url)).text()).toBe('text');
@@ -117,14 +120,14 @@ it('reads object URLs and runs script files, but no scripts that come as markup'
   const { document } = window;
   document.body.innerHTML = '<script src="https://x.example/a.js"></script>';
   const events: string[] = [];
-  for (const src of ['https://x.example/a.js', 'https://x.example/missing.js']) {
+  for (const file of ['a.js', 'missing.js', 'offline.js']) {
     const script = document.createElement('script');
-    script.src = src;
+    script.src = `https://x.example/${file}`;
     script.onload = script.onerror = ({ type }: any) => events.push(type);
     document.head.append(script);
   }
   await platform.flush();
-  expect(events.sort()).toEqual(['error', 'load']);
+  expect(events.sort()).toEqual(['error', 'error', 'load']);
   expect((window as any).ran).toBe(1);
 });
 

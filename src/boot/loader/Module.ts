@@ -126,11 +126,16 @@ export class Module {
     return byName.get(name) ?? Module.peek(name + SCRIPT, asker);
   }
 
-  /** The failed modules whose names begin like that are loaded anew when they are next asked for. */
-  static forgetFailures(prefix: string): void {
+  /**
+   * The failed modules whose names begin like that are loaded anew when they are next asked for. So are, on
+   * demand, those that have brought nothing: that can be the answer of no server.
+   */
+  static forgetFailures(prefix: string, withEmpty = false): void {
     for (const modules of [table, ...Array.from(enteredHomes(), (home) => home.modules)]) {
       for (const [resource, module] of modules) {
-        if (module.state === State.FAILED && resource.startsWith(prefix)) {
+        const isEmpty = module.state === State.READY && module.value() === undefined;
+        const isDue = module.state === State.FAILED || (withEmpty && isEmpty);
+        if (resource.startsWith(prefix) && isDue) {
           modules.delete(resource);
           byName.delete(resource.slice(0, -SCRIPT.length));
         }

@@ -91,7 +91,7 @@ export interface Loader {
     getModuleState(resource: string): number;
     declareModule(resource: string): void;
     loadJSResourceAsync(resource: string): Promise<unknown>;
-    forgetFailures(prefix: string): void;
+    forgetFailures(prefix: string, withEmpty?: boolean): void;
     guessResourceName(url: string): string | undefined;
     peekModule(resource: string): unknown;
     /**

@@ -55,10 +55,7 @@ export class ComponentContent extends BaseContent {
 
     this._enterOwnCode();
     // what could not be loaded for an earlier card gets another try
-    const id = manifest['kaw.app']?.id;
-    if (typeof id === 'string') {
-      kaw.ui.loader._.forgetFailures(`${classLoading.toPath(id)}/`);
-    }
+    this._forgetFailures(false);
     const container = new ComponentContainer({
       async: true,
       componentCreated: [this._onComponentCreated, this],
@@ -90,6 +87,13 @@ export class ComponentContent extends BaseContent {
     this.getCardInstance()?._processing.getWrapper()?._registerManifestModulePath();
   }
 
+  _forgetFailures(withEmpty: boolean): void {
+    const id = this.getConfiguration().componentManifest?.['kaw.app']?.id;
+    if (typeof id === 'string') {
+      kaw.ui.loader._.forgetFailures(`${classLoading.toPath(id)}/`, withEmpty);
+    }
+  }
+
   /** A record of its own: the manifest must not come to hold the card. */
   _prepareComponentData(): Record<string, unknown> {
     const card = this.getCardInstance();
@@ -105,6 +109,7 @@ export class ComponentContent extends BaseContent {
   }
 
   _onComponentFailed(event: EventOf<ComponentContainer, 'componentFailed'>): void {
+    this._forgetFailures(true);
     this.fireEvent('_actionContentReady');
     this.handleError({
       illustrationType: IllustratedMessageType.ErrorScreen,

@@ -244,16 +244,18 @@ export class ManifestProcessing {
     const isOwn = !path.startsWith('module:');
     const name = isOwn ? this.toModuleName(path) : path.slice('module:'.length);
     offerChartInterface();
+    // the device may have been offline: the next refresh asks again, also for what the module needs
+    const forgetFailures = () =>
+      kaw.ui.loader._.forgetFailures(isOwn ? this.toModuleName('') : name, true);
     const loading = requireModule<typeof Extension>(name).catch((reason) => {
-      // the device may have been offline: the next refresh asks again, also for what the module needs
-      const failed = isOwn ? this.toModuleName('') : name;
-      kaw.ui.loader._.forgetFailures(failed);
+      forgetFailures();
       const cause = Utils.messageOf(reason);
       throw new Error(`Failed to load ${name}. Check if the path is correct. Reason: ${cause}`);
     });
 
     const ExtensionClass = await step(loading);
     if (typeof ExtensionClass !== 'function') {
+      forgetFailures();
       throw new Error(`The value of the extension module ${name} is not a class.`);
     }
     if (typeof ExtensionClass.prototype?._setCard !== 'function') {
