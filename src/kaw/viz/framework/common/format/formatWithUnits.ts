@@ -115,7 +115,8 @@ function formatWithPrefixes(value: number, code: string, formatting: UnitFormatt
 
 /**
  * A very large or very small number keeps its exponent behind the formatted mantissa. Without a code,
- * as "u" leaves none behind, small ones are written out like their neighbours on an axis.
+ * as "u" leaves none behind, small ones are written out like their neighbours on an axis. So are
+ * percentages: the mantissa of a tiny share would read as 500%.
  */
 function formatUnscaled<Value>(
   value: Value,
@@ -124,7 +125,8 @@ function formatUnscaled<Value>(
 ): string | Value {
   const code = given || undefined;
   const [mantissa, exponent] = typeof value === 'number' ? String(value).split('e') : [];
-  const isWrittenOut = !code && Number(exponent) < 0 && Number(exponent) > -MAX_ZEROS;
+  const isSmall = Number(exponent) < 0 && Number(exponent) > -MAX_ZEROS;
+  const isWrittenOut = code ? String(code).includes('%') : isSmall;
   return exponent && !isWrittenOut
     ? `${formatPlain(Number(mantissa), code)}e${exponent}`
     : formatPlain(value, code);

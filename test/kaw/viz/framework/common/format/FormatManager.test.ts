@@ -107,6 +107,7 @@ describe('UnitFormat', () => {
     [1.5e30, '0.0uu', '1.5MY'],
     [1.5e40, '0.0u', '1.5e+16Y'],
     [1.5e-7, '0.00', '1.50e-7'],
+    [5e-7, '0.00%', '0.00%'],
     [12000, '0[ZARN#UNIT]k', '12K'],
     [12000, '0[ZARN#UNIT]x', 12000],
     [12000, '[ZARN#PFIX]~[ZARN#PFIX]0[ZARN#UNIT]K[ZARN#SFIX] pcs[ZARN#SFIX]', '~12K pcs'],
