@@ -363,7 +363,8 @@ export class RenderManager extends LegacyRendererInterface {
       }
     }
     for (const control of controls) {
-      delete control._kawui_bInAfterRenderingPhase;
+      // an object from which a member was deleted is a slow one ever after
+      control._kawui_bInAfterRenderingPhase = undefined;
     }
     this._bRendering = wasRendering;
 
