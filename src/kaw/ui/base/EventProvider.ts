@@ -48,8 +48,8 @@ export class EventProvider extends BaseObject {
     handler: EventHandler,
     listener?: object | null,
   ): this;
-  attachEvent(eventId: string, ...args: unknown[]): this {
-    return addListener(this, 'attachEvent', eventId, toRecord(args));
+  attachEvent(eventId: string, first: unknown, second?: unknown, third?: unknown): this {
+    return addListener(this, 'attachEvent', eventId, toRecord(first, second, third));
   }
 
   attachEventOnce(eventId: string, handler: EventHandler, listener?: object | null): this;
@@ -59,8 +59,9 @@ export class EventProvider extends BaseObject {
     handler: EventHandler,
     listener?: object | null,
   ): this;
-  attachEventOnce(eventId: string, ...args: unknown[]): this {
-    return addListener(this, 'attachEventOnce', eventId, { ...toRecord(args), bOnce: true });
+  attachEventOnce(eventId: string, first: unknown, second?: unknown, third?: unknown): this {
+    const record = { ...toRecord(first, second, third), bOnce: true };
+    return addListener(this, 'attachEventOnce', eventId, record);
   }
 
   /** Removes the first registration of this very handler and listener. */
@@ -113,10 +114,11 @@ export class EventProvider extends BaseObject {
 export default EventProvider;
 
 /** The data before the handler may be left out. */
-// biome-ignore lint/suspicious/noExplicitAny: three forms of arguments
-function toRecord(args: any[]): ListenerRecord {
-  const [oData, fFunction, oListener] = typeof args[0] === 'function' ? [undefined, ...args] : args;
-  return { fFunction, oListener, oData };
+// biome-ignore lint/suspicious/noExplicitAny: two forms of arguments
+function toRecord(first: any, second: any, third: any): ListenerRecord {
+  return typeof first === 'function'
+    ? { fFunction: first, oListener: second, oData: undefined }
+    : { fFunction: second, oListener: third, oData: first };
 }
 
 function addListener<T extends EventProvider>(

@@ -244,7 +244,10 @@ export abstract class Binding extends EventProvider {
 
   /** Attaches handlers by the name of their event. */
   attachEvents(events?: Record<string, EventHandler>): this {
-    for (const [name, handler] of Object.entries(events ?? {})) {
+    if (!events) {
+      return this;
+    }
+    for (const [name, handler] of Object.entries(events)) {
       if (name === 'change') {
         this.attachChange(handler);
       } else {

@@ -107,7 +107,9 @@ export class DataState extends BaseObject {
   }
 
   _set(state: Partial<State>): void {
+    let isOther = false;
     for (const name of Object.keys(state) as (keyof State)[]) {
+      isOther ||= !Object.is(this._state[name], state[name]);
       if (!isSame(this._state[name], state[name])) {
         this._changes[name] = true;
         if (name === 'controlMessages' || name === 'modelMessages') {
@@ -115,7 +117,9 @@ export class DataState extends BaseObject {
         }
       }
     }
-    this._state = { ...this._state, ...state };
+    if (isOther) {
+      this._state = { ...this._state, ...state };
+    }
   }
 }
 export default DataState;

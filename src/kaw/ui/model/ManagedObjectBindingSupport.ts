@@ -4,6 +4,7 @@
  * leads every binding to its context as models and contexts come and go.
  */
 import assert from '../../base/assert.ts';
+import isEmptyObject from '../../base/util/isEmptyObject.ts';
 import BindingInfo from '../base/BindingInfo.ts';
 import type { BindingPart, BindingRecord, ObjectBindingInfo } from '../base/bindingRecords.ts';
 import type { BindingSupport } from '../base/bindingSupport.ts';
@@ -22,6 +23,10 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
   ...AggregationBindings,
 
   updateBindings(updateAll, modelName) {
+    // most objects have no bindings, and each model and context that comes or goes asks all of them
+    if (isEmptyObject(this.mBindingInfos) && isEmptyObject(this.mObjectBindingInfos)) {
+      return;
+    }
     const isOutdated = (part: BindingPart, binding: Binding) =>
       (updateAll || part.model === modelName) && !binding.updateRequired(this.getModel(part.model));
     const isStale = (info: BindingRecord) =>
@@ -61,9 +66,10 @@ const ManagedObjectBindingSupport: BindingSupport & ThisType<ManagedObject> = {
   },
 
   updateBindingContext(skipObjectBinding, modelName, updateAll) {
-    const names = updateAll ? getModelNames(this) : [modelName];
-
-    for (const name of names) {
+    if (isEmptyObject(this.mBindingInfos) && isEmptyObject(this.mObjectBindingInfos)) {
+      return;
+    }
+    for (const name of updateAll ? getModelNames(this) : [modelName]) {
       const objectInfo = findByModel(this.mObjectBindingInfos, name);
       if (!skipObjectBinding && objectInfo && this.getModel(name)) {
         // the other bindings follow when it has found its entry
@@ -168,12 +174,16 @@ function detachHandlers(info: AnyInfo): void {
 }
 
 /** Names of all models that the object sees; the default model has none. */
-function getModelNames(object: ManagedObject): (string | undefined)[] {
-  const keys = new Set([
-    ...Object.keys(object.oModels),
-    ...Object.keys(object.oPropagatedProperties.oModels),
-  ]);
-  return [...keys].map((key) => (key === 'undefined' ? undefined : key));
+function getModelNames({ oModels, oPropagatedProperties }: ManagedObject): (string | undefined)[] {
+  const names: (string | undefined)[] = [];
+  for (const models of [oModels, oPropagatedProperties.oModels]) {
+    for (const key in models) {
+      if (models === oModels || !Object.hasOwn(oModels, key)) {
+        names.push(key === 'undefined' ? undefined : key);
+      }
+    }
+  }
+  return names;
 }
 
 function moveObjectBinding(object: ManagedObject, info: ObjectBindingInfo): void {
@@ -211,13 +221,16 @@ function moveMemberBindings(object: ManagedObject, modelName: string | undefined
 
   for (const [name, info] of Object.entries(object.mBindingInfos)) {
     const { binding, parts } = info;
+    if (!binding) {
+      continue;
+    }
     const isConcerned = parts ? parts.some(isOfModel) : isOfModel(info);
 
     if (parts && binding instanceof CompositeBinding) {
       if (isConcerned) {
         binding.setContext(context, { fnIsBindingRelevant: (index) => isOfModel(parts[index]) });
       }
-    } else if (binding && isConcerned) {
+    } else if (isConcerned) {
       binding.setContext(context);
     } else {
       continue;

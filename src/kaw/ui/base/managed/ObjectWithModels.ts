@@ -236,15 +236,24 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
     modelName = typeof what === 'string' ? what : undefined,
     listenersOnly = what === false,
   ): void {
-    if (child.oPropagatedProperties === record) {
+    const former = child.oPropagatedProperties;
+    if (former === record) {
       return;
     }
 
     child.oPropagatedProperties = record;
-    if (!isEmptyObject(record.oModels)) {
+    const hasModels = !isEmptyObject(record.oModels);
+    if (hasModels) {
       mixInBindingSupport();
     }
-    child.propagateProperties(listenersOnly ? false : child._followParent(updateAll, modelName));
+    if (listenersOnly) {
+      child.propagateProperties(false);
+    } else if (hasModels || !isEmptyObject(former.oModels) || !isEmptyObject(child.oModels)) {
+      child.propagateProperties(child._followParent(updateAll, modelName));
+    } else {
+      // without a model, now and before, there is no binding that could follow
+      child.propagateProperties(updateAll || modelName);
+    }
     if (listenersOnly || updateAll) {
       child._callPropagationListener();
     }

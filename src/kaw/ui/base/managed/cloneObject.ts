@@ -134,9 +134,12 @@ function copyBindings(original: ManagedObject, copy: ManagedObject): void {
       copy.bindProperty(name, original.mBindingInfos[name]);
     }
   }
-  for (const name in original._classMetadata.getAllAggregations()) {
+  const aggregations = original._classMetadata.getAllAggregations();
+  for (const name in aggregations) {
     // the record may be with the object that holds the children
-    const info = original.getBindingInfo(name);
+    const info = aggregations[name]._forwarder
+      ? original.getBindingInfo(name)
+      : original.mBindingInfos[name];
     if (info?.factory) {
       // the original destroys a template that it owns, so the copy needs one of its own; whether any
       // other is still needed when the copy goes is no question, since the original has it

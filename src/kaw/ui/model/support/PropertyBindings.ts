@@ -103,22 +103,32 @@ const PropertyBindings: Pick<
     }
 
     const mutator = this._classMetadata.getPropertyLikeSetting(name)!._sMutator;
-    SyncPromise.resolve()
-      .then(() => binding.getExternalValue())
-      .then((value) => {
-        // a value that took its time may come when the property is bound to something else
-        if (info.binding === binding && this.mBindingInfos[name] === info) {
-          withCounter(info, 'skipModelUpdate', () => accessorsOf(this)[mutator](value));
-        }
-      })
-      .catch((error) => {
-        if (!(error instanceof FormatException)) {
-          throw error;
-        }
-        reportFormatError(this, name, binding, error);
-        withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
-      })
-      .unwrap();
+    const show = (value: unknown) => {
+      // a value that took its time may come when the property is bound to something else
+      if (info.binding === binding && this.mBindingInfos[name] === info) {
+        withCounter(info, 'skipModelUpdate', () => accessorsOf(this)[mutator](value));
+      }
+    };
+    const report = (error: unknown) => {
+      if (!(error instanceof FormatException)) {
+        throw error;
+      }
+      reportFormatError(this, name, binding, error);
+      withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
+    };
+
+    let value: unknown;
+    try {
+      value = binding.getExternalValue();
+      if (!SyncPromise.isThenable(value)) {
+        show(value);
+        return;
+      }
+    } catch (error) {
+      report(error);
+      return;
+    }
+    SyncPromise.resolve(value).then(show).catch(report).unwrap();
   },
 
   updateModelProperty(name, newValue, oldValue) {
