@@ -9,6 +9,7 @@ import ListItemBaseRenderer from './ListItemBaseRenderer.ts';
 import modeOrder from './list/modeOrder.ts';
 import getText from './shared/getText.ts';
 import type { Table } from './Table.ts';
+import type { TablePopins } from './table/TablePopins.ts';
 import tableCells from './table/tableCells.ts';
 
 interface Cell extends Control {
@@ -82,32 +83,29 @@ const ColumnListItemRenderer = base.extend('kaw.m.ColumnListItemRenderer', {
   renderLIContentWrapper(rm: RendererInterface, row: ColumnListItem): void {
     const table = row.getTable();
     const cells = row.getCells();
-    const mayMerge = !table?.hasPopin();
     row._destroyClonedHeaders();
+    if (!table) {
+      return;
+    }
 
-    table?.getColumns(true).forEach((column, index) => {
-      if (column.getVisible() && !column.isHidden()) {
-        const cell = cells[column.getInitialOrder()];
-        const isDuplicate =
-          !!cell && mayMerge && column.getMergeDuplicates() && merge(table, column, cell);
+    for (const shown of rm._findOnce(table, tableCells.describeColumns)) {
+      const { column } = shown;
+      const cell = cells[shown.order];
+      const isDuplicate = !!cell && shown.isMerging && merge(table, column, cell);
 
-        this.openStartGridCell(rm, row, 'td', `cell${index}`);
-        rm.class('kawMListTblCell').class(isDuplicate ? 'kawMListTblCellDup' : '');
-        tableCells.writeColumn(rm, column);
-        if (column.getVAlign() !== 'Inherit') {
-          rm.style('vertical-align', column.getVAlign().toLowerCase());
+      this.openStartGridCell(rm, row, 'td', `cell${shown.index}`);
+      rm.class('kawMListTblCell').class(isDuplicate ? 'kawMListTblCellDup' : '');
+      tableCells.writeColumn(rm, column, shown.align);
+      rm.style('vertical-align', shown.verticalAlign).openEnd();
+      if (cell && (!isDuplicate || ControlBehavior.isAccessibilityEnabled())) {
+        this.applyAriaLabelledBy(shown.header, cell);
+        if (!cell.getFieldHelpDisplay()) {
+          cell.setAssociation('fieldHelpDisplay', column, true);
         }
-        rm.openEnd();
-        if (cell && (!isDuplicate || ControlBehavior.isAccessibilityEnabled())) {
-          this.applyAriaLabelledBy(column.getHeader(), cell);
-          if (!cell.getFieldHelpDisplay()) {
-            cell.setAssociation('fieldHelpDisplay', column, true);
-          }
-          rm.renderControl(cell);
-        }
-        rm.close('td');
+        rm.renderControl(cell);
       }
-    });
+      rm.close('td');
+    }
   },
 
   renderContentLatter(rm: RendererInterface, row: ColumnListItem): void {
@@ -125,12 +123,13 @@ const ColumnListItemRenderer = base.extend('kaw.m.ColumnListItemRenderer', {
       .openEnd();
     this.renderHighlight(rm, row);
 
+    const popin = rm._findOnce(table._popins, describePopin);
     rm.openStart('td', row.getId('subcell')).class('kawMListTblSubRowCell').attr('role', 'none');
-    rm.attr('colspan', table.getColCount() - 2).openEnd();
+    rm.attr('colspan', popin.span).openEnd();
     this.openStartGridCell(rm, row, 'div', 'subcont');
     rm.class('kawMListTblSubCnt').class(`kawMListTblSubCnt${table.getPopinLayout()}`).openEnd();
-    for (const column of table._popins.getColumns()) {
-      this.renderPopinLine(rm, row, column);
+    for (const column of popin.columns) {
+      this.renderPopinLine(rm, row, column, popin.colon);
     }
     rm.close('div').close('td');
 
@@ -138,7 +137,7 @@ const ColumnListItemRenderer = base.extend('kaw.m.ColumnListItemRenderer', {
     rm.close('tr');
   },
 
-  renderPopinLine(rm: RendererInterface, row: ColumnListItem, column: Column): void {
+  renderPopinLine(rm: RendererInterface, row: ColumnListItem, column: Column, colon: string): void {
     const header = column.getHeader();
     const cell = row.getCells()[column.getInitialOrder()];
     const display = column.getPopinDisplay();
@@ -157,10 +156,7 @@ const ColumnListItemRenderer = base.extend('kaw.m.ColumnListItemRenderer', {
       row._addClonedHeader(copy);
       rm.openStart('div').class('kawMListTblSubCntHdr').openEnd().renderControl(copy);
       rm.openStart('span').class('kawMListTblSubCntSpr');
-      rm.attr('data-popin-colon', getText('TABLE_POPIN_LABEL_COLON'))
-        .openEnd()
-        .close('span')
-        .close('div');
+      rm.attr('data-popin-colon', colon).openEnd().close('span').close('div');
     }
     if (cell) {
       this.applyAriaLabelledBy(header, cell);
@@ -179,6 +175,15 @@ const ColumnListItemRenderer = base.extend('kaw.m.ColumnListItemRenderer', {
     }
   },
 });
+
+/** What the pop-ins of all rows have in common. */
+function describePopin(popins: TablePopins) {
+  return {
+    columns: popins.getColumns(),
+    span: popins._table.getColCount() - 2,
+    colon: getText('TABLE_POPIN_LABEL_COLON'),
+  };
+}
 
 /** Answers whether the cell equals the one above it. A row that renders by itself can't know, and stays as it was. */
 function merge(table: Table, column: Column, cell: Control): boolean {

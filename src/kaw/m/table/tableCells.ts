@@ -1,10 +1,44 @@
 /** The cells that all kinds of rows of a table write alike. */
+import type { Control } from '../../ui/core/Control.ts';
 import type { RendererInterface } from '../../ui/core/rendering/RendererInterface.ts';
 import Device from '../../ui/Device.ts';
 import type { Column } from '../Column.ts';
 import type { Table } from '../Table.ts';
 
+/** What each row has to know of a column that has a cell. */
+export interface CellColumn {
+  column: Column;
+  /** Among all columns, in the order in which they are shown. */
+  index: number;
+  /** The cell among those of the row. */
+  order: number;
+  header: Control | null;
+  isMerging: boolean;
+  /** Empty where it is that of the row. */
+  verticalAlign: string;
+  align: string;
+}
+
 const tableCells = {
+  /** The columns that have cells. */
+  describeColumns(table: Table): CellColumn[] {
+    return table.getColumns(true).flatMap((column, index) => {
+      if (!column.getVisible() || column.isHidden()) {
+        return [];
+      }
+      const verticalAlign = column.getVAlign();
+      return {
+        column,
+        index,
+        order: column.getInitialOrder(),
+        header: column.getHeader(),
+        isMerging: !table.hasPopin() && column.getMergeDuplicates(),
+        verticalAlign: verticalAlign === 'Inherit' ? '' : verticalAlign.toLowerCase(),
+        align: column.getCssAlign(),
+      };
+    });
+  },
+
   /** Makes the open cell a stop of the keyboard grid. */
   makeFocusable(rm: RendererInterface): void {
     if (Device.system.desktop) {
@@ -20,8 +54,8 @@ const tableCells = {
   },
 
   /** Writes into the open cell what it has from its column. */
-  writeColumn(rm: RendererInterface, column: Column): void {
-    rm.attr('data-kaw-ui-column', column.getId()).style('text-align', column.getCssAlign());
+  writeColumn(rm: RendererInterface, column: Column, align = column.getCssAlign()): void {
+    rm.attr('data-kaw-ui-column', column.getId()).style('text-align', align);
     tableCells.writeStyleClasses(rm, column);
   },
 

@@ -43,6 +43,7 @@ interface LabelTarget {
 
 /** Ids of the labels by the id of what they label, in the order in which they were linked. */
 const labelIds = new Map<string, readonly string[]>();
+const NO_LABELS: readonly string[] = [];
 
 const LabelEnablement = {
   /**
@@ -114,16 +115,16 @@ const LabelEnablement = {
 
   /** Ids of the labels of a control. Don't change the list. */
   getReferencingLabels(control: { getId(): string } | null | undefined): readonly string[] {
-    return labelIds.get(control?.getId() ?? '') ?? [];
+    return labelIds.get(control?.getId() ?? '') ?? NO_LABELS;
   },
 
   /** Whether the user has to fill in the control, by its own word or by that of a label. */
   isRequired(control: ControlElement | null | undefined): boolean {
     return (
       asksForEntry(control) ||
-      LabelEnablement.getReferencingLabels(control)
-        .map((id) => ControlElement.getElementById(id))
-        .some(asksForEntry)
+      LabelEnablement.getReferencingLabels(control).some((id) =>
+        asksForEntry(ControlElement.getElementById(id)),
+      )
     );
   },
 

@@ -93,13 +93,12 @@ export class Patcher {
       for (const name of element.getAttributeNames()) {
         this._mAttributes[name] = element.getAttribute(name)!;
       }
+      if (id) {
+        this.attr('id', id);
+      }
     } else {
       this._iTagOpenState = OPEN_NEW;
-      this._createElement(tagName);
-    }
-
-    if (id) {
-      this.attr('id', id);
+      this._createElement(tagName, id);
     }
     return this;
   }
@@ -292,8 +291,8 @@ export class Patcher {
     }
 
     const element = id ? document.getElementById(id) : null;
-    const isFree = current || !PreservedContent.isPartOfPreserved(element);
-    if (element && isFree && !element.contains(this._oParent)) {
+    const isFree = element && (current || !PreservedContent.isPartOfPreserved(element));
+    if (isFree && !element.contains(this._oParent)) {
       if (element === this._oNewReference) {
         this._oNewReference = element.nextSibling;
       }
@@ -321,9 +320,13 @@ export class Patcher {
     }
   }
 
-  _createElement(tagName: string): void {
+  _createElement(tagName: string, id: string | undefined): void {
     const parent = this._oParent as Element;
     const element = createElement(tagName, parent);
+    if (id) {
+      // the attribute would take twice the time, and a long list has thousands of them
+      element.id = id;
+    }
     if (this._oNewElement) {
       parent.insertBefore(element, this._oReference);
     } else {

@@ -39,6 +39,21 @@ export abstract class RendererInterface {
     return this;
   }
 
+  /**
+   * What the function finds out about the object, once for all controls of the pass: thousands of rows
+   * ask the same of their table. One object can have one such answer.
+   */
+  _findOnce<Subject extends object, Facts>(
+    subject: Subject,
+    find: (subject: Subject) => Facts,
+  ): Facts {
+    const { facts } = this._pass;
+    if (!facts.has(subject)) {
+      facts.set(subject, find(subject));
+    }
+    return facts.get(subject) as Facts;
+  }
+
   /** Opens the start tag of an element. A control gives it its id and its marks. */
   openStart(tagName: string, controlOrId?: ControlElement | string | null): this {
     this._startTag('openStart', tagName, controlOrId);

@@ -38,6 +38,8 @@ export class RenderingPass {
   target: Element | null = null;
   /** Controls are rendered even if they are unchanged. */
   isComplete = false;
+  /** What many controls of the pass need to know about one object. */
+  facts = new Map<object, unknown>();
 
   getStyleRecord(): StyleRecord {
     return this.styleRecords.at(-1)!;

@@ -8,6 +8,7 @@ import accessorsOf from '../../base/metadata/accessorsOf.ts';
 import type { Control } from '../Control.ts';
 import ControlBehavior from '../ControlBehavior.ts';
 import type { Element as ControlElement } from '../Element.ts';
+import type { ElementMetadata } from '../ElementMetadata.ts';
 import LabelEnablement from '../LabelEnablement.ts';
 import RenderState from './RenderState.ts';
 
@@ -31,8 +32,15 @@ const propertyStates = [
   { property: 'checked', when: true, state: 'checked' },
 ];
 
-/** States to which a renderer can add ids. */
-const idLists = ['describedby', 'labelledby'];
+/** What a class has of all that says something here. */
+interface Sources {
+  properties: { getter: string; when: boolean; state: string }[];
+  describedBy: string | undefined;
+  labelledBy: string | undefined;
+}
+
+/** By class, since each element that is rendered asks. */
+const sourcesOf = new WeakMap<ElementMetadata, Sources>();
 
 /** Values may stand alone: then no element counts. */
 function accessibilityState(
@@ -52,7 +60,8 @@ function accessibilityState(
   const dependsOnParent = !!element && askParent(element, state);
 
   const attributes: [string, Value][] = dependsOnParent ? [[RenderState.MARKER, '']] : [];
-  for (const [name, value] of Object.entries(state)) {
+  for (const name in state) {
+    const value = state[name];
     if (value !== null && value !== undefined && value !== '') {
       attributes.push([name === 'role' ? name : `aria-${name}`, value]);
     }
@@ -62,11 +71,11 @@ function accessibilityState(
 
 function deriveState(element: ControlElement): State {
   const state: State = {};
-  const metadata = element.getMetadata();
+  const accessors = accessorsOf(element);
+  const { properties, describedBy, labelledBy } = getSources(element.getMetadata());
 
-  for (const { property, when, state: name } of propertyStates) {
-    const info = metadata.getProperty(property);
-    if (info && accessorsOf(element)[info._sGetter]() === when) {
+  for (const { getter, when, state: name } of properties) {
+    if (accessors[getter]() === when) {
       state[name] = 'true';
     }
   }
@@ -74,14 +83,14 @@ function deriveState(element: ControlElement): State {
     state.required = 'true';
   }
 
-  const describedBy = getAssociatedIds(element, 'ariaDescribedBy');
-  if (describedBy?.length) {
-    state.describedby = describedBy.join(' ');
+  const describing: string[] = describedBy ? accessors[describedBy]() : [];
+  if (describing.length > 0) {
+    state.describedby = describing.join(' ');
   }
-  const labelledBy = getAssociatedIds(element, 'ariaLabelledBy');
   if (labelledBy) {
+    const labelling: string[] = accessors[labelledBy]();
     const fromLabels = LabelEnablement.getReferencingLabels(element);
-    const ids = [...fromLabels.filter((id) => !labelledBy.includes(id)), ...labelledBy];
+    const ids = [...fromLabels.filter((id) => !labelling.includes(id)), ...labelling];
     if (ids.length > 0) {
       state.labelledby = ids.join(' ');
     }
@@ -89,24 +98,44 @@ function deriveState(element: ControlElement): State {
   return state;
 }
 
-function getAssociatedIds(element: ControlElement, name: string): string[] | undefined {
-  const info = element.getMetadata().getAssociation(name);
-  return info?.multiple ? accessorsOf(element)[info._sGetter]() : undefined;
+function getSources(metadata: ElementMetadata): Sources {
+  let sources = sourcesOf.get(metadata);
+  if (!sources) {
+    const listGetter = (name: string) => {
+      const info = metadata.getAssociation(name);
+      return info?.multiple ? info._sGetter : undefined;
+    };
+    const properties = propertyStates.flatMap(({ property, ...rest }) => {
+      const getter = metadata.getProperty(property)?._sGetter;
+      return getter ? [{ getter, ...rest }] : [];
+    });
+    sources = {
+      properties,
+      describedBy: listGetter('ariaDescribedBy'),
+      labelledBy: listGetter('ariaLabelledBy'),
+    };
+    sourcesOf.set(metadata, sources);
+  }
+  return sources;
 }
 
 function applyValues(state: State, values: AccessibilityValues): void {
-  for (const [name, given] of Object.entries(values)) {
+  for (const name in values) {
+    const given = values[name];
     if (isValue(given)) {
       state[name] = given;
     } else if (given && isValue(given.value)) {
-      const derived = given.append && idLists.includes(name) && state[name];
+      // a renderer can add to the lists of ids
+      const isList = name === 'describedby' || name === 'labelledby';
+      const derived = given.append && isList && state[name];
       state[name] = derived ? `${derived} ${given.value ?? ''}`.trimEnd() : given.value;
     }
   }
 }
 
 function isValue(value: unknown): value is Value {
-  return value === null || ['number', 'string', 'boolean'].includes(typeof value);
+  const type = typeof value;
+  return value === null || type === 'number' || type === 'string' || type === 'boolean';
 }
 
 /** Lets the parent change the state. Answers whether the output then depends on the parent. */

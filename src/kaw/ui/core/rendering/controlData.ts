@@ -1,3 +1,4 @@
+import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Control } from '../Control.ts';
 import type { Element as ControlElement } from '../Element.ts';
 import RenderState from './RenderState.ts';
@@ -27,11 +28,13 @@ function controlData(element: ControlElement): [name: string, value: string][] {
 
 /** An element can be dragged by its own configuration or by that of its parent. */
 function isDraggable(element: ControlElement): boolean {
-  const parent = element.getParent() as Partial<ControlElement> | null;
-  return [element, parent].some((owner) =>
-    // biome-ignore lint/suspicious/noExplicitAny: asked for members that only some of them have
-    (owner as any)?.getDragDropConfig?.().some((config: any) => config.isDraggable?.(element)),
-  );
+  return isDraggedBy(element, element) || isDraggedBy(element.getParent(), element);
+}
+
+function isDraggedBy(owner: ManagedObject | null, element: ControlElement): boolean {
+  const configs = (owner as Partial<ControlElement> | null)?.getDragDropConfig?.();
+  // biome-ignore lint/suspicious/noExplicitAny: asked for a member that only some of them have
+  return !!configs?.length && configs.some((config: any) => config.isDraggable?.(element));
 }
 
 export default controlData;
