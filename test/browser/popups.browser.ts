@@ -283,6 +283,38 @@ it('leaves in a toolbar what can do with the room that the others leave', async 
   }
 });
 
+it.each([
+  ['Input', 'submit'],
+  ['SearchField', 'search'],
+  ['DatePicker', 'change'],
+])('a dialog that an Enter in its %s has closed stays closed', async (name, event) => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<VBox><Button id="opener" text="Edit" /><Dialog id="dialog"><${name} id="field" /></Dialog></VBox>`,
+    {},
+  );
+  await page.evaluate((ending) => {
+    const find = (id: string) =>
+      kaw.ui.requireSync('kaw/ui/core/Element').getElementById(`view--${id}`)!;
+    const dialog = find('dialog') as unknown as { open(): void; close(): void };
+    find('opener').attachEvent('press', () => {
+      document.title += ' opened';
+      dialog.open();
+    });
+    find('field').attachEvent(ending, () => dialog.close());
+  }, event);
+  const before = await page.title();
+
+  await page.locator('#view--opener').press('Enter');
+  await expect.poll(() => holdsFocus(page.locator('#view--field'))).toBe(true);
+  await page.keyboard.type('1/5/2027');
+  await page.keyboard.press('Enter');
+  await page.getByRole('dialog').waitFor({ state: 'hidden' });
+  expect(await page.title()).toBe(`${before} opened`);
+  expect(await holdsFocus(page.locator('#view--opener'))).toBe(true);
+});
+
 it('keeps the text of a menu button, whatever is chosen', async () => {
   const page = await showPage();
   const menu = '<menu><Menu><MenuItem text="Print" icon="kaw-icon://delete" /></Menu></menu>';

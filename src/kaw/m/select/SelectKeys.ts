@@ -41,7 +41,9 @@ export class SelectKeys {
     if (!isAction(event)) {
       return;
     }
-    if (this.select._isChangeable() && !event.shiftKey && !this.isActionCancelled) {
+    const isMeant =
+      !event.shiftKey && !this.isActionCancelled && !event.isMarked('pressedElsewhere');
+    if (this.select._isChangeable() && isMeant) {
       event.setMarked();
       this.toggle();
     }

@@ -14,6 +14,7 @@ import jQuery from '../dom/jQuery.ts';
 import type { ControlEvent, WrappedEvent } from '../events/ControlEvent.ts';
 import ControlEvents from '../events/ControlEvents.ts';
 import Gestures from '../events/Gestures.ts';
+import heldKey from '../events/heldKey.ts';
 import Keys from '../events/KeyCodeTable.ts';
 import Interaction from '../performance/trace/Interaction.ts';
 import ActivityTracker from './ActivityTracker.ts';
@@ -357,6 +358,10 @@ export class UIArea extends ManagedObject {
       if (event.type === 'click') {
         event.preventDefault();
       }
+      return;
+    }
+    if (heldKey.isAstray(event)) {
+      event.preventDefault();
       return;
     }
     const handledBy = event.getMark('handledByUIArea');

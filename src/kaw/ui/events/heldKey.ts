@@ -1,0 +1,39 @@
+/**
+ * A key is meant for what had the focus when it went down. Where it has moved the focus, as by closing or
+ * opening a dialog, the browser sends all that follows to the new place: the press that a button there
+ * would take for its own, repetitions, which would answer what nobody has read yet, and the release.
+ */
+import type { ControlEvent } from './ControlEvent.ts';
+import Keys from './KeyCodeTable.ts';
+
+/** Those that decide something. The others may well go from row to row while they are held. */
+const DECIDING = new Set<number | undefined>([Keys.ENTER, Keys.SPACE, Keys.ESCAPE]);
+
+let held: { which: number | undefined; target: Element } | undefined;
+
+const heldKey = {
+  /**
+   * To be asked for each event before the controls hear of it: whether it presses or repeats a key that
+   * went down elsewhere. The release of such a key has the mark "pressedElsewhere".
+   */
+  isAstray(event: ControlEvent): boolean {
+    const { type, which, target, originalEvent } = event;
+    if (type === 'keyup') {
+      if (isFromElsewhere(event)) {
+        event.setMarked('pressedElsewhere');
+      }
+      held = undefined;
+    } else if (type === 'keydown' && !(originalEvent as KeyboardEvent | undefined)?.repeat) {
+      held = { which, target };
+    }
+    return (type === 'keydown' || type === 'keypress') && isFromElsewhere(event);
+  },
+};
+
+function isFromElsewhere({ which, target }: ControlEvent): boolean {
+  // a rendering may have made the element anew
+  const isSame = held?.target === target || (!!target.id && held?.target.id === target.id);
+  return DECIDING.has(which) && held?.which === which && !isSame;
+}
+
+export default heldKey;
