@@ -99,6 +99,19 @@ it('the entity that an action answers can take the place of the row', async () =
   expect(await finish(same.invoke(undefined, false, undefined, true))).toBe(second);
 });
 
+it('also while the list is read anew', async () => {
+  const { list, model, operations, row } = await openRow(3);
+  row.setKeepAlive(true);
+  operations.Approve = () => ({ json: { ID: 'copy', Note: 'copied' } });
+  const copied = model
+    .bindContext('example.Approve(...)', row)
+    .invoke(undefined, false, undefined, true);
+  list.refresh();
+  const [copy, rows] = await finish(Promise.all([copied, list.requestContexts(0, 2)]));
+  expect([copy!.getProperty('Note'), copy!.isKeepAlive()]).toEqual(['copied', true]);
+  expect(rows.map((each) => each.getProperty('ID'))).toEqual(['1', '2']);
+});
+
 it('an action with warnings runs again if the user agrees', async () => {
   const { model, operations, row, service } = await openRow(1);
   operations.Approve = ({ headers }) =>

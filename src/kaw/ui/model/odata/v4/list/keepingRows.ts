@@ -95,7 +95,9 @@ const keepingRows = {
   replace(binding: ODataListBinding, old: Context, element: Entity, predicate: string): Context {
     const { mPreviousContextsByPath: previous, oModel: model } = binding;
     const path = `${binding.oHeaderContext!.getPath()}${predicate}`;
-    const { iIndex: index } = old;
+    // while the list is read anew, nobody knows the place of its rows
+    const isPlaced = binding.aContexts[old.getModelIndex() ?? -1] === old;
+    const index = isPlaced ? old.iIndex : undefined;
     const known = previous[path];
     if (known === old) {
       return old;
