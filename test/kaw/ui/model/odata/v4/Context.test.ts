@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -55,6 +56,20 @@ describe('the service hears which state is to be deleted', () => {
       expect(orders.store.orders.length).toBe(1);
     },
   );
+
+  it('and one that was read again meanwhile is back in its list when the user thinks better of it', async () => {
+    const { list, row, model, store } = await open('changes');
+    row.setKeepAlive(true);
+    list.filter(new Filter('Note', 'EQ', 'Note 2'));
+    await list.requestContexts();
+    const reading = row.requestRefresh(undefined, true);
+    const deletion = row.delete();
+    await Promise.all([reading, platform.flush()]);
+    model.resetChanges();
+    await expect(deletion).rejects.toMatchObject({ canceled: true });
+    list.filter([]);
+    expect((await list.requestContexts()).length).toBe(store.orders.length);
+  });
 
   /** Answers when the new row is on its way to the service. */
   async function startSaving(model: ODataModel) {

@@ -135,10 +135,12 @@ function deleteElement(
   callback?.(index, -1);
 
   const restore = () => {
-    delete element[IS_DELETED];
+    // it may have been read again since
+    const latest: Entity = collection.$byPredicate?.[predicate] ?? element;
+    delete latest[IS_DELETED];
     if (deletion.index !== undefined) {
       const position = deletions.indexOf(deletion);
-      cache.restoreElement(deletion.index, element, position, collection, collectionPath);
+      cache.restoreElement(deletion.index, latest, position, collection, collectionPath);
     }
     deletions.splice(deletions.indexOf(deletion), 1);
     callback?.(deletion.index, 1);
