@@ -27,10 +27,11 @@ const account = (debit: string[], credit: string[], settings = {}) =>
 async function show(...accounts: TAccount[]) {
   const group = new TAccountGroup({ accounts });
   const panel = new TAccountPanel({ maxFractionDigits: 2, content: [group] });
-  panel.placeAt(document.body.appendChild(document.createElement('div')));
+  const area = document.body.appendChild(document.createElement('div'));
+  panel.placeAt(area);
   onTestFinished(() => {
     panel.destroy();
-    document.body.replaceChildren();
+    area.remove();
   });
   await platform.flush();
   const sides = () =>
@@ -92,6 +93,21 @@ it('lists all postings in a table, which follows them', async () => {
   first.getDebit()[0].setValue('50');
   first.destroyCredit();
   await expect.poll(rows).toEqual(['Cash50.00 EUR']);
+});
+
+it('hides what the user has chosen to hide, also in postings that come later', async () => {
+  const first = account([], [], { debit: [item('1', '2024-01-05')] });
+  await show(first);
+  const pressIn = async (selector: string) => {
+    press(document.querySelector(selector));
+    await platform.flush();
+  };
+  await pressIn('[id$=toolbarsettings]');
+  await pressIn('[role=dialog] [role=checkbox]');
+  await pressIn('[role=dialog] button');
+  first.addDebit(item('2', '2024-02-05'));
+  await platform.flush();
+  expect(first.getDomRef()!.querySelector('[id$=body]')!.textContent).toBe('1.00 EUR2.00 EUR');
 });
 
 it('keeps nothing of the places to which accounts could be dragged', async () => {

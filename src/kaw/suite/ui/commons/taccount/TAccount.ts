@@ -71,6 +71,9 @@ export class TAccount extends Control {
 
   override onBeforeRendering(): void {
     this._sum = undefined;
+    this._getGroup()
+      ?._getPanel()
+      ?._showChosenProperties([...this.getDebit(), ...this.getCredit()]);
     collapseArrow.update(this._arrow, this);
   }
 

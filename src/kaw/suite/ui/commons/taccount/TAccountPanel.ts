@@ -59,6 +59,8 @@ export class TAccountPanel extends Panel {
   declare _totalLabel: Text;
   declare _totalText: Text;
   declare _timers: Timers;
+  /** Of the properties of postings, by their keys, once the user has chosen. */
+  declare _visibility: ReadonlyMap<string, boolean>;
 
   constructor(...args: Arguments<TAccountPanel>) {
     super(...args);
@@ -68,6 +70,7 @@ export class TAccountPanel extends Panel {
     super.init?.();
     this._bDisplayLabels = true;
     this._isTableShown = false;
+    this._visibility = new Map();
     this._timers = new Timers();
     this._createToolbar();
   }
@@ -202,14 +205,18 @@ export class TAccountPanel extends Panel {
 
   _setPropertiesVisibility(settings: ReadonlyMap<string, { getVisible(): boolean }>): void {
     this.toggleStyleClass('kawSuiteUiCommonsAccountPanelWithoutLabels', !this._bDisplayLabels);
-    for (const item of this._getItems()) {
-      for (const property of item.getProperties()) {
-        const visible = settings.get(property.getKey() ?? '')?.getVisible();
-        if (visible !== undefined) {
-          property.setVisible(visible);
-        }
-      }
+    this._visibility = new Map([...settings].map(([key, entry]) => [key, entry.getVisible()]));
+    const items = this._getItems();
+    this._showChosenProperties(items);
+    for (const item of items) {
       item._refreshAriaLabel();
+    }
+  }
+
+  /** What the user has chosen holds for postings that come later, too. */
+  _showChosenProperties(items: TAccountItem[]): void {
+    for (const property of items.flatMap((item) => item.getProperties())) {
+      property.setVisible(this._visibility.get(property.getKey() ?? '') ?? property.getVisible());
     }
   }
 }
