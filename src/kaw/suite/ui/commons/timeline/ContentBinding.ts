@@ -104,10 +104,7 @@ export class ContentBinding {
     const [path] = this.findPaths('dateTime');
     const inData = (path && this.get()?.getDistinctValues(path)) || [];
     const inContent = this.timeline._getEntries().map((entry) => entry.getDateTime());
-    const all = [...inData.map(dates.parseDate), ...inContent]
-      .filter(dates.isDate)
-      .sort(dates.compare);
-    return all.length > 0 ? { min: all[0], max: all[all.length - 1] } : undefined;
+    return boundsOf([...inData, ...inContent]);
   }
 
   /** Those of all entries that a service has, where the binding knows only what was read. */
@@ -118,12 +115,13 @@ export class ContentBinding {
       return undefined;
     }
     const filters = [...list.aApplicationFilters, ...this.timeline._filters.model.getOthers()];
-    const [min, max] = await Promise.all(
-      (['least', 'greatest'] as const).map(async (end) =>
-        dates.parseDate(await serviceList.readOutermost(list, path, end, filters)),
+    const outermost = await Promise.all(
+      (['least', 'greatest'] as const).map((end) =>
+        serviceList.readOutermost(list, path, end, filters),
       ),
     );
-    return dates.isDate(min) && dates.isDate(max) ? { min, max } : undefined;
+    // where some entries have no date, that may be the least
+    return boundsOf([...outermost, ...Object.values(this.findDateBounds() ?? {})]);
   }
 
   private getInfo(): AggregationBindingInfo | undefined {
@@ -175,4 +173,9 @@ function createEntry(id: string, context: Context): TimelineItem {
     .setText(record.text)
     .setFilterValue(record.filterValue)
     .setEmbeddedControl(record.content ?? null);
+}
+
+function boundsOf(values: unknown[]): DateBounds | undefined {
+  const all = values.map(dates.parseDate).filter(dates.isDate).sort(dates.compare);
+  return all.length > 0 ? { min: all[0], max: all[all.length - 1] } : undefined;
 }
