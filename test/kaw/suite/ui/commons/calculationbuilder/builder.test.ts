@@ -5,7 +5,7 @@ import { CalculationBuilderGroup } from '../../../../../../src/kaw/suite/ui/comm
 import { CalculationBuilderItem } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderItem.ts';
 import { CalculationBuilderVariable } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderVariable.ts';
 import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, press } from '../../../../../support/gestures.ts';
+import { key, press, type } from '../../../../../support/gestures.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { wait } from '../../../../m/popups/page.ts';
 import {
@@ -195,7 +195,7 @@ it('leaves a negative number one token, and an edited number a number', async ()
   expect(builder.getExpression()).toBe('-5 + nil');
 });
 
-it('keeps all digits of a number that is confirmed', async () => {
+it('keeps all digits of a number that is confirmed, or typed', async () => {
   const builder = await showBuilder({
     expression: '0.00125 * 12345678901234567890.5',
     allowStringLiterals: false,
@@ -207,7 +207,14 @@ it('keeps all digits of a number that is confirmed', async () => {
   expect(builder.getExpression()).toBe('0.00125 * 12345678901234567890.5');
 
   await pressIn(tilesOf(builder)[0].firstElementChild);
-  expect(document.querySelector('.kawMPopover input')).toHaveProperty('value', '0.00125');
+  const field = document.querySelector<HTMLInputElement>('.kawMPopover input')!;
+  expect(field.value).toBe('0.00125');
+  field.focus();
+  field.select();
+  type('2.718281');
+  key('ENTER');
+  await platform.flush();
+  expect(builder.getExpression()).toBe('2.718281 * 12345678901234567890.5');
 });
 
 it('finds the page of a group whatever its key is, and leaves a view of the application in peace', async () => {

@@ -97,11 +97,20 @@ function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): Step
     displayValuePrecision: SHOWN_DECIMALS,
     change: () => onTyped(true),
   });
-  field
-    ._getInput()
-    .attachLiveChange(() => onTyped(true))
-    .attachSubmit(onSubmit);
+  const input = field._getInput();
+  input.attachLiveChange(() => onTyped(true)).attachSubmit(onSubmit);
+  // before the field cuts off the decimals that it doesn't show: a rate of 0.0075 needs them
+  input.addDelegate({ oninput: () => widen(field, input.getDOMValue()) }, true);
   return field;
+}
+
+/** Shows all decimals that are typed. */
+function widen(field: StepInput, typed: string): void {
+  const [, decimalDigits = ''] = /[^\p{Nd}](\p{Nd}+)$/u.exec(typed) ?? [];
+  const precision = Math.min(decimalDigits.length, MAX_DECIMALS);
+  if (precision > field.getDisplayValuePrecision()) {
+    field.setDisplayValuePrecision(precision);
+  }
 }
 
 /** Without an exponent, whose sign would pass for an operator. */
