@@ -183,7 +183,13 @@ it('can be used by keyboard alone', async () => {
   await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color']);
   expect(await focused()).toBe('Add: Color');
 
-  await tabTo('Settings');
+  await tabTo('Edit Title');
+  await press('Enter', 'M', 'y', 'Enter');
+  await page.locator('.v-m-title', { hasText: /^My$/ }).waitFor();
+  expect(await focused()).toBe('Edit Title');
+
+  await press('Shift+Tab');
+  expect(await focused()).toBe('Settings');
   await press('Enter', 'ArrowDown');
   const entry = page.locator('.viz-controls-contextmenu-MnuItm:focus');
   expect(await entry.ariaSnapshot()).toBe('- menuitemcheckbox "✓ Title" [checked]');

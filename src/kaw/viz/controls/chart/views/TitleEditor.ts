@@ -52,9 +52,14 @@ export class TitleEditor extends VizControlBase {
       .on('mouseleave', () => this.mouseOut())
       .on('dblclick', () => this.dblClick())
       .on('keydown', (event) => {
-        if (event.key === 'Enter' && this._editing) {
+        const isEnter = event.key === 'Enter';
+        if (this._editing && isEnter) {
           event.preventDefault();
           this._commitTitleEdit();
+          this._div[0].focus();
+        } else if (!this._editing && (isEnter || event.key === ' ')) {
+          event.preventDefault();
+          this.enterEditMode();
         }
       })
       .appendTo(this._target$);
@@ -153,6 +158,12 @@ export class TitleEditor extends VizControlBase {
     const zone = this._vizProxy().getTitleZone() ?? [];
     // without a title the chart takes the pointer there
     this._div.css('pointer-events', zone.length > 0 ? '' : 'none');
+    const isButton = !this._editing && this.editable();
+    this._div.attr({
+      role: isButton ? 'button' : null,
+      tabindex: isButton ? 0 : null,
+      'aria-label': isButton ? LangManager.get('VIZ_CHART_TITLE_CONTEXT_MENU_EDIT') : null,
+    });
     if (zone.length === 0) {
       return;
     }
