@@ -1,7 +1,7 @@
 /** What people type arrives, however they leave the field. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { useGallery } from './gallery.ts';
+import { boxOf, useGallery } from './gallery.ts';
 import { dataOf, showPage, showView } from './view.ts';
 
 useGallery();
@@ -93,6 +93,25 @@ it.each(FIELDS)('$name saves what is typed as $typed', async (field) => {
       await popup.waitFor({ state: 'hidden' });
     }
   }
+});
+
+it('gives the press that leaves a field to its button, though a message moves that away', async () => {
+  const page = await showPage();
+  const strip = '<MessageStrip text="Too long" visible="{= !!${/text} }" />';
+  await showView(
+    page,
+    `<VBox><Input id="field" value="{/text}" />${strip}<List mode="MultiSelect"><CustomListItem>
+      <ToggleButton id="button" text="Save" pressed="{/isPressed}" /></CustomListItem></List></VBox>`,
+    { text: '', isPressed: false },
+  );
+  await page.locator('#view--field-inner').click();
+  await page.keyboard.type('abc');
+  const { left, top } = await boxOf(page.locator('#view--button'));
+  await page.mouse.move(left + 10, top + 10);
+  await page.mouse.down();
+  await page.getByText('Too long').waitFor();
+  await page.mouse.up();
+  await expect.poll(() => dataOf(page)).toEqual({ text: 'abc', isPressed: true });
 });
 
 it('is as wide as its box, but in a toolbar', async () => {

@@ -6,6 +6,7 @@
 import { Element as ControlElement } from '../core/Element.ts';
 import focusHandler from '../core/FocusHandler.ts';
 import Device from '../Device.ts';
+import Geometry from '../dom/Geometry.ts';
 import createEvent, { type ControlEvent } from './ControlEvent.ts';
 import secondPress from './secondPress.ts';
 
@@ -220,9 +221,24 @@ function onMouseRelease(event: MouseEvent): void {
   const ended = press;
   press = undefined;
   const pressed = ended && ControlElement.closestTo(ended.target)?.getDomRef();
-  if (pressed && !pressed.contains(event.target as Node)) {
-    ended.dispatch(createEvent('touchcancel', { target: ended.target }));
+  if (!pressed || pressed.contains(event.target as Node)) {
+    return;
   }
+  ended.dispatch(createEvent('touchcancel', { target: ended.target }));
+  if (!ended.isNoTap && distance(ended, event) <= TAP_TOLERANCE && hasMovedAway(pressed, event)) {
+    // the browser's click would be for whatever both places lie in
+    isAstray = true;
+    const { clientX, clientY } = event;
+    const release = createEvent('mouseup', { originalEvent: event, clientX, clientY });
+    ended.dispatch(derive('click', ended.target, release));
+  }
+}
+
+/** The press has ended the input into a field, and what that brought, such as a message, moved the page. */
+function hasMovedAway(pressed: Element, { clientX, clientY }: Point): boolean {
+  const { x, y, width, height } = Geometry.boxOf(pressed);
+  const isInside = clientX >= x && clientX <= x + width && clientY >= y && clientY <= y + height;
+  return width > 0 && !isInside;
 }
 
 function addTouchPoint(event: ControlEvent, isDown: boolean): void {

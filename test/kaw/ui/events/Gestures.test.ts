@@ -43,11 +43,18 @@ function openMenuByFinger(): void {
   touch('touchend', 'box');
 }
 
+/** As by a message that comes when the press has ended the input into a field. */
+function pressWhatMovesAway(): void {
+  byId('box').getBoundingClientRect = () => new DOMRect(0, 50, 100, 20);
+  press('box', { releaseOn: 'other' });
+}
+
 it.each([
   ['a mouse press', () => press('box'), 'touchstart1 touchend tap click'],
   ['a finger, with the mouse events after it', () => tap('box'), 'touchstart1 touchend tap click'],
   ['another button', () => press('box', { button: 2 }), ''],
   ['a release elsewhere', () => press('box', { releaseOn: 'other' }), 'touchstart1 touchcancel'],
+  ['a press that moves it away', pressWhatMovesAway, 'touchstart1 touchcancel tap click'],
   ['a drag', drag, 'touchstart1 touchmove1 touchend'],
   ['scrolling', scroll, 'touchstart1 touchmove1 touchend'],
   ['a finger that has rested for a menu', openMenuByFinger, 'touchstart1 touchend'],
