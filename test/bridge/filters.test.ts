@@ -59,6 +59,35 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([orderRequests().length, app.received('updatedManifest').length]).toEqual([1, 2]);
   });
 
+  it.each(['card', 'content'])(
+    'shows no number of the former region where the data of the %s fails to come',
+    async (place) => {
+      const items = ['north', 'south'].map((key) => ({ key }));
+      const region = { type: 'Select', value: 'north', items };
+      const url = 'https://sales.example/{filters>/region/value}';
+      const data = { name: 'sales', request: { url } };
+      const section = {
+        type: 'List',
+        configuration: { filters: { region } },
+        header: { type: 'Numeric', mainIndicator: { number: '{sales>/total}' } },
+        data: place === 'card' ? data : undefined,
+        content: { data: place === 'card' ? undefined : data, item: { title: 'All' } },
+      };
+      app.platform.network.answerAll({
+        'https://sales.example/north': { json: { total: 7 } },
+        'https://sales.example/south': { status: 500 },
+      });
+      await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.sum' }, 'kaw.card': section });
+
+      const numbers: unknown[] = [];
+      for (const next of ['south', 'north']) {
+        numbers.push(card().header.mainIndicator?.number);
+        await app.call('setFilterValue', 'a', 'region', next);
+      }
+      expect([...numbers, card().header.mainIndicator?.number]).toEqual([7, undefined, 7]);
+    },
+  );
+
   it('shows as many entries as a filter says', async () => {
     const items = ['1', '3'].map((key) => ({ key }));
     const count = { type: 'Select', value: '1', items };

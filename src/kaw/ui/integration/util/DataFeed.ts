@@ -14,7 +14,7 @@ import type { ErrorInfo } from './errorMessages.ts';
 export interface DataFeedHandlers {
   /** Of a header or a filter, whose failure costs the content nothing. */
   isBesideContent?: boolean;
-  /** No message covers the part when its data fails to come, so what it has of another request goes. */
+  /** No message covers all that shows the data when that fails to come, so what is of another request goes. */
   staysInView?: boolean;
   /** Makes and sets the part's default model; called for a section without a name that has data. */
   createModel(): JSONModel;
@@ -135,13 +135,14 @@ export class DataFeed {
       });
     });
     provider.attachError((event) => {
+      const isOfPage = !handlers.isBesideContent && !!this.card.getPaginator()?.giveUpPage();
       const failure = {
         requestErrorParams: event.getParameters(),
         requestSettings: provider.getResolvedConfiguration(),
-        isBesideContent: handlers.isBesideContent || !!this.card.getPaginator()?.giveUpPage(),
+        isBesideContent: handlers.isBesideContent || isOfPage,
       };
       this.setFailure(failure);
-      const isWrong = handlers.staysInView && provider.isOutdated();
+      const isWrong = handlers.staysInView && !isOfPage && provider.isOutdated();
       if (isWrong) {
         awaitedModels.add(model);
       }

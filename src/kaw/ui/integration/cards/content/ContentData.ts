@@ -87,6 +87,7 @@ export class ContentData {
     const provider = content._dataProviderFactory?.create(section, content.getServiceManager());
 
     return new DataFeed(content.getCardInstance(), section, provider, {
+      staysInView: !!section.name,
       createModel: () => {
         const model = former ?? new JSONModel();
         content.setModel(model);

@@ -151,6 +151,7 @@ export class CardData {
     const reportPassing = card._readiness.reporter('_dataPassedToContent');
 
     return new DataFeed(card, section, this.factory?.create(section, this.serviceManager), {
+      staysInView: true,
       createModel: () => model ?? card._models.replaceDefault(new ObservableModel()),
       onRequested: () => card._setLoading(true),
       onData: (data, model, write) => {
