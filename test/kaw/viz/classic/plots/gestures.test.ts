@@ -75,6 +75,29 @@ describe('two fingers', () => {
     expect((bottom - top) / size.height).toBeCloseTo(expected[1], 5);
   });
 
+  it('leave no part of a number at the ends of the axis', () => {
+    const { svg, plot, size, zoom } = createChart();
+    const { left, right } = svg.querySelector('.v-m-xAxis > .v-bound')!.getBoundingClientRect();
+    const numbers = () =>
+      [...svg.querySelectorAll('.v-m-xAxis .v-label')]
+        .filter((label) => label.getAttribute('visibility') !== 'hidden')
+        .map((label) => ({ text: label.textContent, box: label.getBoundingClientRect() }))
+        .filter(({ box }) => box.right > left && box.left < right);
+    const all = numbers().map(({ text }) => text);
+
+    zoom(2);
+    plot.panStart({ x: 0, y: 0 });
+    for (let x = 0; x < size.width / 4; x += 4) {
+      plot.panMove({ x, y: 0 });
+      const ends = numbers().map(({ box }) => Math.max(left - box.left, box.right - right));
+      expect(Math.max(...ends)).toBeLessThan(12);
+    }
+    zoom(0.5);
+    plot.pinchEnd();
+    vi.advanceTimersByTime(200);
+    expect(numbers().map(({ text }) => text)).toEqual(all);
+  });
+
   it('leave no gap behind', () => {
     const { svg, plot, size, offset, zoom } = createChart();
     const stretchEnd = vi.fn();

@@ -1,4 +1,4 @@
-import type { Box, Size } from '../../../../ui/dom/Geometry.ts';
+import Geometry, { type Box, type Size } from '../../../../ui/dom/Geometry.ts';
 import type { Point } from '../../../chart/components/contracts.ts';
 import Edges from '../../../chart/layout/Edges.ts';
 import SVG from '../../../framework/common/util/SVG.ts';
@@ -24,6 +24,8 @@ export interface AxisSight {
 
 /** The strip in which the line and its ticks lie: a pixel is the plot's, where half the line is. */
 const LINE_STRIP = { outside: 6, inside: 1 };
+/** Pixels by which the box of a text may differ from its measured length. */
+const ROUNDING = 1;
 
 /** Moves the body of an axis along with the plot. It shows along the plot only, however far it has moved. */
 function stretchAxis(
@@ -51,6 +53,24 @@ function stretchAxis(
   clip(lines, body, stripOf(sight, place, LINE_STRIP));
   clip(gridlines, gridlines, stripOf(sight, place, { inside: across }));
   clip(axis, axis, stripOf(sight, { x: 0, y: 0 }, all));
+  hideCutLabels(axis, sight);
+}
+
+/** At the end of what shows, a part of a number would read as another number. */
+function hideCutLabels(axis: NodeSelection, { position, size, overhang }: AxisSight): void {
+  const { along, length } = Edges.orientation(position);
+  const bound = axis.select(':scope > .v-bound').node();
+  if (!bound || size[length] <= 0) {
+    return;
+  }
+  const box = Geometry.boxOf(bound);
+  const room = (overhang + ROUNDING) * (box[length] / size[length]);
+
+  axis.selectAll('.v-label').each((_datum, _index, _group, label) => {
+    const { [along]: start, [length]: extent } = Geometry.boxOf(label);
+    const isWhole = start >= box[along] - room && start + extent <= box[along] + box[length] + room;
+    label.setAttribute('visibility', isWhole ? 'inherit' : 'hidden');
+  });
 }
 
 /** Along the axis, so far out from its line and so far into the plot. The origin is in the axis' box. */
