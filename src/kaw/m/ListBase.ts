@@ -514,6 +514,7 @@ export class ListBase extends Control {
   }
 
   onItemDelete(listItem: ListItemBase): void {
+    listItem._deletedPath = listItem.getBindingContextPath();
     this.fireDelete({ listItem });
   }
 

@@ -82,6 +82,8 @@ export class ListItemBase extends Control {
   /** Ids of the cells, which a row with a pop-in owns. */
   declare aAriaOwns: string[] | undefined;
   declare _isActive: boolean;
+  /** Of the entry that the user has deleted here. */
+  declare _deletedPath: string | undefined;
   // Most rows never need these two, so they are made on first use.
   declare _controls: RowControls | undefined;
   declare _input: RowInput | undefined;
@@ -141,6 +143,13 @@ export class ListItemBase extends Control {
 
   getBindingContextPath(): string | undefined {
     return this.getBindingContext(this.getList()?.getBindingInfo('items')?.model)?.getPath();
+  }
+
+  /** Who deletes one by the key goes on with the next. */
+  override _passesFocusOn(): boolean {
+    const path = this._deletedPath;
+    this._deletedPath = undefined;
+    return path !== undefined && path === this.getBindingContextPath();
   }
 
   isGroupHeader(): this is GroupHeaderListItem {

@@ -395,14 +395,16 @@ export class Element extends ManagedObject {
   _finishTyping?(): void;
   /** Of fields: takes that back. */
   _dropTyping?(): void;
+  /** Of rows whose entry is gone: whether the next key is meant for the one that takes its place. */
+  _passesFocusOn?(): boolean;
 
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {
     const hadField = finishTypingBelow(this, modelName);
     if (isEntryGone) {
       closePopupsBelow(this);
     }
-    // the next key, be it Enter, is not meant for the entry that takes this one's place
-    if (hadField || isEntryGone) {
+    // an Enter that was meant for this entry would open the next one
+    if (hadField || (isEntryGone && !this._passesFocusOn?.())) {
       kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
     }
   }

@@ -354,6 +354,26 @@ describe('rows', () => {
     }
   });
 
+  it.each([false, true])(
+    'leave the focus to the next one when Delete takes them away, growing: %s',
+    async (growing) => {
+      const { list, model } = await boundList('a b c d', { growing, mode: 'Delete' });
+      list.attachDelete((event) => {
+        const path = event.getParameter('listItem')!.getBindingContextPath();
+        model.setData(
+          model.getData().filter((_row: object, index: number) => path !== `/${index}`),
+        );
+      });
+      list.getItems()[1].focus();
+      for (const next of ['c', 'd']) {
+        key('DELETE');
+        await nextRendering();
+        await sleep(0);
+        expect(document.activeElement?.textContent).toBe(`${next}Delete`);
+      }
+    },
+  );
+
   it.each([
     { growing: false, index: 3 },
     { growing: false, index: 0 },
