@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
+import { Dialog } from '../../../../../src/kaw/m/Dialog.ts';
 import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../src/kaw/m/VBox.ts';
 import { ControlProxy } from '../../../../../src/kaw/suite/ui/commons/ControlProxy.ts';
@@ -7,7 +8,7 @@ import Utils from '../../../../../src/kaw/suite/ui/commons/Utils.ts';
 import FullScreenUtil from '../../../../../src/kaw/suite/ui/commons/util/FullScreenUtil.ts';
 import Device from '../../../../../src/kaw/ui/Device.ts';
 import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
-import { mouse, press } from '../../../../support/gestures.ts';
+import { key, mouse, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
 describe('a finger on an element that a mouse can drag', () => {
@@ -188,10 +189,21 @@ describe('a control that fills the page', () => {
     expect([layer()!.textContent, order()]).toEqual(['own rendering', ['before', '', 'after']]);
     expect(document.activeElement).toBe(button.getFocusDomRef());
 
-    layer()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+    key('ESCAPE');
     expect(toggle.mock.contexts).toEqual([inner]);
     expect([layer(), order()]).toEqual([null, ['before', 'own rendering', 'after']]);
     box.destroy();
+  });
+
+  it('comes back into a dialog by a key that does not close the dialog, too', async () => {
+    FullScreenUtil.toggleFullScreen(inner, false, button, toggle);
+    const dialog = new Dialog({ content: box }).open();
+    await platform.flush();
+    FullScreenUtil.toggleFullScreen(inner, true, button, toggle);
+    key('ESCAPE');
+    await platform.flush();
+    expect([layer(), dialog.isOpen()]).toEqual([null, true]);
+    dialog.destroy();
   });
 
   it('leaves nothing when it is destroyed', async () => {

@@ -12,17 +12,28 @@ export class FullScreenLayer {
   /** Keeps the place in the page to which the control's element returns, as high as that was. */
   readonly #place = document.createElement('span');
   readonly #observer: MutationObserver;
+  readonly #leave: () => void;
+  /**
+   * After all controls: what is open inside takes the key for itself, and what lies around the control's
+   * place in the page, such as a dialog, must not hear it from there.
+   */
+  readonly #onKeyDown = (event: KeyboardEvent): void => {
+    if (
+      event.key === 'Escape' &&
+      !event.defaultPrevented &&
+      this.#element.contains(event.target as Node)
+    ) {
+      this.#leave();
+    }
+  };
 
   /** `leave` is called when the user presses Escape. */
   constructor(control: Control, leave: () => void) {
     this.#control = control;
     this.#element.className = 'kawSuiteUiCommonsFullScreen';
     this.#element.style.zIndex = String(Stacking.getNextZIndex());
-    this.#element.addEventListener('keydown', (event) => {
-      if (event.key === 'Escape' && !event.defaultPrevented) {
-        leave();
-      }
-    });
+    this.#leave = leave;
+    document.addEventListener('keydown', this.#onKeyDown);
     StaticArea.getDomRef().append(this.#element);
 
     const { offsetHeight } = (control.getDomRef() as HTMLElement | null) ?? {};
@@ -37,6 +48,7 @@ export class FullScreenLayer {
 
   close(): void {
     this.#observer.disconnect();
+    document.removeEventListener('keydown', this.#onKeyDown);
     const root = this.#control.getDomRef();
     if (root && this.#place.isConnected) {
       keepState(root, () => this.#place.replaceWith(root));
