@@ -537,6 +537,8 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
             ownerBinding.oElementContext = owner;
             ownerBinding.oReturnValueContext = returnValueContext;
             this._fireChange({ reason: 'Add' });
+            // what was taken back together with the deletion could not be read before
+            returnValueContext?.checkUpdate();
           }
           throw error;
         },

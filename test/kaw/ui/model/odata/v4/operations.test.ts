@@ -112,6 +112,19 @@ it('also while the list is read anew', async () => {
   expect(rows.map((each) => each.getProperty('ID'))).toEqual(['1', '2']);
 });
 
+it('what was typed into the answer of an action is taken back together with its deletion', async () => {
+  const { model, operations, row } = await openRow(2, { updateGroupId: 'later' });
+  operations.Approve = () => ({ json: { ID: 'copy', Note: 'copied' } });
+  const copy = await finish(model.bindContext('example.Approve(...)', row).invoke('$auto'));
+  const note = model.bindProperty('Note', copy!).initialize();
+  note.setValue('typed');
+  const deletion = copy!.delete();
+  await platform.flush();
+  model.resetChanges('later');
+  await expect(deletion).rejects.toMatchObject({ canceled: true });
+  expect(note.getValue()).toBe('copied');
+});
+
 it('an action with warnings runs again if the user agrees', async () => {
   const { model, operations, row, service } = await openRow(1);
   operations.Approve = ({ headers }) =>
