@@ -201,6 +201,11 @@ describe('parse', () => {
     ['currency', {}, 'de', '5 Mio', [5000000, undefined]],
     ['currency', {}, 'de', '5 Mio EUR', [5000000, 'EUR']],
     ['currency', {}, 'de', '5 mrd', [5e9, undefined]],
+    // short for a thousand, but not in the locale data: no currency "TSD"
+    ['currency', {}, 'de', '5 Tsd', null],
+    ['currency', {}, 'sv', '5 tkr', null],
+    ['currency', {}, 'en', '5 Baht', null],
+    ['currency', {}, 'en', 'xyz 5', [5, 'XYZ']],
     ['currency', {}, 'fr', '5€50', null],
     ['currency', {}, 'de-CH', 'SFr. 5', null],
     ['currency', {}, 'de-CH', '5 €', [5, 'EUR']],

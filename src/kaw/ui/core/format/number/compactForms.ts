@@ -113,6 +113,13 @@ const compactForms = {
 
     return found?.number ? found : undefined;
   },
+
+  /** Whether a scale word begins with the first of the letters and has the others in their order. */
+  canShortenWord(letters: string, localeData: LocaleData): boolean {
+    const inOrder = new RegExp(`^${[...letters].join('.*')}`, 'i');
+
+    return getAffixes(localeData, 'long').some(({ affix }) => inOrder.test(affix));
+  },
 };
 
 /** With a currency, whose letters stay apart from the number, or for the number alone. */

@@ -148,6 +148,9 @@ const currencyTexts = {
   },
 };
 
+/** Letters that are no part of a word: those of "5 Baht" are no five billion of an "AHT". */
+const CODE = /^([a-z]{3})(?!\p{L})|(?:^|\P{L})([a-z]{3})$/iu;
+
 /**
  * Three letters at the start or the end count as a code that the locale data doesn't know. The Swiss
  * write EUR for euros, but type their sign like all others.
@@ -156,7 +159,8 @@ function findUnknownCode(text: string): CurrencyMatch | undefined {
   if (text.includes('€')) {
     return { code: 'EUR', recognizedCurrency: '€', symbol: '€' };
   }
-  const recognizedCurrency = /^[a-z]{3}|[a-z]{3}$/i.exec(text)?.[0];
+  const match = CODE.exec(text);
+  const recognizedCurrency = match?.[1] ?? match?.[2];
   const code = recognizedCurrency?.toLocaleUpperCase(getLanguage());
 
   return code ? { code, recognizedCurrency: recognizedCurrency!, symbol: code } : undefined;

@@ -1,5 +1,6 @@
 import FormatUtils from '../FormatUtils.ts';
 import type { NumberFormat } from '../NumberFormat.ts';
+import compactForms from './compactForms.ts';
 import currencyTexts from './currencyTexts.ts';
 import decimalText from './decimalText.ts';
 import readNumber from './readNumber.ts';
@@ -53,10 +54,29 @@ function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null 
     if (scaled !== undefined) {
       return [scaled, undefined];
     }
+    if (isScaleWord(code, format)) {
+      return null;
+    }
   }
   const number = extracted && parseNumber(format, extracted.numberValue.trim());
 
   return number === undefined ? null : [number, code];
+}
+
+/**
+ * Whether an unknown code tells how many, in a way that the locale data lacks: "Tsd" is short for
+ * "Tausend", and "tkr" for a thousand kronor.
+ */
+function isScaleWord(code: string, { oLocaleData, mKnownCurrencySymbols }: NumberFormat): boolean {
+  const toLetters = (text: string) => FormatUtils.toLowerCase(text, oLocaleData.sCLDRLocaleId);
+  const money = toLetters(code.slice(1));
+
+  return (
+    compactForms.canShortenWord(toLetters(code), oLocaleData) ||
+    Object.values(mKnownCurrencySymbols).some(
+      (symbol) => symbol !== undefined && toLetters(symbol.replace(/\.$/, '')) === money,
+    )
+  );
 }
 
 /** The unit may have been typed without the space before it. */
