@@ -491,12 +491,21 @@ function createFallbackFormats({
   _info: info,
   oFormatOptions: options,
   oLocale: locale,
+  oLocaleData: localeData,
+  aFormatArray: parts,
 }: DateFormat): DateFormat[] {
+  // in Swedish, the fifth of March is "5 mars 2026" in words, and "260305" in digits
+  const isInWords =
+    parts.some(({ type }) => type === 'day') &&
+    parts.some((part) => part.type === 'month' && part.digits > 2);
+  const digitPattern = isInWords
+    ? info.getPattern(localeData, 'short', options.calendarType)
+    : options.pattern;
   // in the other order "20101214" would be a day of the year 1214
   const withoutDelimiters = info.readsWithoutDelimiters
     ? [
         { pattern: 'yyyyMMdd', strictParsing: true },
-        ...DateFormat._createFallbackOptionsWithoutDelimiter(options.pattern),
+        ...DateFormat._createFallbackOptionsWithoutDelimiter(digitPattern),
       ]
     : [];
   return DateFormat._createFallbackFormat(

@@ -85,9 +85,7 @@ const DatePattern = {
       .join('')
       .replace(/[^dMyGU]/g, '')
       .replace(/d+/g, 'dd')
-      .replace(/M+/g, 'MM')
-      // where names stand between them, the day may follow the year; digits are never typed so
-      .replace(/^(y+)ddMM$/, '$1MMdd');
+      .replace(/M+/g, 'MM');
     return letters ? ['yyyy', 'yy'].map((year) => letters.replace(/[yU]+/g, year)) : [];
   },
 };
