@@ -14,10 +14,12 @@ type WideCurrency = keyof typeof WIDE_CURRENCIES;
 const FormatUtils = {
   /**
    * The text without direction marks, with plain digits, and with a plain space for each white-space
-   * character, or none at all. Runs of white space keep their length.
+   * character, or none at all. Runs of white space keep their length. Some keyboards, such as the
+   * Vietnamese one of Windows, give a letter and its accent apart.
    */
   normalize(text: string, removeWhiteSpace = false): string {
     return text
+      .normalize('NFC')
       .replace(DIRECTION_MARKS, '')
       .replace(WHITE_SPACE, removeWhiteSpace ? '' : ' ')
       .replace(WIDE_FORMS, (form) => String.fromCharCode(form.charCodeAt(0) - WIDE_FORMS_DISTANCE))
