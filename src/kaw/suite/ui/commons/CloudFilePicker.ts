@@ -207,12 +207,11 @@ export class CloudFilePicker extends Dialog {
   _createButton(): void {
     const text = this.getConfirmButtonText() || getText('CFP_BUTTON_CONFIRM');
     this.oConfirmationButton = new Button(this.getId('confirm'), {
-      text,
-      tooltip: text,
       type: 'Emphasized',
       enabled: false,
       press: () => this._confirm(),
     });
+    this.oConfirmationButton.setText(text).setTooltip(text);
     const cancelText = getText('CFP_BUTTON_CANCEL');
     this.addButton(this.oConfirmationButton);
     this.addButton(
@@ -325,7 +324,8 @@ export class CloudFilePicker extends Dialog {
     if (this.aVisibleLinks.length > 1) {
       way.setCurrentLocationText(this.aVisibleLinks.at(-1)!.title);
       for (const [position, { title }] of this.aVisibleLinks.slice(0, -1).entries()) {
-        way.addLink(new Link({ text: title, press: () => this._goBackTo(position) }));
+        // a name with braces would be read as a binding among the settings
+        way.addLink(new Link({ press: () => this._goBackTo(position) }).setText(title));
       }
     } else {
       this._initializeVisibleLinks();

@@ -74,6 +74,23 @@ it('leads into folders and back', async () => {
   expect(picker.oConfirmationButton.getEnabled()).toBe(false);
 });
 
+it('shows names with braces as they are, on the way and in questions', async () => {
+  const entries: Entry[] = [
+    { id: 'a', name: '{0f8fad5b}', parent: 'Root', kind: 'folder' },
+    { id: 'b', name: 'Deep', parent: 'a', kind: 'folder' },
+    { id: 'c', name: '{FileShareItemName}.txt', parent: 'b' },
+  ];
+  const { picker, choose, confirm } = await show({ enableDuplicateCheck: true }, entries);
+  await choose('{0f8fad5b}');
+  await choose('Deep');
+  expect(picker.oBreadcrumbLinkControl.getDomRef()!.textContent).toContain('{0f8fad5b}');
+  picker.oFileNameControl.setValue('{FileShareItemName}.txt');
+  await confirm();
+  expect(document.querySelector('[role=alertdialog]')!.textContent).toContain(
+    '{FileShareItemName}.txt',
+  );
+});
+
 it('shows all items of a large folder when asked for more', async () => {
   const files = Array.from({ length: 250 }, (_, index) => `${index}.txt`);
   const { names } = await show(

@@ -1,6 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import type { Button } from '../../../../../src/kaw/m/Button.ts';
 import type { Select } from '../../../../../src/kaw/m/Select.ts';
+import type { Text } from '../../../../../src/kaw/m/Text.ts';
 import { TargetFilter } from '../../../../../src/kaw/suite/ui/commons/TargetFilter.ts';
 import { TargetFilterColumn } from '../../../../../src/kaw/suite/ui/commons/TargetFilterColumn.ts';
 import { TargetFilterMeasureColumn } from '../../../../../src/kaw/suite/ui/commons/TargetFilterMeasureColumn.ts';
@@ -8,6 +9,7 @@ import quadrantArea from '../../../../../src/kaw/suite/ui/commons/targetfilter/q
 import type { Model } from '../../../../../src/kaw/ui/model/Model.ts';
 import { ODataModel } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { IntegerType } from '../../../../../src/kaw/ui/model/type/Integer.ts';
+import { press } from '../../../../support/gestures.ts';
 import { openAggregation } from '../../../../support/openAggregation.ts';
 import { platform } from '../../../../support/platform.ts';
 import { type Sale, startSales } from '../../../../support/salesService.ts';
@@ -85,6 +87,20 @@ it.each([
   expect(filter.getFilters()).toEqual([]);
   expect(texts(2)).toEqual(['2020', '2021', '2022']);
   expect(canceled).toHaveBeenCalledTimes(1);
+});
+
+it('lists a selected value with braces as it is, and lets go of it', async () => {
+  const { filter, quadrant, links, toggle } = await show(['{0f8fad5b} axe 2020', 'DE axe 2021']);
+  const selection = () => document.getElementById(filter.getId('selection'))!;
+  await toggle(0, '{0f8fad5b}');
+  expect(selection().textContent).toContain('{0f8fad5b}');
+  quadrant(0)._fullText.open(links(0).find((link) => link.getText() === '{0f8fad5b}')!);
+  const [fullText] = quadrant(0)._fullText['popover']!.getContent() as Text[];
+  expect(fullText.getText()).toBe('{0f8fad5b}');
+
+  press(selection().querySelector('button')!.id);
+  await platform.flush();
+  expect([filter.getFilters(), quadrant(0).hasFilters()]).toEqual([[], false]);
 });
 
 it('says what the number in the middle counts, also where it stays the same', async () => {

@@ -35,7 +35,8 @@ function open(owner: Control, text: string, answers: Record<string, () => void>)
     type: 'Message',
     title: getText('CFP_TITLE_WARNING'),
     state: 'Warning',
-    content: new Text({ text }),
+    // it can quote a name with braces, which would be read as a binding among the settings
+    content: new Text().setText(text),
     beginButton,
     endButton,
     afterClose: () => dialog.destroy(),

@@ -20,16 +20,16 @@ export class FullText {
     this.popover = undefined;
   }
 
+  /** Texts go through setters: as settings, those with braces would be read as bindings. */
   open(link: TargetFilterLink): void {
     this.close();
     const { quadrant } = this;
     const action = link.getEmphasized() ? 'DESELECT' : 'SELECT';
     const popover = new Popover(quadrant.getId('popover'), {
-      title: quadrant._chooser.getValue(),
       placement: 'Vertical',
-      content: new Text({ text: link.getText(), wrapping: true }).addStyleClass(
-        'kawSuiteUiTFPopoverText',
-      ),
+      content: new Text({ wrapping: true })
+        .setText(link.getText())
+        .addStyleClass('kawSuiteUiTFPopoverText'),
       footer: new Bar({
         contentRight: [
           new Button({
@@ -49,6 +49,7 @@ export class FullText {
       afterClose: () => this.close(),
     });
     this.popover = popover.addStyleClass('kawSuiteUiTFPopover');
+    popover.setTitle(quadrant._chooser.getValue());
     popover.openBy(link);
     popover.getDomRef()?.setAttribute('role', 'alert');
     popover.getDomRef()?.removeAttribute('aria-label');

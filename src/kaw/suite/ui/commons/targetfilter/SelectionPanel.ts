@@ -84,15 +84,18 @@ export class SelectionPanel {
     return box.addStyleClass('kawSuiteUiTFShowSelected');
   }
 
-  /** Lists the selected values in the order in which their quadrants were used. */
+  /**
+   * Lists the selected values in the order in which their quadrants were used. They go through setters: as
+   * settings, those with braces would be read as bindings.
+   */
   showSelection(count: number): void {
     this.list.destroyItems();
     for (const index of this.owner._aSelectionHistory) {
       const quadrant = this.owner._aQuadrants[index];
-      const title = quadrant._oColumn?.getTitle();
-      this.list.addItem(new GroupHeaderListItem({ title, upperCase: false }));
+      const header = new GroupHeaderListItem({ upperCase: false });
+      this.list.addItem(header.setTitle(quadrant._oColumn?.getTitle()));
       for (const { key, text } of quadrant.getFiltersSet()) {
-        this.list.addItem(new TargetFilterListItem({ title: text, key, index }));
+        this.list.addItem(new TargetFilterListItem({ index }).setTitle(text).setKey(key));
       }
     }
     this.label.setText(`${getText('TARGETFILTER_YOUR_SELECTION_TEXT')} (${count})`);

@@ -136,7 +136,8 @@ export class TargetFilterQuadrant extends Control {
     const columns = this._getTargetFilter().getColumns();
     this._chooser.destroyItems();
     for (const column of columns) {
-      this._chooser.addItem(new Item({ key: column.getId(), text: column.getTitle() }));
+      // a title with braces would be read as a binding among the settings
+      this._chooser.addItem(new Item({ key: column.getId() }).setText(column.getTitle()));
     }
     const index = this.getIndex();
     this.setColumn(this._getTargetFilter().getSelectedColumns()[index] ?? columns[index]?.getId());
