@@ -3,7 +3,7 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import type { ItemNavigation } from '../ui/core/delegate/ItemNavigation.ts';
-import type { Element as ControlElement } from '../ui/core/Element.ts';
+import type { Element as ControlElement, FocusInfo } from '../ui/core/Element.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { Context } from '../ui/model/Context.ts';
 import type { ListBinding } from '../ui/model/ListBinding.ts';
@@ -337,6 +337,14 @@ export class ListBase extends Control {
 
   override getFocusDomRef(): HTMLElement | null {
     return this.getNavigationRoot();
+  }
+
+  override applyFocusInfo(info?: FocusInfo): this {
+    if (info?.ofLostEntry) {
+      this._navigation.rest();
+      return this;
+    }
+    return super.applyFocusInfo(info);
   }
 
   /** Registers a part between which Alt and the arrow keys move. Answers the id. */

@@ -101,18 +101,23 @@ export class ListNavigation {
    * would open by an Enter that was meant for the former one.
    */
   private keepFocus(): void {
-    const list = this._list;
     const isLost = this.wasInside && document.activeElement === document.body;
     this.wasInside = false;
     if (isLost && Device.system.desktop) {
-      this.forgetFocusedRow();
-      const noData = list.getDomRef('nodata');
-      this.isResting = !noData;
-      list._bIgnoreFocusIn = !noData;
-      (noData ?? list.getNavigationRoot())?.focus({ preventScroll: true });
-      list._bIgnoreFocusIn = false;
-      this.start();
+      this.rest();
     }
+  }
+
+  /** Gives the focus to the list itself. */
+  rest(): void {
+    const list = this._list;
+    const noData = list.getDomRef('nodata');
+    this.forgetFocusedRow();
+    this.isResting = !noData;
+    list._bIgnoreFocusIn = !noData;
+    (noData ?? list.getNavigationRoot())?.focus({ preventScroll: true });
+    list._bIgnoreFocusIn = false;
+    this.start();
   }
 
   focusPrevious(): void {
@@ -142,7 +147,7 @@ export class ListNavigation {
       event.stopImmediatePropagation(true);
       return;
     }
-    this.isResting = false;
+    this.isResting &&= [target, event.relatedTarget].some(focusOwner.isLayer);
     if (this._bItemNavigationInvalidated) {
       this.start();
     }

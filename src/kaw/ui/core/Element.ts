@@ -47,6 +47,8 @@ export interface DelegateRecord {
 export interface FocusInfo {
   id?: string;
   preventScroll?: boolean;
+  /** An element of this list had the focus, and its entry is gone. */
+  ofLostEntry?: boolean;
   [detail: string]: unknown;
 }
 
@@ -405,7 +407,7 @@ export class Element extends ManagedObject {
     }
     // an Enter that was meant for this entry would open the next one
     if (hadField || (isEntryGone && !this._passesFocusOn?.())) {
-      kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
+      focusOwner.release(this);
     }
   }
 
@@ -428,14 +430,19 @@ export class Element extends ManagedObject {
   }
 
   override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
-    let child: ManagedObject | null | undefined = focusedElement(focusOwner.get());
-    while (
-      child &&
-      !(child.getParent() === this && child.sParentAggregationName === aggregationName)
-    ) {
-      child = child.getParent();
+    for (const element of focusOwner.getElements()) {
+      let child: ManagedObject | null = element;
+      while (
+        child &&
+        !(child.getParent() === this && child.sParentAggregationName === aggregationName)
+      ) {
+        child = child.getParent();
+      }
+      if (child) {
+        return child;
+      }
     }
-    return child ?? undefined;
+    return undefined;
   }
 
   /** The node that takes the focus. */

@@ -1,6 +1,7 @@
 /** Who types into a row goes on in it, whatever comes or goes above. */
 import { expect, it } from 'vitest';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { Popover } from '../../../../src/kaw/m/Popover.ts';
@@ -12,7 +13,7 @@ import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { XMLModel } from '../../../../src/kaw/ui/model/xml/XMLModel.ts';
-import { type } from '../../../support/gestures.ts';
+import { key, type } from '../../../support/gestures.ts';
 import { openOrders } from '../../../support/openOrders.ts';
 import { platform } from '../../../support/platform.ts';
 import { show } from '../../../support/testControls.ts';
@@ -126,29 +127,61 @@ it.each(cases)(
   },
 );
 
-it.each(Object.keys(LISTS))('in a %s that was busy while its rows changed', async (name) => {
-  const { model, change } = MODELS.JSON!();
-  const { list, fields } = await typeInto(0, name, model);
-  const others = new Filter('ID', 'NE', '1');
-  const values: string[][] = [];
-  for (const step of [
-    () => change(['0', '1', '2']),
-    () => list.getBinding<ListBinding>('items')!.filter(others),
-  ]) {
+/** What takes the focus for a while. Each answers how it ends. */
+const COVERS: Record<string, (list: Control) => () => void> = {
+  'a busy layer'(list) {
     list.setBusyIndicatorDelay(0).setBusy(true);
-    step();
-    list.setBusy(false);
-    await platform.flush();
-    type('b');
-    await platform.flush();
-    values.push(fields().map(({ value }) => value));
-  }
-  expect(values).toEqual([
-    ['Note 0', 'Note 1 ab', 'Note 2'],
-    ['Note 0', 'Note 2'],
-  ]);
-  list.destroy();
-});
+    return () => list.setBusy(false);
+  },
+  'a dialog'() {
+    const dialog = new Dialog({ content: [new Input()] }).open();
+    return () => dialog.close();
+  },
+  'a popover'(list) {
+    const popover = new Popover({ content: [new Input()] });
+    popover.openBy(list);
+    return () => popover.close();
+  },
+};
+
+it.each(Object.keys(LISTS).flatMap((name) => Object.keys(COVERS).map((cover) => [name, cover])))(
+  'in a %s whose rows have changed behind %s',
+  async (name, cover) => {
+    const { model, change } = MODELS.JSON!();
+    const { list, fields } = await typeInto(0, name, model);
+    const others = new Filter('ID', 'NE', '1');
+    const values: string[][] = [];
+    for (const step of [
+      () => change(['0', '1', '2']),
+      () => list.getBinding<ListBinding>('items')!.filter(others),
+    ]) {
+      const end = COVERS[cover]!(list);
+      await platform.flush();
+      const focused = document.activeElement;
+      step();
+      await platform.flush();
+      if (cover !== 'a busy layer') {
+        expect(document.activeElement).toBe(focused);
+      }
+      end();
+      await platform.flush();
+      type('b');
+      await platform.flush();
+      values.push(fields().map(({ value }) => value));
+    }
+    // Enter would open the row that has the focus
+    if (name !== 'box') {
+      expect(document.activeElement).toBe(list.getFocusDomRef());
+      key('ARROW_DOWN');
+      expect(document.activeElement).toBe(list.getDomRef()!.querySelector('li'));
+    }
+    expect(values).toEqual([
+      ['Note 0', 'Note 1 ab', 'Note 2'],
+      ['Note 0', 'Note 2'],
+    ]);
+    list.destroy();
+  },
+);
 
 const popoverOf = (item?: Control) => item!.getDependents()[0] as Popover;
 
