@@ -1,4 +1,5 @@
 /** What a user has typed and not yet submitted, while the data of the form comes anew or fails. */
+import { setImmediate } from 'node:timers/promises';
 import { beforeEach, describe, expect, it } from 'vitest';
 import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
 import { PLATFORMS, startApp } from '../support/app.ts';
@@ -228,6 +229,38 @@ describe.each(PLATFORMS)('on %s', (name) => {
     await pick('1');
     expect([...seen, values()[0]]).toEqual(['Second', 'one', 'two', 'uno', 'First']);
     expect(saved()).toHaveLength(1);
+  });
+
+  it.each([
+    ['has got', false],
+    ['is getting', true],
+  ])('is still to be saved where another record %s the same text', async (_, goesBack) => {
+    const record = { size: 'S', time: 'PT1H', by: 'Ann' };
+    app.platform.network.answerAll({
+      [`${HOST}/1`]: { json: { ...record, id: 1, note: 'First' } },
+      [`${HOST}/2`]: { json: { ...record, id: 2, note: 'Second' } },
+      [`POST ${HOST}/save`]: async () => {
+        if (goesBack) {
+          app.platform.call('setFilterValue', 'a', 'order', '1');
+          for (let turns = 50; turns > 0 && values()[3] !== 'Me'; turns--) {
+            await setImmediate();
+          }
+        }
+        return {};
+      },
+    });
+    await open('content');
+    type('note', 'Done');
+    type('by', 'Me');
+    await pick('2');
+    type('note', 'Done');
+    await press(SUBMIT);
+    await pick('1');
+    await press(REFRESH);
+    expect(values()[0]).toBe('Done');
+
+    await pick('2');
+    expect([values()[0], saved().length, logged]).toEqual(['Second', 1, []]);
   });
 
   it('leaves nothing to submit while the card is loaded anew', async () => {

@@ -201,8 +201,10 @@ export class BaseContent extends Control {
     return false;
   }
 
-  /** The server has taken what the form held. */
-  onFormSaved(_formData: Record<string, unknown>): void {}
+  /** The user sends the form as it is; the answer is to be called once the server has taken that. */
+  submitForm(): () => void {
+    return () => {};
+  }
 
   /**
    * Runs a change that brings new data into a model of the card, be it that of another part. `isRepeated`:

@@ -147,8 +147,8 @@ export class ObjectContent extends BaseContent {
     return !!this._form?.lacksData();
   }
 
-  override onFormSaved(formData: Record<string, unknown>): void {
-    this._form?.settle(formData);
+  override submitForm(): () => void {
+    return this._form?.submit() ?? super.submitForm();
   }
 
   override takeData(model: JSONModel, isRepeated: boolean, change: () => void): void {

@@ -93,11 +93,15 @@ export class Form {
     return [...this.fields.values()].some(({ typed }) => typed.isMissing());
   }
 
-  /** The server has taken these values. */
-  settle(submitted: Record<string, unknown>): void {
-    for (const [id, field] of this.fields) {
-      field.typed.settle(submitted[id]);
-    }
+  /** The user sends it as it is; the answer is to be called once the server has taken that. */
+  submit(): () => void {
+    const settling = Array.from(this.fields.values(), ({ typed }) => typed.submit());
+    return () => {
+      // a form that has ended has no values
+      for (const settle of this.hasControls() ? settling : []) {
+        settle();
+      }
+    };
   }
 
   /** Follows the card's data. Nothing is validated before all of that is there. */

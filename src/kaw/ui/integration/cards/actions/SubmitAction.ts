@@ -17,6 +17,8 @@ import { BaseAction } from './BaseAction.ts';
 interface Entries {
   request: DataRequest;
   formData: Record<string, unknown>;
+  /** To be called once the server has taken them. */
+  settle: (() => void) | undefined;
 }
 
 interface Submission {
@@ -88,7 +90,8 @@ function readEntries(
     return undefined;
   }
   const formData = card.getModel<JSONModel>('form')!.getData();
-  return { formData, request: createRequest(card, handler, source, formData) };
+  const request = createRequest(card, handler, source, formData);
+  return { formData, request, settle: card.getBaseContent()?.submitForm() };
 }
 
 /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
@@ -158,7 +161,7 @@ function tellFailure(card: Card): void {
 
 async function send(
   card: Card,
-  { request, formData }: Entries,
+  { request, formData, settle }: Entries,
   content: BaseContent | undefined,
 ): Promise<void> {
   content?.onActionSubmitStart(formData);
@@ -172,7 +175,7 @@ async function send(
 
   await provider.getData().then(
     (data) => {
-      card.getBaseContent()?.onFormSaved(formData);
+      settle?.();
       content?.onActionSubmitEnd(data, undefined);
     },
     (error) => {
@@ -180,7 +183,7 @@ async function send(
       content?.onActionSubmitEnd(undefined, { error });
       // who is told to try again saves twice what the server has taken, however odd its answer
       if (provider instanceof RequestDataProvider && provider.getLastResponse()?.ok) {
-        card.getBaseContent()?.onFormSaved(formData);
+        settle?.();
       } else {
         tellFailure(card);
       }

@@ -53,19 +53,29 @@ export class TypedValue {
     );
   }
 
-  /** The server has that value now. */
-  settle(submitted: unknown): void {
-    if (this.absent?.typed && deepEqual(this.absent.typed.value, submitted)) {
-      this.absent.typed = undefined;
-    }
-    for (const [id, { value }] of this.left) {
-      if (deepEqual(value, submitted)) {
-        this.left.delete(id);
+  /**
+   * The value goes out with its record; the answer is to be called once the server has it. By then the field
+   * may show another record, whose text can be the same and is still to be saved.
+   */
+  submit(): () => void {
+    const submitted = this.kind.read(this.control);
+    const ids = this.findIds();
+    const isSaved = (id: unknown, typed: Typed | undefined) =>
+      ids.includes(id) && deepEqual(typed?.value, submitted);
+
+    return () => {
+      if (this.absent && isSaved(this.absent.id, this.absent.typed)) {
+        this.absent.typed = undefined;
       }
-    }
-    if (deepEqual(this.kind.read(this.control), submitted)) {
-      this.given = undefined;
-    }
+      for (const [id, typed] of this.left) {
+        if (isSaved(id, typed)) {
+          this.left.delete(id);
+        }
+      }
+      if (deepEqual(this.findIds(), ids) && deepEqual(this.kind.read(this.control), submitted)) {
+        this.given = undefined;
+      }
+    };
   }
 
   /**
@@ -143,17 +153,25 @@ export class TypedValue {
 
   /** Where the model has the value, if the field is bound to it. */
   private findPath(model: Model): string | undefined {
+    return this.findPlaces().find((place) => place.model === model)?.path;
+  }
+
+  /** Of the records that the field shows at the moment. */
+  private findIds(): unknown[] {
+    return this.findPlaces().map(({ path, model }) => idAround(path, model));
+  }
+
+  private findPlaces(): { path: string; model: Model }[] {
     const { control } = this;
     const parts = TypedValue.PROPERTIES.flatMap(
       (name) => control.getBindingInfo(name)?.parts ?? [],
-    );
-    const part = parts.find(
-      (each) =>
-        typeof each === 'object' &&
-        each.path !== undefined &&
-        control.getModel(each.model) === model,
-    );
-    return part && model.resolve(part.path, control.getBindingContext(part.model));
+    ).filter((part) => typeof part === 'object');
+
+    return parts.flatMap((part) => {
+      const model = part.path === undefined ? undefined : control.getModel(part.model);
+      const path = model?.resolve(part.path, control.getBindingContext(part.model));
+      return model && path !== undefined ? [{ path, model }] : [];
+    });
   }
 }
 
