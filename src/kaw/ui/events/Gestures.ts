@@ -225,7 +225,7 @@ function onMouseRelease(event: MouseEvent): void {
     return;
   }
   ended.dispatch(createEvent('touchcancel', { target: ended.target }));
-  if (!ended.isNoTap && distance(ended, event) <= TAP_TOLERANCE && hasMovedAway(pressed, event)) {
+  if (!ended.isNoTap && distance(ended, event) <= TAP_TOLERANCE && hasMovedAway(pressed, ended)) {
     // the browser's click would be for whatever both places lie in
     isAstray = true;
     const { clientX, clientY } = event;
@@ -234,7 +234,10 @@ function onMouseRelease(event: MouseEvent): void {
   }
 }
 
-/** The press has ended the input into a field, and what that brought, such as a message, moved the page. */
+/**
+ * Whether it has left the place where the press began: that has ended the input into a field, and what came
+ * of it, such as a message, has moved the page. A mouse that has slipped off it is another matter.
+ */
 function hasMovedAway(pressed: Element, { clientX, clientY }: Point): boolean {
   const { x, y, width, height } = Geometry.boxOf(pressed);
   const isInside = clientX >= x && clientX <= x + width && clientY >= y && clientY <= y + height;

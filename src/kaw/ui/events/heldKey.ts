@@ -14,19 +14,22 @@ let held: { which: number | undefined; target: Element } | undefined;
 const heldKey = {
   /**
    * To be asked for each event before the controls hear of it: whether it presses or repeats a key that
-   * went down elsewhere. The release of such a key has the mark "pressedElsewhere".
+   * went down elsewhere. The release of such a key has the mark "pressedElsewhere". A held Escape closes
+   * one thing, and not the dialog after the list in it.
    */
   isAstray(event: ControlEvent): boolean {
-    const { type, which, target, originalEvent } = event;
+    const { type, which, target } = event;
+    const isRepeated = !!(event.originalEvent as KeyboardEvent | undefined)?.repeat;
     if (type === 'keyup') {
       if (isFromElsewhere(event)) {
         event.setMarked('pressedElsewhere');
       }
       held = undefined;
-    } else if (type === 'keydown' && !(originalEvent as KeyboardEvent | undefined)?.repeat) {
+    } else if (type === 'keydown' && !isRepeated) {
       held = { which, target };
     }
-    return (type === 'keydown' || type === 'keypress') && isFromElsewhere(event);
+    const isPress = type === 'keydown' || type === 'keypress';
+    return isPress && (isFromElsewhere(event) || (isRepeated && which === Keys.ESCAPE));
   },
 };
 

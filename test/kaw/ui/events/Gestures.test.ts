@@ -49,11 +49,19 @@ function pressWhatMovesAway(): void {
   press('box', { releaseOn: 'other' });
 }
 
+/** Both places are less than a tap's tolerance apart. */
+function slipOntoNeighbour(): void {
+  byId('box').getBoundingClientRect = () => new DOMRect(0, 0, 100, 20);
+  mouse('mousedown', 'box', { clientY: 18 });
+  mouse('mouseup', 'other', { clientY: 22 });
+}
+
 it.each([
   ['a mouse press', () => press('box'), 'touchstart1 touchend tap click'],
   ['a finger, with the mouse events after it', () => tap('box'), 'touchstart1 touchend tap click'],
   ['another button', () => press('box', { button: 2 }), ''],
   ['a release elsewhere', () => press('box', { releaseOn: 'other' }), 'touchstart1 touchcancel'],
+  ['a mouse that slips off', slipOntoNeighbour, 'touchstart1 touchcancel'],
   ['a press that moves it away', pressWhatMovesAway, 'touchstart1 touchcancel tap click'],
   ['a drag', drag, 'touchstart1 touchmove1 touchend'],
   ['scrolling', scroll, 'touchstart1 touchmove1 touchend'],
