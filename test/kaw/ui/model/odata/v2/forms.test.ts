@@ -127,6 +127,53 @@ it('what another user has changed is in view after a conflict, and the next save
   form.destroy();
 });
 
+it.each<[when: string, remove: (model: ODataModel, context: Context) => Promise<unknown>]>([
+  [
+    'at once',
+    (model, context) => {
+      const deletion = context.delete();
+      model.submitChanges();
+      return deletion;
+    },
+  ],
+  [
+    'with the save',
+    (model, context) => {
+      const deletion = context.delete({ groupId: 'changes' });
+      model.submitChanges();
+      return deletion;
+    },
+  ],
+  [
+    'while it is saved',
+    (model, context) => {
+      model.submitChanges();
+      return context.delete();
+    },
+  ],
+  [
+    'with the save that follows another',
+    (model, context) => {
+      model.submitChanges();
+      const deletion = context.delete({ groupId: 'changes' });
+      model.submitChanges();
+      return deletion;
+    },
+  ],
+])('a record that was changed can be deleted %s', async (_when, remove) => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 1);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const field = new Input({ models: model, value: '{Name}' }).bindObject('/Products(1)');
+  await platform.flush();
+  field.setValue('typed');
+  const deletion = remove(model, field.getBindingContext() as Context);
+  await platform.flush();
+  await deletion;
+  expect([store.products, model.hasPendingChanges()]).toEqual([[], false]);
+  field.destroy();
+});
+
 it('a section does not show and change the record around it while its own is not there', async () => {
   const { service, model, form, fields, shown, setWorking, show } = openForm();
   setWorking(true);

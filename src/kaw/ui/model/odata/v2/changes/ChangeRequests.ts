@@ -6,6 +6,7 @@ import type { UrlParameters } from '../../ODataUtils.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import { Outcomes } from '../requests/Outcomes.ts';
 import type {
   ErrorCallback,
   RequestHandle,
@@ -50,7 +51,40 @@ export class ChangeRequests {
     });
   }
 
+  /** An entity that is being saved has another tag afterwards, and is deleted with that. */
   remove(path: string, parameters: ChangeParameters = {}): RequestHandle {
+    const { model } = this;
+    const { context, eTag, error, groupId = parameters.batchGroupId } = parameters;
+    const key = model._parts.keys.keyOfUri(model.resolve(path, context, true) ?? '');
+    const saved = key && !eTag ? model._parts.inFlight.whenLanded([key]) : undefined;
+    if (!saved || model._isDeferred(groupId)) {
+      return this.removeNow(path, parameters, saved);
+    }
+
+    let handle: RequestHandle | undefined;
+    let isAborted = false;
+    saved.then(() => {
+      if (!isAborted && !model.bDestroyed) {
+        handle = this.removeNow(path, parameters);
+      }
+    });
+    return {
+      abort() {
+        if (!handle && !isAborted) {
+          error?.(Outcomes.createAbortedError());
+        }
+        isAborted = true;
+        handle?.abort();
+      },
+    };
+  }
+
+  /** What is submitted later has its tag renewed when the entity is saved. */
+  private removeNow(
+    path: string,
+    parameters: ChangeParameters,
+    saved?: Promise<unknown>,
+  ): RequestHandle {
     const { model } = this;
     const { context, success } = parameters;
     const eTag = parameters.eTag ?? model._getETag(path, context);
@@ -70,6 +104,12 @@ export class ChangeRequests {
         true,
       );
       request.deletedKey = key;
+      saved?.then(() => {
+        const newTag = model._getETag(path, context);
+        if (newTag) {
+          request.headers['If-Match'] = newTag;
+        }
+      });
       const onSuccess: SuccessCallback = (data, response) => {
         model._removeEntity(key);
         if (entityContext?.isTransient() === false) {

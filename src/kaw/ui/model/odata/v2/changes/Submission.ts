@@ -147,6 +147,12 @@ export class Submission {
     model._processRequestQueueAsync(model.mRequests);
   }
 
+  /** The server would refuse a change then. It stays for the next submit, in case the entity stays too. */
+  private isBeingDeleted(key: string): boolean {
+    const { inFlight, queues } = this.model._parts;
+    return queues.holdsDeletion(key) || !!inFlight.whenDeleted([key]);
+  }
+
   /** Without a group, all are meant. */
   private isOfGroup(key: string, groupId: string | undefined): boolean {
     return groupId === undefined || this.model._resolveGroup(key).groupId === groupId;
@@ -161,7 +167,12 @@ export class Submission {
     for (const [key, change] of Object.entries(changes)) {
       const context = model.mContexts[`/${key}`];
       const created = model._getEntity(key)?.__metadata?.created;
-      if (context?.hasTransientParent() || context?.isInactive() || created?.functionImport) {
+      if (
+        context?.hasTransientParent() ||
+        context?.isInactive() ||
+        created?.functionImport ||
+        this.isBeingDeleted(key)
+      ) {
         continue;
       }
       const group = model._resolveGroup(key);

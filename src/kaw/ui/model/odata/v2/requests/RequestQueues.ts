@@ -110,6 +110,15 @@ export class RequestQueues {
     }
   }
 
+  /** Whether the deletion of an entity is still to be sent. */
+  holdsDeletion(key: string): boolean {
+    const { mDeferredRequests, mRequests } = this.model;
+    return [mDeferredRequests, mRequests]
+      .flatMap((queue) => Object.values(queue))
+      .flatMap(({ changes = {} }) => Object.values(changes).flat())
+      .some(({ request }) => request.deletedKey === key && !request._aborted);
+  }
+
   /** Has a request made as soon as the metadata is there. The handle may end it before. */
   process(
     makeRequest: (handle: RequestHandle) => RequestRecord | undefined,
