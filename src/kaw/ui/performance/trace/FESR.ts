@@ -1,4 +1,5 @@
 import Log from '../../../base/Log.ts';
+import withoutQuery from '../../../base/util/withoutQuery.ts';
 import Interaction, { type InteractionRecord } from './Interaction.ts';
 import Passport from './Passport.ts';
 
@@ -55,9 +56,19 @@ function addRequestHook(): void {
   };
 }
 
+/**
+ * Whoever writes the page's address names the URL. One that no browser sends to is given up: a press would
+ * else end here, before its button hears of it.
+ */
 function send(interaction: InteractionRecord): void {
-  if (beaconUrl) {
+  if (!beaconUrl) {
+    return;
+  }
+  try {
     navigator.sendBeacon?.(beaconUrl, JSON.stringify(interaction));
+  } catch (error) {
+    Log.error(`Interactions can't be sent to '${withoutQuery(beaconUrl)}'`, error, 'FESR');
+    beaconUrl = undefined;
   }
 }
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import GlobalConfigurationProvider from '../../../../../src/kaw/base/config/GlobalConfigurationProvider.ts';
+import Log from '../../../../../src/kaw/base/Log.ts';
 import FESR from '../../../../../src/kaw/ui/performance/trace/FESR.ts';
 import FESRHelper from '../../../../../src/kaw/ui/performance/trace/FESRHelper.ts';
 import Interaction from '../../../../../src/kaw/ui/performance/trace/Interaction.ts';
@@ -98,6 +99,20 @@ describe('interactions', () => {
     expect(Math.round(interaction.duration)).toBe(500);
     expect(Math.round(interaction.busyDuration)).toBe(500);
     expect(JSON.parse(beacons[0])).toMatchObject({ event: 'click', trigger: 'button' });
+  });
+
+  it('reach their controls where the address of the page names no URL that they can be sent to', () => {
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const sendBeacon = vi.fn().mockThrow(new TypeError('Beacons are only supported over HTTP(S).'));
+    Object.assign(navigator, { sendBeacon });
+    FESR.setActive(true, 'on:1');
+
+    for (const type of ['mousedown', 'click', 'click']) {
+      Interaction.notifyEventStart({ type });
+      Interaction.notifyEventEnd();
+    }
+    expect([log.mock.calls.length, sendBeacon.mock.calls.length]).toEqual([1, 1]);
+    expect(Interaction.getAll().length).toBe(2);
   });
 
   it('mark their requests with a passport of their own', () => {
