@@ -4,6 +4,7 @@ import type { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import type { Select } from '../../../../src/kaw/m/Select.ts';
 import type { TextField } from '../../../../src/kaw/ui/commons/TextField.ts';
 import { Element as UIElement } from '../../../../src/kaw/ui/core/Element.ts';
+import FlatTableDataset from '../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import type { ChartData } from '../../../../src/kaw/viz/controls/common/chartContents.ts';
 import GlobalConfig from '../../../../src/kaw/viz/controls/common/config/GlobalConfig.ts';
@@ -18,7 +19,7 @@ import Spin from '../../../../src/kaw/viz/controls/propertyeditor/spin/Spin.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { press } from '../../../support/gestures.ts';
-import { country, countryFeeds, salesCrosstable, salesTable } from './fixtures.ts';
+import { country, countryFeeds, revenue, salesCrosstable, salesTable } from './fixtures.ts';
 
 beforeAll(() => {
   startControls();
@@ -108,6 +109,27 @@ it('edits all selected data points at once, and leaves other kinds of charts as 
   await vi.waitFor(() => expect(fillsOf('.v-datapoint')).toEqual([first, second, third]));
   chart.createViz(content);
   await vi.waitFor(() => expect(fillsOf('.v-datapoint')).toEqual([third, third, third]));
+});
+
+it('offers series by their names, also where those have braces', async () => {
+  const names = ['{0f8fad5b}', 'DE'];
+  const data = new FlatTableDataset({
+    metadata: {
+      fields: [
+        { id: 'country', name: 'Country', semanticType: 'Dimension' },
+        { id: 'revenue', name: 'Revenue', semanticType: 'Measure' },
+      ],
+    },
+    data: names.map((name, index) => [name, 10 + index]),
+  });
+  await edit('info/column', data, [
+    new FeedItem('regionColor', 'Dimension', [country]),
+    new FeedItem('primaryValues', 'Measure', [revenue]),
+  ]);
+  pickSection('Data Points');
+  await vi.waitFor(() => expect(all(`${EDITOR}section .kawMSlt`)).toHaveLength(1));
+  const series = UIElement.closestTo(all(`${EDITOR}section .kawMSlt`)[0]) as Select;
+  expect(series.getItems().map((item) => item.getText())).toEqual(names);
 });
 
 it('gives the colour of all data points to the legend, too', async () => {

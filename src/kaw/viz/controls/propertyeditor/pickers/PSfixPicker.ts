@@ -52,10 +52,11 @@ export class PSfixPicker extends PickerBase<FixItem> {
     const field = new TextField({
       width: '60px',
       maxLength: LONGEST,
-      value: item.value,
       // called by what is selected beside it
       ariaLabelledBy: dropdown.getId('label'),
     });
+    // braces among the settings would begin a binding
+    field.setValue(item.value);
     field.attachChange(() => {
       item.value = field.getValue();
       this._changePickedItem(item, { fix: item.fix ?? LABEL_PREFIX, value: item.value });

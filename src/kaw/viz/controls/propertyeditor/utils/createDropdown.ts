@@ -14,16 +14,18 @@ interface Settings {
   change(key: string): void;
 }
 
-/** Offers options, of which none needs to be selected. */
+/**
+ * Offers options, of which none needs to be selected. They can be names from data, and go through setters:
+ * as settings, those with braces would be read as bindings.
+ */
 function createDropdown({ options = [], selectedKey, change, ...settings }: Settings): Select {
   return new Select({
     width: '100%',
     ...settings,
     forceSelection: false,
-    items: options.map((option) => new ListItem(option)),
-    selectedKey: selectedKey ?? '',
+    items: options.map(({ key, text }) => new ListItem().setKey(key).setText(text)),
     change: (event) => change(event.getSource().getSelectedKey()),
-  });
+  }).setSelectedKey(selectedKey ?? '');
 }
 
 export default createDropdown;
