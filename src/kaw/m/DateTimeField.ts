@@ -135,6 +135,26 @@ export abstract class DateTimeField extends InputBase {
     Log.warning('Value can not be converted to a valid date', String(this));
   }
 
+  /**
+   * Writes the date anew: in the new language, the former text is often another day. A value names
+   * its day and hour in whatever zone, while a bound date is one moment.
+   */
+  onlocalizationChanged({ changes }: ControlEvent & { changes?: object }): void {
+    const date =
+      changes && 'timezone' in changes && !this.isBound('dateValue') && this._readValue();
+    if (date) {
+      this.setProperty('dateValue', date);
+    }
+    this.invalidate();
+    if (!this._hasTyped) {
+      this._show(this._getShownText());
+    }
+  }
+
+  _readValue(): Date | null | undefined {
+    return this._parseValue(this.getValue());
+  }
+
   /** Leaves the caret where it is. */
   _show(text: string): void {
     this._hasTyped = false;

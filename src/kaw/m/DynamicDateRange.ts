@@ -211,6 +211,12 @@ export class DynamicDateRange extends Control {
     return this._ownFormatter.formatter;
   }
 
+  /** Texts of dates are written and read in the new language. */
+  onlocalizationChanged(): void {
+    this._ownFormatter = undefined;
+    this.invalidate();
+  }
+
   // suggestions and popover
 
   open(opener: Opener = this): void {

@@ -132,6 +132,10 @@ export class TimePicker extends DateTimeField {
     this.setProperty('dateValue', date, true);
   }
 
+  override _readValue(): Date | undefined {
+    return this._read(this.getValue(), false)?.date;
+  }
+
   /** The time of the field; none while it is empty. */
   _getTime(): Time | undefined {
     const date = this.getDateValue();

@@ -1,9 +1,12 @@
 import { describe, expect, it, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
 import { DateTimePicker } from '../../../../src/kaw/m/DateTimePicker.ts';
 import { Label } from '../../../../src/kaw/m/Label.ts';
+import { TimePicker } from '../../../../src/kaw/m/TimePicker.ts';
 import { Element } from '../../../../src/kaw/ui/core/Element.ts';
+import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { EdmDate } from '../../../../src/kaw/ui/model/odata/type/Date.ts';
 import { DateTime } from '../../../../src/kaw/ui/model/odata/type/DateTime.ts';
@@ -123,6 +126,22 @@ describe('the two values of a date picker', () => {
     key(name, picker._getInner(), modifiers);
     expect(changes).toEqual([[expected, true]]);
   });
+});
+
+it.each<[string, string, typeof DatePicker | typeof TimePicker]>([
+  ['2024-03-05', '05.03.24', DatePicker],
+  ['2024-03-05T14:30:00', '05.03.24, 14:30', DateTimePicker],
+  ['14:30:00', '14:30', TimePicker],
+])('%s stays when language and zone change before a visit', async (value, text, Field) => {
+  const field = await show(new Field({ value, displayFormat: 'short' }));
+  localization.registerForUpdate('Elements', () => ({ field: field as object }));
+  Localization.setLanguage('de');
+  Localization.setTimezone('Asia/Tokyo');
+  expect(field.getDOMValue()).toBe(text);
+
+  field.focus();
+  await leave();
+  expect([field.getDOMValue(), field.getValue()]).toEqual([text, value]);
 });
 
 describe('a bound date picker', () => {

@@ -1,9 +1,11 @@
 import { describe, expect, it } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { DynamicDateOption } from '../../../../src/kaw/m/DynamicDateOption.ts';
 import { DynamicDateRange } from '../../../../src/kaw/m/DynamicDateRange.ts';
 import type { DynamicDateValue } from '../../../../src/kaw/m/DynamicDateUtil.ts';
 import { DynamicDateValueHelpUIType } from '../../../../src/kaw/m/DynamicDateValueHelpUIType.ts';
 import type { Select } from '../../../../src/kaw/m/Select.ts';
+import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { tap, type } from '../../../support/gestures.ts';
 import { options, settle, textsOf } from '../fields/fields.ts';
 import { focusedId, show, useDevice, wait } from '../popups/page.ts';
@@ -47,6 +49,17 @@ describe('the text of a dynamic date range', () => {
       [{ operator: 'PARSEERROR', values: ['Incorrect value', 'This Week'] }, false],
       [null, true],
     ]);
+  });
+
+  it('is written and read in a language that comes later', async () => {
+    const range = await create('DATE', { operator: 'DATE', values: [at('2024-03-05')] });
+    localization.registerForUpdate('Elements', () => ({ range: range as object }));
+    Localization.setLanguage('fr');
+    await settle();
+    expect(textOf(range)).toBe('5 mars 2024');
+
+    enter(range._input, '6/3/2024');
+    expect(range.getValue()).toEqual({ operator: 'DATE', values: [at('2024-03-06')] });
   });
 
   it.each([
