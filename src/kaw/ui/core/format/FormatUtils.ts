@@ -7,14 +7,16 @@ const WHITE_SPACE = /[\t-\r \u00a0\u1680\u2000-\u200a\u2028\u2029\u202f\u205f\u3
 const WIDE_FORMS = /[\uff01-\uff5e]/g;
 const WIDE_FORMS_DISTANCE = 0xfee0;
 const WIDE_CURRENCIES = { '\uffe0': '¢', '\uffe1': '£', '\uffe5': '¥', '\uffe6': '₩' };
+/** Keyboards have none of them, but the plain one. */
+const APOSTROPHES = /[\u2019\u02bc]/g;
 const OTHER_DIGITS = /(?![0-9])\p{Nd}/gu;
 
 type WideCurrency = keyof typeof WIDE_CURRENCIES;
 
 const FormatUtils = {
   /**
-   * The text without direction marks, with plain digits, and with a plain space for each white-space
-   * character, or none at all. Runs of white space keep their length. Some keyboards, such as the
+   * The text without direction marks, with plain digits and apostrophes, and with a plain space for
+   * each white-space character, or none at all. Runs of white space keep their length. Some keyboards, such as the
    * Vietnamese one of Windows, give a letter and its accent apart.
    */
   normalize(text: string, removeWhiteSpace = false): string {
@@ -22,6 +24,7 @@ const FormatUtils = {
       .normalize('NFC')
       .replace(DIRECTION_MARKS, '')
       .replace(WHITE_SPACE, removeWhiteSpace ? '' : ' ')
+      .replace(APOSTROPHES, "'")
       .replace(WIDE_FORMS, (form) => String.fromCharCode(form.charCodeAt(0) - WIDE_FORMS_DISTANCE))
       .replace(/[\uffe0\uffe1\uffe5\uffe6]/g, (sign) => WIDE_CURRENCIES[sign as WideCurrency])
       .replace(OTHER_DIGITS, toPlainDigit);

@@ -7,7 +7,7 @@ import readNumber from './readNumber.ts';
 import unitTexts, { type UnitMatch } from './unitTexts.ts';
 
 /** The end of the number, with a unit right behind it. */
-const GLUED_UNIT = /(\d)(?=[^\d\s.,'\u2019])/;
+const GLUED_UNIT = /(\d)(?=[^\d\s.,'])/;
 
 type ParsedNumber = number | string;
 

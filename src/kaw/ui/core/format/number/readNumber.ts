@@ -31,9 +31,9 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   const options = format.oFormatOptions;
   const canHaveExponent = options.type !== 'integer';
   // an input may have been typed with plain spaces
-  const groupingSeparator = toTyped(options.groupingSeparator!);
-  const ownDecimalSeparator = toTyped(options.decimalSeparator!);
-  const typed = toTyped(withPlainSigns(input, options))
+  const groupingSeparator = FormatUtils.normalize(options.groupingSeparator!);
+  const ownDecimalSeparator = FormatUtils.normalize(options.decimalSeparator!);
+  const typed = withPlainSigns(input, options)
     .replaceAll(ARABIC_DECIMAL, ownDecimalSeparator)
     .replaceAll(ARABIC_GROUP, groupingSeparator);
   const isFree = ![groupingSeparator, ownDecimalSeparator].includes('.');
@@ -67,7 +67,9 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
  */
 function meaningOfPoint(typed: string, format: NumberFormat): 'group' | 'decimal' | 'unclear' {
   const { groupingSeparator, decimalSeparator, type, maxFractionDigits } = format.oFormatOptions;
-  const [group, comma] = [groupingSeparator!, decimalSeparator!].map(toTyped);
+  const [group, comma] = [groupingSeparator, decimalSeparator].map((separator) =>
+    FormatUtils.normalize(separator!),
+  );
 
   if (typed.includes(group)) {
     return 'decimal';
@@ -87,11 +89,6 @@ function meaningOfPoint(typed: string, format: NumberFormat): 'group' | 'decimal
     return 'group';
   }
   return group === ' ' ? 'unclear' : 'decimal';
-}
-
-/** With the apostrophe that keyboards have, for any that stands in a number. */
-function toTyped(text: string): string {
-  return FormatUtils.normalize(text).replaceAll('\u2019', "'");
 }
 
 /** Writes "-" and "+" for the locale's signs, and for the minus sign and the dashes of typography. */
