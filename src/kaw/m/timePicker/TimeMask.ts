@@ -172,12 +172,14 @@ export class TimeMask {
     return content ? [{ field, content }] : [];
   }
 
-  /** People type "8:30 pm" into fields of 24 hours, too. Answers the half of the day whose name begins so. */
+  /**
+   * The half of the day whose name begins so. People type "8:30 pm" into fields of 24 hours, too, and
+   * put the half first or write it out, whatever the pattern.
+   */
   private findHalf(typed: string): { half: number; isWhole: boolean } | undefined {
     const { aDayPeriodsAbbrev, aDayPeriodsWide } = this.formatter;
-    const lists = this.fields.some(({ names }) => names)
-      ? []
-      : [aDayPeriodsAbbrev, aDayPeriodsWide, ['am', 'pm']];
+    const hasOtherNames = this.fields.some(({ names }) => names && names.length !== 2);
+    const lists = hasOtherNames ? [] : [aDayPeriodsAbbrev, aDayPeriodsWide, ['am', 'pm']];
     const letters = lettersOf(typed);
     const found = lists.flatMap((names) =>
       names.flatMap((name, half) =>
@@ -190,6 +192,10 @@ export class TimeMask {
   }
 
   private moveToHalf(text: string, half: number): string {
+    const named = this.fields.find(({ names }) => names);
+    if (named) {
+      return put(text, named.start, named.names![half].padEnd(named.width));
+    }
     const hours = this.fields.find(({ max }) => max === 24);
     const hour = hours ? Number.parseInt(text.slice(hours.start, hours.start + 2), 10) : 24;
 

@@ -123,6 +123,8 @@ describe('the mask of a time picker', () => {
     ['es', 'HH:mm', '2:30 p. m.'],
     ['es', 'hh:mm a', '2:30 p. m.'],
     ['cs', 'HH:mm', '2:30pm'],
+    ['th', 'hh:mm a', '2:30 หลังเที่ยง'],
+    ['ko', 'hh:mm a', '오후 2:30'],
   ])('knows the half of the day in %s, %s: %s', async (language, displayFormat, keys) => {
     Localization.setLanguage(language);
     const picker = await show(new TimePicker({ displayFormat, valueFormat: 'HH:mm' }));
