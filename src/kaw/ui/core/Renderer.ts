@@ -70,6 +70,9 @@ const Renderer = {
   /** The value for "text-align", or the empty text where the side is the natural one. */
   getTextAlign(textAlign: string, textDirection?: string): string {
     const { TextAlign, TextDirection } = getLibrary();
+    if (textAlign === TextAlign.Initial) {
+      return '';
+    }
     const isPageRTL = Localization.getRTL();
     const isTextRTL =
       textDirection === TextDirection.RTL || (textDirection !== TextDirection.LTR && isPageRTL);

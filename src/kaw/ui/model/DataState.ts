@@ -36,7 +36,7 @@ export class DataState extends BaseObject {
     declareClass(this, 'kaw.ui.model.DataState');
   }
 
-  _state: State = INITIAL_STATE;
+  readonly _state: State = { ...INITIAL_STATE };
   _changes: DataStateChanges = {};
 
   /** Back to the start; what was set until now counts as changed. */
@@ -107,9 +107,7 @@ export class DataState extends BaseObject {
   }
 
   _set(state: Partial<State>): void {
-    let isOther = false;
     for (const name of Object.keys(state) as (keyof State)[]) {
-      isOther ||= !Object.is(this._state[name], state[name]);
       if (!isSame(this._state[name], state[name])) {
         this._changes[name] = true;
         if (name === 'controlMessages' || name === 'modelMessages') {
@@ -117,9 +115,7 @@ export class DataState extends BaseObject {
         }
       }
     }
-    if (isOther) {
-      this._state = { ...this._state, ...state };
-    }
+    Object.assign(this._state, state);
   }
 }
 export default DataState;

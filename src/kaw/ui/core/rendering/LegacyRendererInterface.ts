@@ -41,9 +41,7 @@ export abstract class LegacyRendererInterface extends RendererInterface {
 
   writeControlData(element: ControlElement): this {
     this._output.attr('id', element.getId());
-    for (const [name, value] of controlData(element)) {
-      this._output.attr(name, value);
-    }
+    controlData(this._output, element);
     return this;
   }
 
@@ -86,9 +84,7 @@ export abstract class LegacyRendererInterface extends RendererInterface {
     elementOrValues?: ControlElement | AccessibilityValues | null,
     values?: AccessibilityValues | null,
   ): this {
-    for (const [name, value] of accessibilityState(elementOrValues, values)) {
-      this._output.attr(name, value);
-    }
+    accessibilityState(this._output, elementOrValues, values);
     return this;
   }
 

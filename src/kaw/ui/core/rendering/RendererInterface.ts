@@ -151,9 +151,7 @@ export abstract class RendererInterface {
     first?: ControlElement | AccessibilityValues | null,
     values?: AccessibilityValues | null,
   ): this {
-    for (const [name, value] of accessibilityState(first, values)) {
-      this.attr(name, value);
-    }
+    accessibilityState(this, first, values);
     return this;
   }
 
@@ -178,9 +176,7 @@ export abstract class RendererInterface {
       return;
     }
     this._output[call](tagName, controlOrId.getId());
-    for (const [name, value] of controlData(controlOrId)) {
-      this._output.attr(name, value);
-    }
+    controlData(this._output, controlOrId);
   }
 
   _endTag(withoutStyleClasses?: true): void {
@@ -210,19 +206,23 @@ export abstract class RendererInterface {
     return true;
   }
 
+  // these are asked with each call of each renderer, so no message is made ready for them
+
   _expectStartTag(call: string, isVoid?: boolean): void {
     const { openTag } = this._pass;
-    assert(openTag, () => `${call}: no start tag is open`);
-    assert(
-      isVoid === undefined || !openTag || isVoid === this._pass.isVoid,
-      () =>
-        `${call}: the start tag of '${openTag}' was opened with ${isVoid ? 'openStart' : 'voidStart'}`,
-    );
+    if (!openTag) {
+      assert(false, `${call}: no start tag is open`);
+    } else if (isVoid !== undefined && isVoid !== this._pass.isVoid) {
+      const opener = isVoid ? 'openStart' : 'voidStart';
+      assert(false, `${call}: the start tag of '${openTag}' was opened with ${opener}`);
+    }
   }
 
   _expectNoStartTag(call: string): void {
     const { openTag } = this._pass;
-    assert(!openTag, () => `${call}: the start tag of '${openTag}' is still open`);
+    if (openTag) {
+      assert(false, `${call}: the start tag of '${openTag}' is still open`);
+    }
   }
 }
 
@@ -231,7 +231,9 @@ function isElement(value: unknown): value is ControlElement {
 }
 
 function assertName(call: string, name: string, pattern: RegExp): void {
-  assert(pattern.test(name), () => `${call}: '${name}' is not a valid name`);
+  if (!pattern.test(name)) {
+    assert(false, `${call}: '${name}' is not a valid name`);
+  }
 }
 
 export default RendererInterface;

@@ -10,6 +10,7 @@ import ControlBehavior from '../ControlBehavior.ts';
 import type { Element as ControlElement } from '../Element.ts';
 import type { ElementMetadata } from '../ElementMetadata.ts';
 import LabelEnablement from '../LabelEnablement.ts';
+import type { RendererOutput } from './MarkupWriter.ts';
 import RenderState from './RenderState.ts';
 
 type Value = string | number | boolean | null;
@@ -42,13 +43,14 @@ interface Sources {
 /** By class, since each element that is rendered asks. */
 const sourcesOf = new WeakMap<ElementMetadata, Sources>();
 
-/** Values may stand alone: then no element counts. */
+/** Writes them into the open start tag. Values may stand alone: then no element counts. */
 function accessibilityState(
+  output: Pick<RendererOutput, 'attr'>,
   elementOrValues: ControlElement | AccessibilityValues | null | undefined,
   givenValues?: AccessibilityValues | null,
-): [name: string, value: Value][] {
+): void {
   if (!ControlBehavior.isAccessibilityEnabled()) {
-    return [];
+    return;
   }
 
   const element = BaseObject.isObjectA(elementOrValues, 'kaw.ui.core.Element')
@@ -57,16 +59,15 @@ function accessibilityState(
   const values = givenValues ?? (element ? null : (elementOrValues as AccessibilityValues | null));
   const state: State = element ? deriveState(element) : {};
   applyValues(state, values ?? {});
-  const dependsOnParent = !!element && askParent(element, state);
-
-  const attributes: [string, Value][] = dependsOnParent ? [[RenderState.MARKER, '']] : [];
+  if (element && askParent(element, state)) {
+    output.attr(RenderState.MARKER, '');
+  }
   for (const name in state) {
     const value = state[name];
     if (value !== null && value !== undefined && value !== '') {
-      attributes.push([name === 'role' ? name : `aria-${name}`, value]);
+      output.attr(name === 'role' ? name : `aria-${name}`, value);
     }
   }
-  return attributes;
 }
 
 function deriveState(element: ControlElement): State {

@@ -1,29 +1,29 @@
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Control } from '../Control.ts';
 import type { Element as ControlElement } from '../Element.ts';
+import type { RendererOutput } from './MarkupWriter.ts';
 import RenderState from './RenderState.ts';
 
-/** The marks on the root element of a control, by which the document is traced back to it. */
-function controlData(element: ControlElement): [name: string, value: string][] {
-  const marks: [string, string][] = [['data-kaw-ui', element.getId()]];
-
+/** Writes the marks on the root element of a control, by which the document is traced back to it. */
+function controlData(output: Pick<RendererOutput, 'attr'>, element: ControlElement): void {
+  output.attr('data-kaw-ui', element.getId());
   if (element.isA('kaw.ui.core.Control') && !RenderState.canSkipRendering(element as Control)) {
-    marks.push([RenderState.MARKER, '']);
+    output.attr(RenderState.MARKER, '');
   }
   const { __slot } = element as { __slot?: string };
   if (__slot) {
-    marks.push(['slot', __slot]);
+    output.attr('slot', __slot);
   }
   for (const entry of element.getCustomData()) {
     const attribute = entry._checkWriteToDom(element);
     if (attribute) {
-      marks.push([attribute.key.toLowerCase(), attribute.value]);
+      output.attr(attribute.key.toLowerCase(), attribute.value);
     }
   }
   if (isDraggable(element)) {
-    marks.push(['draggable', 'true'], ['data-kaw-ui-draggable', 'true']);
+    output.attr('draggable', 'true');
+    output.attr('data-kaw-ui-draggable', 'true');
   }
-  return marks;
 }
 
 /** An element can be dragged by its own configuration or by that of its parent. */
