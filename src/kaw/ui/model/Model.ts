@@ -185,7 +185,8 @@ export class Model extends MessageProcessor {
   }
 
   addBinding(binding: Binding): void {
-    if (!this.oBindingsToRemove.delete(binding)) {
+    const { oBindingsToRemove } = this;
+    if (!oBindingsToRemove.size || !oBindingsToRemove.delete(binding)) {
       this.aBindings.push(binding);
     }
   }

@@ -271,15 +271,17 @@ export abstract class ObjectWithChildren extends ObjectWithParent {
       }
     }
 
-    function visitChildren(object: ObjectWithChildren): void {
+    function visitChildren({ mBindingInfos, mAggregations }: ObjectWithChildren): void {
       if (includeTemplates) {
-        for (const { template } of Object.values(object.mBindingInfos)) {
+        for (const name in mBindingInfos) {
+          const { template } = mBindingInfos[name];
           if (template) {
             visit(template);
           }
         }
       }
-      for (const content of Object.values(object.mAggregations)) {
+      for (const name in mAggregations) {
+        const content = mAggregations[name];
         if (Array.isArray(content)) {
           content.filter((child) => child instanceof ObjectWithChildren).forEach(visit);
         } else if (content instanceof ObjectWithChildren) {

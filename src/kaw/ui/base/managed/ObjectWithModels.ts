@@ -265,9 +265,12 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
     const outer = this._following;
     const following = { what: updateAll || modelName };
     this._following = following;
+    const isToMove = hasBindingsToMove(this as unknown as ManagedObject);
     try {
       this.updateBindings(updateAll, modelName);
-      this.updateBindingContext(false, modelName, updateAll);
+      if (isToMove) {
+        this.updateBindingContext(false, modelName, updateAll);
+      }
     } finally {
       this._following = outer;
     }
@@ -326,6 +329,20 @@ export abstract class ObjectWithModels extends ObjectWithChildren {
   }
 }
 export default ObjectWithModels;
+
+/**
+ * Whether bindings may have to go on to other contexts. Those of properties and children that are still
+ * to be made begin in the right ones, but the help for a field has to hear of them.
+ */
+function hasBindingsToMove(object: ManagedObject): boolean {
+  const { mBindingInfos, mObjectBindingInfos } = object;
+  for (const name in mBindingInfos) {
+    if (mBindingInfos[name].binding) {
+      return true;
+    }
+  }
+  return !isEmptyObject(mObjectBindingInfos) || !!object.updateFieldHelp;
+}
 
 /** Forwarded children belong to the object that declares their aggregation, not to the inner one. */
 function getsModelsFrom(parent: ObjectWithModels, child: ObjectWithModels): boolean {
