@@ -16,6 +16,16 @@ const PASSED_ON = [
   ...['pinGrip', 'pinGrip2'],
 ];
 
+/** The inner slider's setter of each date. */
+const SETTERS = {
+  min: 'setMinDate',
+  max: 'setMaxDate',
+  value: 'setValueDate',
+  value2: 'setValue2Date',
+} as const;
+
+type DateName = keyof typeof SETTERS;
+
 /** Picks a range of days or months between two dates. */
 export class DateRangeSlider extends Control {
   static {
@@ -63,6 +73,9 @@ export class DateRangeSlider extends Control {
 
   declare _oDateRangeSliderInternal: DateRangeSliderInternal;
   declare _sGranularity: Granularity;
+  /** Dates of the model that don't agree with the others yet. */
+  declare _awaiting: Partial<Record<DateName, Date | null>>;
+  declare _isFollowingModel: boolean;
 
   // the order of dates, of which only the days or months count
 
@@ -108,6 +121,8 @@ export class DateRangeSlider extends Control {
   }
 
   override init(): void {
+    this._awaiting = {};
+    this._isFollowingModel = false;
     const slider = new DateRangeSliderInternal(this.getId('dateRangeSliderInternal'));
     this._oDateRangeSliderInternal = slider;
     this.setAggregation('_slider', slider, true);
@@ -150,7 +165,7 @@ export class DateRangeSlider extends Control {
   // dates: one that is out of order is refused, and one that changes nothing ignored
 
   setMin(date: Date): this {
-    return this._setDate(date, 'setMinDate', (day, granularity) => {
+    return this._setDate('min', date, (day, granularity) => {
       const { isMinBeforeMax, areDaysSameBasedOnGranularity } = DateRangeSlider;
       return (
         isMinBeforeMax(day, this.getMax(), granularity) &&
@@ -160,7 +175,7 @@ export class DateRangeSlider extends Control {
   }
 
   setMax(date: Date): this {
-    return this._setDate(date, 'setMaxDate', (day, granularity) => {
+    return this._setDate('max', date, (day, granularity) => {
       const { isMinBeforeMax, areDaysSameBasedOnGranularity } = DateRangeSlider;
       return (
         isMinBeforeMax(this.getMin(), day, granularity) &&
@@ -170,7 +185,7 @@ export class DateRangeSlider extends Control {
   }
 
   setValue(date: Date): this {
-    return this._setDate(date, 'setValueDate', (day, granularity) => {
+    return this._setDate('value', date, (day, granularity) => {
       const slider = DateRangeSlider;
       return (
         slider.isValueBeforeOrEqualValue2(day, this.getValue2(), granularity) &&
@@ -181,7 +196,7 @@ export class DateRangeSlider extends Control {
   }
 
   setValue2(date: Date): this {
-    return this._setDate(date, 'setValue2Date', (day, granularity) => {
+    return this._setDate('value2', date, (day, granularity) => {
       const slider = DateRangeSlider;
       return (
         slider.isValueBeforeOrEqualValue2(this.getValue(), day, granularity) &&
@@ -192,20 +207,55 @@ export class DateRangeSlider extends Control {
   }
 
   private _setDate(
+    name: DateName,
     date: Date,
-    setter: 'setMinDate' | 'setMaxDate' | 'setValueDate' | 'setValue2Date',
     isAccepted: (day: Date, granularity: Granularity) => boolean,
   ): this {
-    if (DateRangeUtils.isValidDate(date)) {
+    if (this.isPropertyBeingUpdated(name) && !this._isFollowingModel) {
+      this._awaiting[name] = DateRangeUtils.isValidDate(date) ? date : null;
+      this._followModel();
+    } else if (DateRangeUtils.isValidDate(date)) {
       const day = dates.inZone(date);
       if (isAccepted(day, this._sGranularity)) {
-        const isEnd = setter === 'setMaxDate';
-        DateRangeUtils[isEnd ? 'resetDateToEndOfDay' : 'resetDateToStartOfDay'](day);
-        this._oDateRangeSliderInternal[setter](day);
+        DateRangeUtils[name === 'max' ? 'resetDateToEndOfDay' : 'resetDateToStartOfDay'](day);
+        this._oDateRangeSliderInternal[SETTERS[name]](day);
         this._takeOver();
       }
     }
     return this;
+  }
+
+  // bound dates
+
+  /**
+   * The dates of another record come one by one, and its range may lie wholly beside the last one: they are taken
+   * when they agree. Those that still don't when the slider renders are taken or refused one by one.
+   */
+  private _followModel(isLast = false): void {
+    const min = this._awaiting.min ?? this.getMin();
+    const max = this._awaiting.max ?? this.getMax();
+    // a record without a range leaves the whole rail free
+    const { value = this.getValue(), value2 = this.getValue2() } = this._awaiting;
+    const settings = { min, max, value: value ?? min, value2: value2 ?? max };
+    const days = [min, settings.value, settings.value2, max].map((date) => dates.inZone(date));
+    const { apart } = granularities[this._sGranularity];
+    const areInOrder = days.slice(1).every((day, index) => apart(days[index], day) >= 0);
+
+    if (isLast || (areInOrder && apart(days[0], days[3]) > 0)) {
+      this._awaiting = {};
+      this._isFollowingModel = true;
+      this.applySettings(settings);
+      this._isFollowingModel = false;
+    } else {
+      this.invalidate();
+    }
+  }
+
+  /** What the slider makes of the model's dates is for show: only the user changes them there. */
+  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
+    if (!this._isFollowingModel) {
+      super.updateModelProperty(name, value, oldValue);
+    }
   }
 
   setMonthGranularity(): this {
@@ -249,6 +299,9 @@ export class DateRangeSlider extends Control {
   }
 
   override onBeforeRendering(): void {
+    if (Object.keys(this._awaiting).length > 0) {
+      this._followModel(true);
+    }
     this._oDateRangeSliderInternal.setTooltip(this.getTooltip_AsString() ?? null);
   }
 }

@@ -4,6 +4,7 @@ import Log from '../../../../../src/kaw/base/Log.ts';
 import { DateRangeScroller } from '../../../../../src/kaw/suite/ui/commons/DateRangeScroller.ts';
 import { DateRangeSlider } from '../../../../../src/kaw/suite/ui/commons/DateRangeSlider.ts';
 import utils from '../../../../../src/kaw/suite/ui/commons/util/DateRangeUtils.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../support/platform.ts';
 
 /** Neither the zone of this machine nor one whose days are all equally long. */
@@ -122,6 +123,33 @@ describe('the slider', () => {
     expect(shown.map((date) => dayOf(date).slice(0, 10))).toEqual(
       ['01', '04', '06', '09'].map((month) => `${year}-${month}-10`),
     );
+    slider.destroy();
+  });
+
+  it('shows the ranges of one record after the other, and changes none of them', async () => {
+    const records = ['2035', '2015', '2040'].map((year) => ({
+      min: day(`${year}-01-10`),
+      max: day(`${year}-09-10`),
+      ...(year !== '2040' && { from: day(`${year}-04-10`), to: day(`${year}-06-10`) }),
+    }));
+    const model = new JSONModel({ records });
+    const before = JSON.stringify(records);
+    const slider = new DateRangeSlider({
+      ...{ min: '{min}', max: '{max}', value: '{from}', value2: '{to}' },
+      models: model,
+    });
+    const shown = [];
+    for (const index of records.keys()) {
+      slider.bindElement(`/records/${index}`);
+      const range = [slider.getMin(), slider.getValue(), slider.getValue2(), slider.getMax()];
+      shown.push(range.map((date) => dayOf(date).slice(0, 7)).join());
+    }
+    expect(shown).toEqual([
+      '2035-01,2035-04,2035-06,2035-09',
+      '2015-01,2015-04,2015-06,2015-09',
+      '2040-01,2040-01,2040-09,2040-09',
+    ]);
+    expect(JSON.stringify(model.getProperty('/records'))).toBe(before);
     slider.destroy();
   });
 
