@@ -66,7 +66,7 @@ export class FeedItemHeader extends ListItemBase {
       this.getAggregation('_description') ??
       new HTML(this.getId('feedItemHeaderDescription'), { sanitizeContent: true });
     this.setAggregation('_description', control, true);
-    return control.setProperty('content', `<div>${this.getDescription() ?? ''}</div>`, true);
+    return control.setContent(`<div>${this.getDescription() ?? ''}</div>`);
   }
 }
 export default FeedItemHeader;

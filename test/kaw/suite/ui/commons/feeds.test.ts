@@ -155,6 +155,21 @@ it('shows an article as a row, without what could run code', async () => {
   list.destroy();
 });
 
+it('shows nothing of the article that a row has stood for before', async () => {
+  const model = new JSONModel([{ text: 'First', link: '/1', image: '/1.png' }]);
+  const template = new FeedItemHeader({ description: '{text}', link: '{link}', image: '{image}' });
+  const list = new List({ items: { path: '/', template }, models: model }).placeAt('content');
+  await pass();
+  model.setData([{ text: 'Second' }]);
+  await pass();
+  const [row] = list.getItems() as FeedItemHeader[];
+  expect([row.getLink(), row.getImage(), row.getDomRef()!.textContent]).toEqual([
+    ...[null, null],
+    expect.stringMatching(/Second$/),
+  ]);
+  list.destroy();
+});
+
 /** A feed as others write it. */
 function feedOf(title: string, articles: { title: string; date?: Date }[]): string {
   const feed = new Feed({ title, copyright: '', image: `https://news.example/${title}.png` });
