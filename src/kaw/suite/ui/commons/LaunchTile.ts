@@ -38,7 +38,7 @@ export class LaunchTile extends Control {
 
   setIcon(src: string | null | undefined): this {
     if (!src) {
-      return this;
+      return this.isPropertyBeingUpdated('icon') ? this._removeIcon() : this;
     }
     this.setProperty('icon', src, true);
     const before = this._image;
@@ -48,6 +48,13 @@ export class LaunchTile extends Control {
       this.invalidate();
     }
     return this;
+  }
+
+  /** That of the link for which the tile has stood before. */
+  private _removeIcon(): this {
+    this._image?.destroy();
+    this._image = undefined;
+    return this.setProperty('icon', null);
   }
 
   override ontap(): void {

@@ -8,6 +8,7 @@ import { Rectangle } from '../../../../../src/kaw/suite/ui/commons/statusindicat
 import { ShapeGroup } from '../../../../../src/kaw/suite/ui/commons/statusindicator/ShapeGroup.ts';
 import { StatusIndicator } from '../../../../../src/kaw/suite/ui/commons/statusindicator/StatusIndicator.ts';
 import filling from '../../../../../src/kaw/suite/ui/commons/statusindicator/util/filling.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../support/platform.ts';
 
 const box = { x: 0, y: 0, width: 100, height: 100 };
@@ -124,6 +125,18 @@ it('keeps what it shows in step with its value, ranges, weights and shapes', asy
   indicator.setValue(100);
   await settle();
   expect(groups.map((group) => group._displayedValue)).toEqual([100, 100]);
+});
+
+it('keeps its drawing when the model is refreshed', async () => {
+  const model = new JSONModel({ drawing: '<svg><rect width="10" height="10"/></svg>' });
+  const shape = new CustomShape({ definition: '{/drawing}' });
+  const indicator = new StatusIndicator({ groups: [new ShapeGroup({ shapes: [shape] })] });
+  indicator.setModel(model).placeAt(document.body);
+  await platform.flush();
+  model.refresh(true);
+  await platform.flush();
+  expect(indicator.getDomRef()!.querySelectorAll('rect[width="10"]')).not.toHaveLength(0);
+  indicator.destroy();
 });
 
 it('fills the parts of a drawing in their order, and takes nothing over that runs', () => {

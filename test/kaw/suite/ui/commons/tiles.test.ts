@@ -176,6 +176,15 @@ it('launches with its current link, and shows an icon that comes later', async (
   expect(tile.getDomRef()!.getAttribute('aria-label')).toBe('Open Shop');
 });
 
+it('launches without the icon of the link that it has stood for before', async () => {
+  const model = new JSONModel({ icon: 'kaw-icon://add' });
+  const tile = new LaunchTile('tile', { icon: '{/icon}', models: model });
+  await show(tile);
+  model.setProperty('/icon', '');
+  await platform.flush();
+  expect([tile.getIcon(), part('img')]).toEqual([null, null]);
+});
+
 it('has one tooltip for an area of a large tile, and no tab stop in a disabled one', async () => {
   const news = new NewsContent({ contentText: 'News', tooltip: 'Tip' });
   const [first, second] = [

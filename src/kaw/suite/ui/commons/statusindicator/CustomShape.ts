@@ -70,9 +70,12 @@ export class CustomShape extends Shape {
     this._shapeIds = new Map();
   }
 
+  /** Nothing would draw the parts anew for a definition that is the same. */
   setDefinition(definition: string | null): this {
-    this.setProperty('definition', definition);
-    this._refreshInternalStructure();
+    if (!definition || definition !== this.getDefinition()) {
+      this.setProperty('definition', definition);
+      this._refreshInternalStructure();
+    }
     return this;
   }
 
