@@ -212,7 +212,7 @@ export class RowRepeater extends Control {
     }
   }
 
-  /** Makes the buttons anew when there are others to choose from. */
+  /** Makes the buttons anew when there are others to choose from. Their texts may change at any time. */
   private _offer(
     event: 'filter' | 'sort',
     choice: SegmentedButton,
@@ -220,14 +220,17 @@ export class RowRepeater extends Control {
   ): void {
     const idOf = (entry: RowRepeaterFilter | RowRepeaterSorter) => this.getId(entry.getId());
     const known = choice.getButtons().map((button) => button.getId());
-    if (entries.map(idOf).join() === known.join()) {
-      return;
+    if (entries.map(idOf).join() !== known.join()) {
+      choice.destroyButtons();
+      for (const entry of entries) {
+        const press = () => this._choose(event, entry);
+        choice.addButton(new ToggleButton(idOf(entry), { press }));
+      }
     }
-    choice.destroyButtons();
-    for (const entry of entries) {
-      const button = new ToggleButton(idOf(entry), { press: () => this._choose(event, entry) });
+    for (const [index, button] of choice.getButtons().entries()) {
+      const entry = entries[index];
       button.setText(entry.getText()).setIcon(entry.getIcon());
-      choice.addButton(button.setTooltip(entry.getTooltip_AsString() ?? null));
+      button.setTooltip(entry.getTooltip_AsString() ?? null);
     }
   }
 

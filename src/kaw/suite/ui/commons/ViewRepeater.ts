@@ -158,15 +158,22 @@ export class ViewRepeater extends RowRepeater {
       this._viewIndex = undefined;
     }
     this._viewSwitcher.destroyButtons();
-    this.getViews().forEach((view, index) => {
-      const name = getText('VIEWREPEATER_TAB_DEFAULT_NAME', [`${index + 1}`]);
-      const button = new ToggleButton(this._getTriggerId(view), {
-        press: () => this.selectView(view),
-      });
-      button.setIcon(view.getIcon()).setText(view.getTitle() || (view.getIcon() ? '' : name));
-      this._viewSwitcher.addButton(button.setTooltip(view.getTooltip_AsString() ?? null));
-    });
+    for (const view of this.getViews()) {
+      const press = () => this.selectView(view);
+      this._viewSwitcher.addButton(new ToggleButton(this._getTriggerId(view), { press }));
+    }
+    this._nameViews();
     this._selectDefaultView();
+  }
+
+  private _nameViews(): void {
+    const views = this.getViews();
+    for (const [index, button] of this._viewSwitcher.getButtons().entries()) {
+      const view = views[index];
+      const name = getText('VIEWREPEATER_TAB_DEFAULT_NAME', [`${index + 1}`]);
+      button.setIcon(view.getIcon()).setText(view.getTitle() || (view.getIcon() ? '' : name));
+      button.setTooltip(view.getTooltip_AsString() ?? null);
+    }
   }
 
   _selectDefaultView(): void {
@@ -188,6 +195,7 @@ export class ViewRepeater extends RowRepeater {
   override onBeforeRendering(): void {
     this._slide.stop();
     this._refreshViewSelector();
+    this._nameViews();
     const count = this._view?.getNumberOfTiles() ?? 0;
     if (count > 0 && !this.getResponsive()) {
       this.setNumberOfRows(count);

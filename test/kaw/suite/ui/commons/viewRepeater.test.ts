@@ -134,6 +134,17 @@ it('pages through bound rows, and keeps filter and sorter from view to view', as
   expect(texts()).toEqual(['3', '1']);
 });
 
+it('names its views and filters by texts that come later', async () => {
+  const views = [createView({ title: '{/texts/view}' })];
+  await show({ views, filters: [new RowRepeaterFilter({ text: '{/texts/filter}' })] });
+  repeater.getModel()!.setProperty('/texts', { view: 'Tiles', filter: 'Open' });
+  await pass();
+  const buttons = [...repeater.getDomRef()!.querySelectorAll('button')];
+  expect(buttons.map((button) => button.textContent)).toEqual(
+    expect.arrayContaining(['Tiles', 'Open']),
+  );
+});
+
 it('leads to rows that have come behind the page', async () => {
   const models = new JSONModel({ numbers: numbers.slice(0, 3) });
   await show({ models, views: [createView({ numberOfTiles: 3 })] });
