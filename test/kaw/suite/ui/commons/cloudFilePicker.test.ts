@@ -99,6 +99,8 @@ it('shows all items of a large folder when asked for more', async () => {
   );
   for (const count of [100, 200, 250]) {
     expect(names()).toEqual(files.slice(0, count));
+    document.getElementById('picker-newFolder')!.click();
+    await platform.flush();
     press('picker-table-trigger');
     await platform.flush();
   }

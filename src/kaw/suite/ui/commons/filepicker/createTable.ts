@@ -67,6 +67,8 @@ function createTable(picker: CloudFilePicker): Table {
     headerToolbar,
     columns: isMultiple ? [new Column({ width: '3rem' }), ...columns] : columns,
     itemPress: (event) => picker._onRowPress(event.getParameter('listItem') as ColumnListItem),
+    // a row that belongs to no item would be taken for one of those that come
+    updateStarted: () => picker._newFolder.remove(),
     updateFinished: () => picker._onTableUpdated(),
   }).bindItems({
     path: '_Children',
