@@ -498,6 +498,8 @@ describe('rows that are made here', () => {
     binding.create({ Name: 'Z' }, true);
     expect(viewer.names).toEqual(['Axe', 'Bolt', 'Y', 'X', 'Z']);
 
+    const parts = binding.oModel.bindList('Parts') as ODataListBinding;
+    expect(() => parts.create()).toThrow('Binding is unresolved');
     const open2 = new ODataModel(service.url).bindList('/Products');
     expect(() => open2.create({}, true)).toThrow('Must know the final length to create at the end');
     expect(() => binding.create({}, true, { other: 1 } as any)).toThrow(

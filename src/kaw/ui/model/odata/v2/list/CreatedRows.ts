@@ -42,6 +42,9 @@ export class CreatedRows {
     if (!model.oMetadata.isLoaded()) {
       throw new Error('Metadata is not loaded');
     }
+    if (!binding.isResolved()) {
+      throw new Error(`Binding is unresolved: there is no entity for '${binding.sPath}'`);
+    }
 
     const expand = parameters.expand ?? binding.mParameters?.expand;
     const context = model.createEntry(binding.sPath, {
