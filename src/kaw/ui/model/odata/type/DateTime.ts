@@ -9,8 +9,7 @@ export class DateTime extends TemporalType {
   }
 
   override _createFormat(options: DateFormatOptions): DateFormat {
-    const { displayFormat, isDateOnly } = this.oConstraints;
-    return displayFormat === 'Date' || isDateOnly
+    return this._isDay()
       ? DateFormat.getDateInstance({ ...options, UTC: true })
       : DateFormat.getDateTimeInstance(options);
   }
@@ -19,8 +18,17 @@ export class DateTime extends TemporalType {
     return value instanceof Date ? value : undefined;
   }
 
+  /** "today" is read as this very moment. */
   override _toModel(date: Date): Date {
+    if (this._isDay()) {
+      date.setUTCHours(0, 0, 0, 0);
+    }
     return date;
+  }
+
+  _isDay(): boolean {
+    const { displayFormat, isDateOnly } = this.oConstraints;
+    return displayFormat === 'Date' || !!isDateOnly;
   }
 }
 export default DateTime;

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import Formatting from '../../../../../../src/kaw/base/i18n/Formatting.ts';
 import { EdmBoolean } from '../../../../../../src/kaw/ui/model/odata/type/Boolean.ts';
+import { DateTime } from '../../../../../../src/kaw/ui/model/odata/type/DateTime.ts';
 import { Decimal } from '../../../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { Guid } from '../../../../../../src/kaw/ui/model/odata/type/Guid.ts';
 import { Int32 } from '../../../../../../src/kaw/ui/model/odata/type/Int32.ts';
@@ -73,4 +74,9 @@ it.each([
   [new Int32(), -(2 ** 31)],
 ])('%s accepts %s', (type, value) => {
   expect(() => type.validateValue(value)).not.toThrow();
+});
+
+it('takes the word for today as a day, without its time', () => {
+  const today = new DateTime({}, { displayFormat: 'Date' }).parseValue('heute', 'string') as Date;
+  expect(today.toISOString()).toMatch(/T00:00:00\.000Z$/);
 });
