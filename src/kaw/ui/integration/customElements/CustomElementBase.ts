@@ -73,7 +73,10 @@ const CustomElementBase = {
           const area = this.control?.getUIArea();
           this.control?.destroy();
           this.control = undefined;
-          area?.destroy();
+          // an element with the same id may have come in its place, and has the area now
+          if (area?.getRootNode() === this) {
+            area.destroy();
+          }
         }
       }
 

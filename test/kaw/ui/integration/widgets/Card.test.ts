@@ -4,6 +4,7 @@ import Log from '../../../../../src/kaw/base/Log.ts';
 import { VBox } from '../../../../../src/kaw/m/VBox.ts';
 import { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import ServiceFactoryRegistry from '../../../../../src/kaw/ui/core/service/ServiceFactoryRegistry.ts';
+import UIAreaRegistry from '../../../../../src/kaw/ui/core/UIAreaRegistry.ts';
 import { Designtime } from '../../../../../src/kaw/ui/integration/Designtime.ts';
 import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
 import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
@@ -628,4 +629,24 @@ it('is offered as a custom element, which takes its card along when it goes', as
   element.remove();
   await platform.flush();
   expect(card.isDestroyed()).toBe(true);
+});
+
+it('is shown as a custom element also in place of another with its id', async () => {
+  await bootstrap();
+  const show = async (text: string) => {
+    const element = document.createElement('ui-integration-card');
+    const manifest = manifestOf({ data: { json: entries(text) } });
+    element.id = 'sales';
+    element.setAttribute('manifest', JSON.stringify(manifest));
+    document.body.replaceChildren(element);
+    await platform.flush();
+  };
+
+  for (const text of ['a', 'b', 'c']) {
+    await show(text);
+    expect(document.body.querySelector('.kawFCardLinesContent')?.textContent).toBe(text);
+  }
+  document.body.replaceChildren();
+  await platform.flush();
+  expect(UIAreaRegistry.get('sales')).toBeUndefined();
 });
