@@ -160,14 +160,16 @@ it.each<[when: string, remove: (model: ODataModel, context: Context) => Promise<
       return deletion;
     },
   ],
-])('a record that was changed can be deleted %s', async (_when, remove) => {
+])('a record that was changed and has a new part can be deleted %s', async (_when, remove) => {
   const service = new ScriptedService(shopMetadata);
   const store = new ProductStore(service, 1);
   const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
   const field = new Input({ models: model, value: '{Name}' }).bindObject('/Products(1)');
   await platform.flush();
   field.setValue('typed');
-  const deletion = remove(model, field.getBindingContext() as Context);
+  const context = field.getBindingContext() as Context;
+  model.createEntry('Parts', { context });
+  const deletion = remove(model, context);
   await platform.flush();
   await deletion;
   expect([store.products, model.hasPendingChanges()]).toEqual([[], false]);

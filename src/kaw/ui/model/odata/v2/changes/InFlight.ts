@@ -68,6 +68,11 @@ export class InFlight {
     return this.whenOver(({ deletedKey }) => !!deletedKey && keys.includes(deletedKey));
   }
 
+  /** Of the entities whose deletion is under way. */
+  getDeletedKeys(): string[] {
+    return [...this.flights.keys()].flatMap(({ deletedKey }) => deletedKey ?? []);
+  }
+
   /** Counts the values of a payload, up or down. */
   add(path: string, payload: unknown, step: 1 | -1): void {
     if (!isPlainObject(payload)) {

@@ -147,12 +147,6 @@ export class Submission {
     model._processRequestQueueAsync(model.mRequests);
   }
 
-  /** The server would refuse a change then. It stays for the next submit, in case the entity stays too. */
-  private isBeingDeleted(key: string): boolean {
-    const { inFlight, queues } = this.model._parts;
-    return queues.holdsDeletion(key) || !!inFlight.whenDeleted([key]);
-  }
-
   /** Without a group, all are meant. */
   private isOfGroup(key: string, groupId: string | undefined): boolean {
     return groupId === undefined || this.model._resolveGroup(key).groupId === groupId;
@@ -164,14 +158,20 @@ export class Submission {
     merge: boolean | undefined,
   ): void {
     const { model } = this;
+    const { inFlight, queues } = model._parts;
+    // the server would refuse their changes; these stay for the next submit, in case the entities stay too
+    const deletedKeys = [...queues.getDeletedKeys(), ...inFlight.getDeletedKeys()];
     for (const [key, change] of Object.entries(changes)) {
       const context = model.mContexts[`/${key}`];
-      const created = model._getEntity(key)?.__metadata?.created;
+      const created: CreationRecord | undefined = model._getEntity(key)?.__metadata?.created;
+      const isBeingDeleted = deletedKeys.some(
+        (deletedKey) => deletedKey === key || created?.path.startsWith(`/${deletedKey}/`),
+      );
       if (
         context?.hasTransientParent() ||
         context?.isInactive() ||
         created?.functionImport ||
-        this.isBeingDeleted(key)
+        isBeingDeleted
       ) {
         continue;
       }

@@ -9,10 +9,11 @@ import isNotFound from './isNotFound.ts';
 
 function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorInfo): void {
   const key = request.key ?? request.deletedKey;
-  const created = key && model._getEntity(key)?.__metadata?.created;
+  const entity = model._getEntity(key ?? '');
+  const created = entity?.__metadata?.created;
   const [, path] = created ? (/^(.+\))\//.exec(created.path) ?? []) : [undefined, `/${key}`];
   const isOutdated = Number(failure.statusCode) === 412;
-  if (key && path && (isOutdated || isNotFound(failure)) && !created?.functionImport) {
+  if (key && entity && path && (isOutdated || isNotFound(failure)) && !created?.functionImport) {
     model.read(path, {
       // an answer with messages of its own would end the one that tells of the conflict
       ...(isOutdated && { headers: { 'kaw-messages': 'transientOnly' } }),

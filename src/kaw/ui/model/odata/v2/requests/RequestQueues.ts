@@ -110,13 +110,13 @@ export class RequestQueues {
     }
   }
 
-  /** Whether the deletion of an entity is still to be sent. */
-  holdsDeletion(key: string): boolean {
+  /** Of the entities whose deletion is still to be sent. */
+  getDeletedKeys(): string[] {
     const { mDeferredRequests, mRequests } = this.model;
     return [mDeferredRequests, mRequests]
       .flatMap((queue) => Object.values(queue))
       .flatMap(({ changes = {} }) => Object.values(changes).flat())
-      .some(({ request }) => request.deletedKey === key && !request._aborted);
+      .flatMap(({ request }) => (request._aborted ? [] : (request.deletedKey ?? [])));
   }
 
   /** Has a request made as soon as the metadata is there. The handle may end it before. */
