@@ -137,6 +137,31 @@ it('answers a card whose payload is missing with an error, which names no secret
   expect(logged.filter((line) => line.includes('No JSON file found'))).toHaveLength(1);
 });
 
+it.each(['card', 'content'])(
+  'shows each record of the %s whose data fits, whatever came before it',
+  async (owner) => {
+    const records = { a: { json: { dues: 1 } }, b: { json: { dues: null } }, c: { status: 500 } };
+    for (const [key, answer] of Object.entries(records)) {
+      app.platform.network.answer(`${API}/${key}`, answer);
+    }
+    const data = { request: { url: `${API}/{filters>/ship/value}` } };
+    const filters = { ship: { type: 'Search', value: 'a' } };
+    const isOwn = owner === 'content';
+    const payload = { ...saying('${formatNumber(dues, 1)}'), ...(isOwn && { data }) };
+    await app.call('refreshCard', 'a', adaptiveCard(payload, isOwn ? {} : { data }, { filters }));
+
+    const seen: string[] = [];
+    for (const ship of ['b', 'a', 'c', 'a', 'c', 'b', 'a']) {
+      await app.call('setFilterValue', 'a', 'ship', ship);
+      const { message, body } = contentOf('a');
+      seen.push(message?.title ?? body[0].text);
+    }
+    const [unfit, failed] = ['The card is not configured correctly', 'Unable to load the data'];
+    expect(seen).toEqual([unfit, '1.0', failed, '1.0', failed, unfit, '1.0']);
+    logged.length = 0;
+  },
+);
+
 it('answers a card whose whole payload fails its condition as empty', async () => {
   const payload = { ...saying('Due'), $when: `\${isDue}`, $data: { isDue: false } };
   await app.call('refreshCard', 'a', adaptiveCard(payload));

@@ -145,7 +145,7 @@ export class AdaptiveContent extends BaseContent {
       this._renderMSCardContent(this._payload);
     } catch (error) {
       this._payload = undefined;
-      this.handleError(errorMessages.configurationError(error, this.getCardInstance()));
+      this._data.fail(error);
     }
   }
 
@@ -188,7 +188,11 @@ export class AdaptiveContent extends BaseContent {
       this.setConfiguration({ ...this.getConfiguration(), ...payload });
       this._setupMSCardContent(false);
     } catch (error) {
-      this.handleError(errorMessages.configurationError(error, this.getCardInstance()));
+      if (this._oCardTemplate) {
+        this._data.fail(error);
+      } else {
+        this.handleError(errorMessages.configurationError(error, this.getCardInstance()));
+      }
     }
   }
 

@@ -4,7 +4,9 @@
  */
 import unfinishedWork from '../../../base/unfinishedWork.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
+import type { BlockingMessage } from '../../controls/BlockingMessage.ts';
 import type { DataSection } from '../../manifest.ts';
+import cardLog from '../../util/cardLog.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
 import errorMessages from '../../util/errorMessages.ts';
 import type { BaseContent } from '../BaseContent.ts';
@@ -15,6 +17,8 @@ export class ContentData {
   private feed: DataFeed | undefined;
   /** Whether a change of the card's data waits for the content's configuration. */
   private isChangeDue = false;
+  /** Covers the content since it could not show the latest data. */
+  private failure: BlockingMessage | null = null;
 
   constructor(content: BaseContent) {
     this.content = content;
@@ -76,6 +80,18 @@ export class ContentData {
     });
   }
 
+  /** The content can't show the data that it has. The message of that goes with the next data. */
+  fail(error: unknown): void {
+    const { content } = this;
+    const card = content.getCardInstance();
+    if (card._errors.isOfRequest()) {
+      cardLog.error("The content can't do without the data that has failed to come", error);
+      return;
+    }
+    content.handleError(errorMessages.configurationError(error, card));
+    this.failure = content.getAggregation('_blockingMessage');
+  }
+
   destroy(): void {
     this.feed?.destroy();
     this.feed = undefined;
@@ -110,6 +126,10 @@ export class ContentData {
 
   private applyChange(): void {
     const { content } = this;
+    if (this.failure && this.failure === content.getAggregation('_blockingMessage')) {
+      content.hideBlockingMessage();
+    }
+    this.failure = null;
     content.onDataChanged();
     content._items.publishTotal();
     content.fireEvent('_dataApplied');
@@ -127,7 +147,7 @@ export class ContentData {
     try {
       unfinishedWork.guard(step);
     } catch (error) {
-      content.handleError(errorMessages.configurationError(error, content.getCardInstance()));
+      this.fail(error);
     }
   }
 }
