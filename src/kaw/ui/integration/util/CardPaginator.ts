@@ -97,7 +97,7 @@ export class CardPaginator extends EventProvider {
   loadMore(): void {
     const pageSize = this.getPageSize();
     const { card, content } = this;
-    if (!content || !pageSize || !this.isActive || this.isLoadingMore() || !this.hasMore()) {
+    if (!content || !pageSize || !this.isActive || this.isAwaitingData() || !this.hasMore()) {
       return;
     }
     const items = content._items;
@@ -176,19 +176,33 @@ export class CardPaginator extends EventProvider {
     super.destroy();
   }
 
-  private onScroll(): void {
+  /** Answers whether the rows in view are those that are to be shown, and so count. */
+  private onScroll(): boolean {
+    if (this.isAwaitingData()) {
+      return false;
+    }
     const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = this.content?.getDomRef() ?? {};
     if (scrollHeight > 0 && scrollHeight - scrollTop - clientHeight < LOOK_AHEAD) {
       this.loadMore();
     }
+    return true;
   }
 
-  /** A page from the server has replaced the entries before it, so they are put back. */
+  /** For a page, or for the first one of other data: none can follow what is still in view. */
+  private isAwaitingData(): boolean {
+    return this.isLoadingMore() || !!this.card.getDataProviderFactory()?.getPendingUpdate();
+  }
+
+  /**
+   * A page from the server has replaced the entries before it, so they are put back. The event can be of an
+   * earlier change as well, such as the one that this makes: then the same entries are still there.
+   */
   private onDataApplied(): void {
     const { earlierEntries } = this;
     const binding = this.content?._items.getBinding();
-    if (earlierEntries && binding) {
-      const entries = [...earlierEntries, ...this.readEntries()];
+    const page = this.readEntries();
+    if (earlierEntries && binding && page !== earlierEntries) {
+      const entries = [...earlierEntries, ...page];
       this.endLoading();
       binding.getModel()?.setProperty(binding.getPath() ?? '', entries, binding.getContext());
     }

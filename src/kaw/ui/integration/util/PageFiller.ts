@@ -11,12 +11,12 @@ export class PageFiller {
   /** Of the last report. A page that brings no rows must not be asked for again and again. */
   private height = 0;
 
-  constructor(content: BaseContent, onNewHeight: () => void) {
+  /** The listener answers whether the height counts. */
+  constructor(content: BaseContent, onNewHeight: () => boolean) {
     this.content = content;
     this.observer = new ResizeObserver(([{ contentRect }]) => {
-      if (content.isReady() && contentRect.height !== this.height) {
+      if (content.isReady() && contentRect.height !== this.height && onNewHeight()) {
         this.height = contentRect.height;
-        onNewHeight();
       }
     });
     content.addEventDelegate(this.delegate);

@@ -1,3 +1,4 @@
+import { setImmediate } from 'node:timers/promises';
 import { expect, it } from 'vitest';
 import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import { platform } from '../../../../support/platform.ts';
@@ -103,3 +104,41 @@ it.each(['card', 'content'])('appends pages of the server to the data of the %s'
   expect(paginator.getStaticConfiguration()).toMatchObject({ pageIndex: 2, pageCount: 3 });
   expect(card.getBaseContent()?.isLoading()).toBe(false);
 });
+
+it.each(['card', 'content'])(
+  'keeps the pages of the %s in order for a user who scrolls on at once, and changes a filter',
+  async (owner) => {
+    for (const region of ['north', 'south']) {
+      for (const page of [0, 1, 2]) {
+        const value = ['a', 'b', 'c', 'd', 'e'].slice(2 * page, 2 * page + 2);
+        platform.network.answer(`${BASE}/${region}?page=${page}`, {
+          json: { count: 5, value: entries(...value.map((title) => `${region} ${title}`)) },
+        });
+      }
+    }
+    const parameters = { page: '{paginator>/pageIndex}' };
+    const data = { request: { url: '{filters>/region/value}', parameters }, path: '/value' };
+    const card = await showAsChild({
+      configuration: { filters: { region: { type: 'Search', value: 'north' } } },
+      ...(owner === 'card' ? { data } : { content: { data } }),
+      footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
+    });
+    const paginator = card.getPaginator()!;
+    const scrollOn = async () => {
+      for (let turn = 0; turn < 1000; turn++) {
+        paginator.loadMore();
+        await (turn % 5 ? undefined : setImmediate());
+      }
+      await platform.flush();
+    };
+    const linesFor = (region: string) =>
+      ['a', 'b', 'c', 'd', 'e'].map((each) => `${region} ${each}`);
+
+    await scrollOn();
+    expect(linesOf(card)).toEqual(linesFor('north'));
+
+    card.setFilterValue('region', 'south');
+    await scrollOn();
+    expect(linesOf(card)).toEqual(linesFor('south'));
+  },
+);
