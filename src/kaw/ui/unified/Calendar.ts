@@ -188,6 +188,10 @@ export class Calendar extends Control {
     this._months.watchWidth();
   }
 
+  onlocalizationChanged(): void {
+    this.invalidate();
+  }
+
   override onThemeChanged(): void {
     const root = this.getDomRef();
     if (root && !this._getSucessorsPickerPopup()) {

@@ -76,6 +76,11 @@ export class CalendarView extends Control {
     return this._setLimits(this._oMinDate, this._oMaxDate);
   }
 
+  /** Another language can begin the week with another day. */
+  onlocalizationChanged(): void {
+    this.invalidate();
+  }
+
   override getFocusDomRef(): HTMLElement | null {
     const root = this.getDomRef();
     return (root && this._oItemNavigation?.getFocusedDomRef()) ?? root;

@@ -1,7 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
 import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
 import ElementRegistry from '../../../../../src/kaw/ui/core/ElementRegistry.ts';
+import localization from '../../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { Calendar } from '../../../../../src/kaw/ui/unified/Calendar.ts';
 import { CalendarLegend } from '../../../../../src/kaw/ui/unified/CalendarLegend.ts';
 import { CalendarLegendItem } from '../../../../../src/kaw/ui/unified/CalendarLegendItem.ts';
@@ -44,6 +46,20 @@ it('opens on today without taking the focus, and leaves nothing behind', async (
   expect(ElementRegistry.filter((element) => !element.isA('kaw.ui.core.InvisibleText'))).toEqual(
     [],
   );
+});
+
+it('follows the language, which can begin the week with another day', async () => {
+  await showCalendar('2024-05-20');
+  localization.registerForUpdate('Elements', () => ElementRegistry.all() as Record<string, object>);
+  Localization.setLanguage('de-DE');
+  await nextRendering();
+
+  const [firstDay] = document.querySelectorAll('[data-kaw-day]');
+  expect([
+    header(),
+    textsOf('.kawUiCalWH:not(.kawUiCalDummy) > :first-child')[0],
+    firstDay,
+  ]).toEqual(['Mai|2024', 'Mo', cell('2024-04-29')]);
 });
 
 describe('getting about', () => {
