@@ -100,6 +100,10 @@ export class ThingCollection extends Control {
       return;
     }
     this.removeAggregation('content', item, true);
+    const binding = this.getBindingInfo('content');
+    if (binding) {
+      binding.isShifted = true;
+    }
     const count = this.getContent().length;
     this._isRemoving = true;
     if (this._iCenter >= count) {

@@ -14,6 +14,7 @@ import { UnifiedThingInspector } from '../../../../../src/kaw/suite/ui/commons/U
 import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../../src/kaw/ui/core/Control.ts';
 import Device from '../../../../../src/kaw/ui/Device.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, keyDown, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
@@ -192,6 +193,18 @@ it('brings in the neighbour of a thing that is removed', async () => {
   await settle('a');
   expect(removed).toEqual(['b', 'd', 'c']);
   expect(document.getElementById('tc-remove-button')).toBeNull();
+});
+
+it('takes another thing after the user has removed one of a model', async () => {
+  const model = new JSONModel({ names: ['a', 'b', 'c'] });
+  const collection = new ThingCollection('tc', {
+    content: { path: '/names', template: new Text({ text: '{}' }) },
+    models: model,
+    remove: () => model.setProperty('/names', ['b', 'c']),
+  });
+  await pressOn((await show(collection)).getId('remove-button'));
+  model.setProperty('/names', ['b', 'c', 'd']);
+  expect(collection.getContent().map((item) => (item as Text).getText())).toEqual(['b', 'c', 'd']);
 });
 
 it('names a header cell by the sides that it has', async () => {
