@@ -35,9 +35,7 @@ export class VerticalNavigationBar extends NavigationBar {
 
   /** A press on a text inside a link is one on the link. */
   override _handleActivation(event: ControlEvent): void {
-    if (event.target.tagName === 'SPAN') {
-      event.target = event.target.parentElement!;
-    }
+    event.target = event.target.closest('.kawSuiteTvNavBarItemLink') ?? event.target;
     super._handleActivation(event);
   }
 

@@ -31,7 +31,7 @@ it('goes where the user presses, also on the text inside a link', async () => {
   await pass();
   expect(bar.getDomRef()!.textContent).toBe('Inbox12SentSpam');
 
-  press('inbox-text');
+  press(document.querySelector('#inbox-text > *')!);
   press('spam');
   await pass();
   expect(document.getElementById('inbox')!.getAttribute('aria-current')).toBe('page');
