@@ -127,6 +127,28 @@ it('a change of what others have deleted is given up, and holds back no other', 
   list.destroy();
 });
 
+it('a row that was to be deleted is back when the whole save fails, and goes with the next one', async () => {
+  const { model, store } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });
+  const list = new VBox({
+    models: model,
+    items: { path: '/Orders', template: new Input({ value: '{Note}' }) },
+  });
+  await platform.flush();
+  store.orders.shift();
+  const [first, second] = list.getItems() as Input[];
+  first!.setValue('typed');
+  for (const notes of [
+    ['Note 1', 'Note 2', 'Note 3'],
+    ['Note 1', 'Note 3'],
+  ]) {
+    (second!.getBindingContext() as Context).delete().catch(() => {});
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    expect(list.getItems().map((row) => (row as Input).getValue())).toEqual(notes);
+  }
+  expect(store.orders.map(({ Note }) => Note)).toEqual(['Note 3']);
+  list.destroy();
+});
+
 it('a new row below what others have deleted is given up, and holds back no other', async () => {
   const { model, store, urls } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
   const items = { path: 'Items', template: new Input({ value: '{Text}' }) };

@@ -217,12 +217,18 @@ it('what another user has changed since one place was read is not overwritten fr
 });
 
 it('a deletion empties the other place too, and what was typed there is sent to nobody', async () => {
-  for (const isRow of [true, false]) {
+  for (const [isRow, isTypedLater] of [
+    [true, false],
+    [true, true],
+    [false, false],
+  ]) {
     const page = await openPage();
     const other = isRow ? page.fields() : page.row();
-    enter(other[0]!, 'Lost');
     const context = (isRow ? page.row() : page.fields())[0]!.getBindingContext() as Context;
-    context.delete();
+    const steps = [() => enter(other[0]!, 'Lost'), () => context.delete()];
+    for (const step of isTypedLater ? steps.reverse() : steps) {
+      step();
+    }
     await page.save();
 
     expect([page.list.getItems().length, page.fields()[0]!.getValue()]).toEqual([1, '']);

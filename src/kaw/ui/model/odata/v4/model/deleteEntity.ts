@@ -1,6 +1,7 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
+import isGone from '../lib/cache/isGone.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import sameEntity from './sameEntity.ts';
 
@@ -39,17 +40,20 @@ async function request(
   const [path, eTag] = await (isPath
     ? [entity, '*']
     : SyncPromise.all([entity.fetchCanonicalPath(), entity.fetchValue('@odata.etag', null, true)]));
+  const url = path.slice(1) + _Helper.buildQuery(model.mUriParameters);
   try {
     await model.oRequestor.send({
       method: 'DELETE',
-      url: path.slice(1) + _Helper.buildQuery(model.mUriParameters),
+      url,
       groupLock: model.lockGroup(groupId, model, true, true),
       headers: { 'If-Match': eTag },
     });
     // biome-ignore lint/suspicious/noExplicitAny: a failed request, which tells its status
   } catch (error: any) {
-    const isGone = error.status === 404 || (isPath && error.status === 412);
-    if (!isGone || rejectsNotFound) {
+    const isDone =
+      (isPath && error.status === 412) ||
+      (await isGone.afterDeletion(model.oRequestor, error, url));
+    if (!isDone || rejectsNotFound) {
       model.reportError(`Failed to delete ${path}`, COMPONENT, error);
       throw error;
     }

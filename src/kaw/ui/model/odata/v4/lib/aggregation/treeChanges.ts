@@ -10,6 +10,7 @@ import changeRequests from '../cache/changeRequests.ts';
 import type { DeletionCallback } from '../cache/deleteEntity.ts';
 import entityCreation from '../cache/entityCreation.ts';
 import { Flight } from '../cache/Flight.ts';
+import isGone from '../cache/isGone.ts';
 import positions from '../cache/positions.ts';
 import type { Entity } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
@@ -191,10 +192,11 @@ const treeChanges = {
     // nobody knows yet where the rows will be that are read meanwhile
     cache.addPendingRequest();
     let isSent = false;
+    const url = editUrl + cache.getCustomQuery();
     const request = () =>
       cache.oRequestor.send({
         method: 'DELETE',
-        url: editUrl + cache.getCustomQuery(),
+        url,
         groupLock,
         headers: { 'If-Match': node },
         onSubmit: () => {
@@ -205,12 +207,13 @@ const treeChanges = {
       });
     return SyncPromise.resolve(cache.mEditUrl2PatchPromise[editUrl!])
       .then(request)
-      .catch((error: RequestError) => {
-        // somebody else has deleted it
-        if (error.status !== 404) {
-          throw error;
-        }
-      })
+      .catch((error: RequestError) =>
+        isGone.afterDeletion(cache.oRequestor, error, url).then((gone) => {
+          if (!gone) {
+            throw error;
+          }
+        }),
+      )
       .then(() => {
         for (const read of [...parent.aReadRequests, ...cache.oFirstLevel.aReadRequests]) {
           read.isOutdated = true;

@@ -9,6 +9,7 @@ import type { RequestError } from '../helper/errors.ts';
 import changeRequests from './changeRequests.ts';
 import dataPath from './dataPath.ts';
 import entityCreation from './entityCreation.ts';
+import isGone from './isGone.ts';
 import type { Entity, EntityList } from './types.ts';
 
 /**
@@ -180,10 +181,11 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
       cache.removePendingRequest();
     }
   };
+  const url = editUrl + cache.getCustomQuery();
   const send = () =>
     cache.oRequestor.send({
       method: 'DELETE',
-      url: editUrl + cache.getCustomQuery(),
+      url,
       groupLock,
       headers: { 'If-Match': etagEntity ?? entity },
       onSubmit: () => {
@@ -198,10 +200,11 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
     .send(cache, { path, editUrl, groupLock, send, cancel: restore })
     .then(land, (error: RequestError) => {
       land();
-      // somebody else has deleted it
-      if (error.status !== 404) {
-        restore();
-        throw error;
-      }
+      return isGone.afterDeletion(cache.oRequestor, error, url).then((gone) => {
+        if (!gone) {
+          restore();
+          throw error;
+        }
+      });
     });
 }

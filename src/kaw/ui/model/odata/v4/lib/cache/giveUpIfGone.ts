@@ -1,10 +1,8 @@
-/**
- * Others may have deleted the entity that a change needs, and then the change would fail for ever, with all that is
- * sent with it. The answer to a change set names no entity, so that the server is asked for this one.
- */
 import type { _Cache } from '../_Cache.ts';
 import isNotFound from '../isNotFound.ts';
+import isGone from './isGone.ts';
 
+/** A change of what others have deleted would fail for ever, with all that is sent with it. */
 function giveUpIfGone(
   cache: _Cache,
   error: { status?: number },
@@ -12,10 +10,10 @@ function giveUpIfGone(
   giveUp: () => void,
 ): void {
   if (isNotFound(error)) {
-    const groupLock = cache.oRequestor.lockGroup('$single', cache);
-    cache.oRequestor
-      .request('GET', editUrl + cache.getCustomQuery(), groupLock)
-      .catch((answer) => isNotFound(answer) && giveUp());
+    isGone
+      .ask(cache.oRequestor, editUrl + cache.getCustomQuery())
+      .then((gone) => gone && giveUp())
+      .caught();
   }
 }
 export default giveUpIfGone;

@@ -25,6 +25,8 @@ export interface RequestError extends Error {
   resourcePath?: string;
   error?: ServiceError;
   retryAfter?: Date;
+  /** It answers a change set, and need not be about this request. */
+  isOfChangeSet?: boolean;
   /** Somebody else has changed the entity. */
   isConcurrentModification?: boolean;
   /** The server asks whether to go on in spite of its warnings. */
@@ -113,6 +115,7 @@ const errors = {
         status: error.status,
         statusText: error.statusText,
         ...(error.strictHandlingFailed && { strictHandlingFailed: true }),
+        ...(requests.length > 1 && { isOfChangeSet: true }),
       });
 
       if (error.error) {

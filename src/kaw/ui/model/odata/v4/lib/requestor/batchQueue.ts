@@ -3,6 +3,7 @@
  * of arrival.
  */
 
+import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
 import type { ModelData } from '../../../../Model.ts';
 import _Helper from '../_Helper.ts';
 import type { QueryOptions } from '../queryOptions.ts';
@@ -105,6 +106,7 @@ const batchQueue = {
 
     for (let index = queue.iChangeSet; index >= 0; index -= 1) {
       takeLastTexts(queue[index] as ChangeSet);
+      deleteLast(queue[index] as ChangeSet);
       const kept = joinChanges(queue[index] as ChangeSet);
       if (kept.length === 0) {
         queue.splice(index, 1);
@@ -205,6 +207,20 @@ function takeLastTexts(changes: ChangeSet): void {
       body,
       sameEntity.flatMap(({ $changes = [] }) => $changes),
     );
+  }
+}
+
+/**
+ * Another copy of an entity can still be changed while its deletion waits. That would find nothing afterwards, and the
+ * whole change set would fail.
+ */
+function deleteLast(changes: ChangeSet): void {
+  const pathOf = ({ url }: QueuedRequest) => withoutQuery(url);
+  for (const deletion of changes.filter(({ method }) => method === 'DELETE')) {
+    const last = changes.findLastIndex((other) =>
+      _Helper.hasPathPrefix(pathOf(other), pathOf(deletion)),
+    );
+    changes.splice(last, 0, ...changes.splice(changes.indexOf(deletion), 1));
   }
 }
 
