@@ -6,6 +6,7 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
 import { key, type } from '../../../../../support/gestures.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -46,6 +47,10 @@ async function openPage(autoExpandSelect = true, updateGroupId = GROUP) {
     },
   };
 }
+
+type Page = Awaited<ReturnType<typeof openPage>>;
+
+const contextOf = ([field]: Input[]) => field!.getBindingContext() as Context;
 
 function enter(input: Input, text: string): void {
   input.focus();
@@ -138,6 +143,30 @@ it('a place that could not be read again shows what has become of the entity mea
   }
   vi.restoreAllMocks();
 });
+
+it.each<[string, 'row' | 'fields', (page: Page) => unknown]>([
+  ['a list', 'fields', (page) => page.list.getBinding('items')!.refresh()],
+  ['a row', 'fields', (page) => contextOf(page.row()).requestRefresh()],
+  ['a form', 'row', (page) => contextOf(page.fields()).requestRefresh()],
+  ['a new form', 'row', (page) => page.form.unbindObject().bindObject("/Orders('1')")],
+])(
+  '%s that was asked for before a change, and comes after it, shows the change',
+  async (_what, place, read) => {
+    const page = await openPage(true, '$auto');
+    let isLast = false;
+    const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
+    read(page);
+    await network.letThrough(1);
+    isLast = true;
+    contextOf(page[place]()).setProperty('Note', 'New');
+    await network.letThrough(2);
+    isLast = false;
+    await network.finish();
+    expect([page.saved()[0], ...page.notes()]).toEqual(['New', 'New', 'Note 2', 'New']);
+    page.close();
+    vi.restoreAllMocks();
+  },
+);
 
 it('what was typed last is saved, in whichever place', async () => {
   const page = await openPage();

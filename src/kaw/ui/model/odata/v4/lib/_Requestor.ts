@@ -25,6 +25,7 @@ import { OwnChanges } from './requestor/OwnChanges.ts';
 import { RequestGroups, type SubmitMode } from './requestor/RequestGroups.ts';
 import { RunningChanges } from './requestor/RunningChanges.ts';
 import requestHeaders, { type Headers } from './requestor/requestHeaders.ts';
+import { SavedChanges } from './requestor/SavedChanges.ts';
 import serviceUrls from './requestor/serviceUrls.ts';
 import type { TypedChange } from './typedChanges.ts';
 
@@ -68,6 +69,7 @@ export class _Requestor {
   readonly groups: RequestGroups;
   readonly running = new RunningChanges();
   readonly ownChanges = new OwnChanges();
+  readonly savedChanges = new SavedChanges();
   readonly connection: Connection;
   readonly optimisticBatch: OptimisticBatch;
 
@@ -236,6 +238,7 @@ export class _Requestor {
     for (const entry of waiting) {
       for (const request of Array.isArray(entry) ? entry : [entry]) {
         request.$submit?.(request.headers);
+        request.$start = this.savedChanges.begin(this.iSendings);
         this.ownChanges.update(request.url, request.headers['If-Match']);
       }
     }
@@ -536,6 +539,7 @@ export class _Requestor {
 
     this.iSendings += 1;
     $submit?.();
+    const start = this.savedChanges.begin(this.iSendings);
     this.ownChanges.update(request.url, request.headers['If-Match']);
     const answered = this.connection.sendRequest(
       method,
@@ -552,6 +556,7 @@ export class _Requestor {
       answered.then(({ body: answer, messages }) => {
         const payload = typeof answer === 'string' ? parseJSON(answer) : answer;
         this.reportHeaderMessages($resourcePath, messages, payload);
+        this.savedChanges.takeAnswer(payload, start);
         return payload;
       }),
     );

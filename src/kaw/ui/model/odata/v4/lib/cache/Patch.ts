@@ -175,12 +175,14 @@ export class Patch {
           this.formerETag,
           data['@odata.etag'],
         );
-        this.cache.oRequestor.getModelInterface().onSaved?.({
+        const saved = {
           editUrl: this.update.editUrl,
           entity: this.entity(),
           data,
           formerETag: this.formerETag,
-        });
+        };
+        this.cache.oRequestor.savedChanges.note(saved, this.sending);
+        this.cache.oRequestor.getModelInterface().onSaved?.(saved);
         this.cache.saved.push({ path: this.update.entityPath, sending: this.sending });
         this.cache.noteSaved(this.update.entityPath, this.entity());
       })

@@ -3,7 +3,7 @@
  * collections their counts, and URLs become absolute. Messages in it go to the model.
  */
 import type { ModelData } from '../../../../Model.ts';
-import type { ServerMessage } from '../../ModelInterface.ts';
+import type { SavedChange, ServerMessage } from '../../ModelInterface.ts';
 import type { _Cache } from '../_Cache.ts';
 import _Helper from '../_Helper.ts';
 import type { TypeMap } from '../queryOptions.ts';
@@ -28,7 +28,8 @@ export interface Place {
 function visitResponse(cache: _Cache, response: ModelData, types: TypeMap, place: Place): void {
   const { metaPath = cache.sMetaPath, rootPath, start, keepsReportedPath } = place;
   const baseUrl = cache.oRequestor.getServiceUrl() + cache.sResourcePath;
-  const visitor = new Visitor(cache, types);
+  const missed = response && cache.oRequestor.savedChanges.findMissed(response);
+  const visitor = new Visitor(cache, types, missed ?? []);
 
   if (start !== undefined) {
     visitor.elementKeys = [];
@@ -61,10 +62,13 @@ class Visitor {
   isRootAwaited = false;
   private readonly cache: _Cache;
   private readonly types: TypeMap;
+  /** What was saved while the response was on its way. */
+  private readonly missed: SavedChange[];
 
-  constructor(cache: _Cache, types: TypeMap) {
+  constructor(cache: _Cache, types: TypeMap, missed: SavedChange[]) {
     this.cache = cache;
     this.types = types;
+    this.missed = missed;
   }
 
   /** The start is given for the cache's own collection. */
@@ -111,6 +115,12 @@ class Visitor {
         ? withPredicate(ownerPath, predicate)
         : _Helper.buildPath(ownerPath, predicate || position);
 
+    if (this.missed.length > 0) {
+      const url = _Helper.buildPath(this.cache.sResourcePath, path);
+      for (const change of this.missed.filter(({ editUrl }) => editUrl === url)) {
+        catchUp(entity, change);
+      }
+    }
     if (this.isRootAwaited) {
       this.isRootAwaited = false;
       this.elementKeys = [path];
@@ -162,6 +172,17 @@ class Visitor {
       }
     }
   }
+}
+
+/** Unless the entity has the change already, or somebody else has made another state of it. */
+function catchUp(entity: Entity, { data, formerETag }: SavedChange): void {
+  const { '@odata.etag': eTag } = entity;
+  const { '@odata.etag': newETag } = data;
+  if (eTag && (eTag === newETag || ![undefined, '*', eTag].includes(formerETag))) {
+    return;
+  }
+  const known = Object.entries(data).filter(([name]) => name in entity);
+  _Helper.merge(entity, Object.fromEntries(known));
 }
 
 function isRecord(value: unknown): value is Entity {

@@ -9,6 +9,7 @@ import _Helper from '../_Helper.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import typedChanges, { type TypedChange } from '../typedChanges.ts';
 import type { Headers } from './requestHeaders.ts';
+import type { ReadStart } from './SavedChanges.ts';
 import type { SettledLater } from './settledLater.ts';
 
 export interface QueuedRequest {
@@ -40,6 +41,8 @@ export interface QueuedRequest {
   $resourcePath: string;
   /** Called just before the request is sent. */
   $submit?: ((headers?: Record<string, unknown>) => void) | null;
+  /** When it was sent. */
+  $start?: ReadStart;
   $promise?: Promise<unknown>;
   $ContentID?: string;
 }

@@ -5,11 +5,13 @@ import BatchSerializer, { type Batch, type BatchResponse } from '../BatchSeriali
 import type { RequestError } from '../helper/errors.ts';
 import type { BatchQueue, QueuedRequest } from './batchQueue.ts';
 import type { Connection } from './Connection.ts';
+import type { SavedChanges } from './SavedChanges.ts';
 import type { ServiceResponse } from './ServiceResponse.ts';
 
 export interface BatchReceiver {
   readonly sServiceUrl: string;
   readonly connection: Connection;
+  readonly savedChanges: SavedChanges;
   reportHeaderMessages(resourcePath: string, messages: string | null, payload?: unknown): void;
 }
 
@@ -97,6 +99,7 @@ function accept(request: QueuedRequest, response: ServiceResponse, receiver: Bat
       getResponseHeader('kaw-messages'),
       payload,
     );
+    receiver.savedChanges.takeAnswer(payload, request.$start);
     const eTag = request.$isFollowed ? '*' : getResponseHeader('ETag');
     if (eTag && typeof payload === 'object' && payload !== null) {
       Object.assign(payload, { '@odata.etag': eTag });

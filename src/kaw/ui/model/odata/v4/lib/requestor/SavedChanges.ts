@@ -1,0 +1,55 @@
+/**
+ * The changes that the server has taken, each leading to the next. An answer that was on its way meanwhile can have the
+ * state before them, so a request remembers the last change of its time, and what came since is found from there. What no
+ * request remembers is forgotten.
+ */
+import type { SavedChange } from '../../ModelInterface.ts';
+
+interface Link {
+  /** Absent for the beginning. */
+  change?: SavedChange;
+  /** The number of the batch that has brought the change. */
+  sending?: number;
+  next?: Link;
+}
+
+export interface ReadStart {
+  last: Link;
+  /** What comes with the same batch is read after its changes. */
+  sending: number;
+}
+
+export class SavedChanges {
+  private last: Link = {};
+  private readonly starts = new WeakMap<object, ReadStart>();
+
+  note(change: SavedChange, sending: number): void {
+    const link = { change, sending };
+    this.last.next = link;
+    this.last = link;
+  }
+
+  begin(sending: number): ReadStart {
+    return { last: this.last, sending };
+  }
+
+  /** The answer to what was sent then. */
+  takeAnswer(answer: unknown, start: ReadStart | undefined): void {
+    if (start && typeof answer === 'object' && answer !== null) {
+      this.starts.set(answer, start);
+    }
+  }
+
+  /** What the answer may lack. */
+  findMissed(answer: object): SavedChange[] {
+    const start = this.starts.get(answer);
+    const missed: SavedChange[] = [];
+    for (let link = start?.last.next; link; link = link.next) {
+      if (link.sending !== start!.sending) {
+        missed.push(link.change!);
+      }
+    }
+    return missed;
+  }
+}
+export default SavedChanges;
