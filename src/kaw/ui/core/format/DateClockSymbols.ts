@@ -8,6 +8,7 @@ import FormatUtils from './FormatUtils.ts';
 
 /** "am" and "pm" as many languages write them beside names of their own: "a. m.", "PM". */
 const LATIN_MARKER = /^[ap]\.?[ \u00a0]?m\.?/i;
+const LATIN_NAMES = ['am', 'pm'];
 const SPACES_AND_DOTS = /[ \u00a0.]/g;
 
 const HOUR_TYPES = new Set<string>(['hour0_23', 'hour1_24', 'hour0_11', 'hour1_12']);
@@ -27,7 +28,8 @@ const DateClockSymbols: FieldSymbols<'a' | 'B' | 'H' | 'k' | 'K' | 'h' | 'm' | '
     parse(text, _part, format) {
       const marker = LATIN_MARKER.exec(text)?.[0];
       const reduce = (value: string) => (marker ? value.replace(SPACES_AND_DOTS, '') : value);
-      const lists = [format.aDayPeriodsWide, format.aDayPeriodsAbbrev, format.aDayPeriodsNarrow];
+      const { aDayPeriodsWide, aDayPeriodsAbbrev, aDayPeriodsNarrow } = format;
+      const lists = [aDayPeriodsWide, aDayPeriodsAbbrev, aDayPeriodsNarrow, LATIN_NAMES];
       const found = DateParsing.findInLists(
         reduce(text),
         lists.map((names) => names.map((name) => reduce(FormatUtils.normalize(name)))),
