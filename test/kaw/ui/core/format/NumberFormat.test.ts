@@ -204,6 +204,7 @@ describe('parse', () => {
     // short for a thousand, but not in the locale data: no currency "TSD"
     ['currency', {}, 'de', '5 Tsd', null],
     ['currency', {}, 'sv', '5 tkr', null],
+    ['currency', {}, 'tr', '5 mil', null],
     ['currency', {}, 'en', '5 Baht', null],
     ['currency', {}, 'en', 'xyz 5', [5, 'XYZ']],
     ['currency', {}, 'fr', '5€50', null],

@@ -161,7 +161,8 @@ function findUnknownCode(text: string): CurrencyMatch | undefined {
   }
   const match = CODE.exec(text);
   const recognizedCurrency = match?.[1] ?? match?.[2];
-  const code = recognizedCurrency?.toLocaleUpperCase(getLanguage());
+  // codes know no language: for a Turkish user too, "iqd" is the dinar of Iraq, and no "İQD"
+  const code = recognizedCurrency?.toUpperCase();
 
   return code ? { code, recognizedCurrency: recognizedCurrency!, symbol: code } : undefined;
 }

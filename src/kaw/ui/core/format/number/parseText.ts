@@ -68,13 +68,12 @@ function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null 
  * "Tausend", and "tkr" for a thousand kronor.
  */
 function isScaleWord(code: string, { oLocaleData, mKnownCurrencySymbols }: NumberFormat): boolean {
-  const toLetters = (text: string) => FormatUtils.toLowerCase(text, oLocaleData.sCLDRLocaleId);
-  const money = toLetters(code.slice(1));
+  const money = code.slice(1);
 
   return (
-    compactForms.canShortenWord(toLetters(code), oLocaleData) ||
+    compactForms.canShortenWord(code, oLocaleData) ||
     Object.values(mKnownCurrencySymbols).some(
-      (symbol) => symbol !== undefined && toLetters(symbol.replace(/\.$/, '')) === money,
+      (symbol) => symbol?.replace(/\.$/, '').toUpperCase() === money,
     )
   );
 }

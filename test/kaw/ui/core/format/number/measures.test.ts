@@ -1,4 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
+import { LanguageTag } from '../../../../../../src/kaw/base/i18n/LanguageTag.ts';
+import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import currencyTexts from '../../../../../../src/kaw/ui/core/format/number/currencyTexts.ts';
 import grouping from '../../../../../../src/kaw/ui/core/format/number/grouping.ts';
@@ -58,6 +60,11 @@ describe('currencies', () => {
   ])('finds the currency in %s', (value, symbols, isCustom, numberValue, currencyCode) => {
     expect(extract(value, symbols, isCustom)).toMatchObject({ numberValue });
     expect(extract(value, symbols, isCustom)!.currencyCode).toBe(currencyCode);
+  });
+
+  it('gives codes no Turkish letters', () => {
+    vi.spyOn(Localization, 'getLanguageTag').mockReturnValue(new LanguageTag('tr'));
+    expect(extract('5 iqd', {})!.currencyCode).toBe('IQD');
   });
 
   it('refuses a currency whose digits touch those of the number', () => {
