@@ -170,6 +170,27 @@ it('a new row below what others have deleted is given up, and holds back no othe
   other.destroy();
 });
 
+it.each([
+  { header: '{"message":"Saved"}' },
+  { header: '[null]' },
+  { header: 'Saved' },
+  { Messages: [null] },
+  { Messages: 'Saved' },
+])('a new row that the service has taken is saved, though it tells %j', async (told) => {
+  vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  const { model, store } = open();
+  const { header, ...members } = told;
+  const { respond } = store;
+  vi.spyOn(store, 'respond').mockImplementation((request) => {
+    const { json, ...answer } = respond(request);
+    const headers = header && { headers: { 'kaw-messages': header } };
+    return { ...answer, ...headers, json: { ...(json as object), ...members } };
+  });
+  const row = (model.bindList('/Orders') as ODataListBinding).create({ ID: '3' }, true);
+  await platform.flush();
+  expect([row.isTransient(), model.hasPendingChanges(), all()]).toEqual([false, false, []]);
+});
+
 it('a field of a new row is marked until the row is accepted', async () => {
   const { model, failures } = open();
   const items = { path: '/Orders', template: new Input({ value: '{Note}' }) };

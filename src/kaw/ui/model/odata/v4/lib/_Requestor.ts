@@ -4,6 +4,7 @@
  */
 
 import Log from '../../../../../base/Log.ts';
+import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import parseJSON from '../../../../../base/util/parseJSON.ts';
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ModelData } from '../../../Model.ts';
@@ -427,14 +428,17 @@ export class _Requestor {
     }
   }
 
-  /** Reports the messages in a header of an answer; those of an operation stay with its result. */
+  /**
+   * Reports the messages in a header of an answer; those of an operation stay with its result. A header that
+   * can't be read must not fail the request, which the service has carried out: it would be sent again.
+   */
   reportHeaderMessages(resourcePath: string, header: string | null, payload?: ModelData): void {
     if (!header) {
       return;
     }
     let messages: ServerMessage[];
     try {
-      messages = parseJSON(header);
+      messages = readMessages(header);
     } catch (error) {
       Log.warning(`Unreadable 'kaw-messages' header: ${error}`, undefined, COMPONENT);
       return;
@@ -563,3 +567,11 @@ export class _Requestor {
   }
 }
 export default _Requestor;
+
+function readMessages(header: string): ServerMessage[] {
+  const messages = parseJSON(header);
+  if (!Array.isArray(messages) || !messages.every(isPlainObject)) {
+    throw new TypeError('It is no list of messages');
+  }
+  return messages;
+}

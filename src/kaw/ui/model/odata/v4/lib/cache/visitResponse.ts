@@ -155,14 +155,15 @@ class Visitor {
     path: string,
     contextUrl: string,
   ): void {
-    const messages: ServerMessage[] | null | undefined =
-      messagesPath && _Helper.drillDown(entity, messagesPath);
-    if (messages === undefined) {
+    const found: unknown = messagesPath && _Helper.drillDown(entity, messagesPath);
+    if (found === undefined) {
       return;
     }
 
     this.hasMessages = true;
-    if (messages?.length) {
+    // what is no message must not fail an answer, which may be that to a change
+    const messages: ServerMessage[] = Array.isArray(found) ? found.filter(isRecord) : [];
+    if (messages.length > 0) {
       this.cache.checkSharedRequest();
       this.messages[path] = messages;
       for (const message of messages) {
