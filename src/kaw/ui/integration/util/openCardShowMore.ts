@@ -7,19 +7,48 @@ import openCardDialog from './openCardDialog.ts';
 /** Opens a copy of the card, with its parameters and the current values of its filters. */
 function openCardShowMore(card: Card): Dialog {
   const manifest = card.getManifestEntry<CardManifest>('/') ?? {};
+  restoreFilterPlaceholders(manifest, card.getManifestWithMergedChanges());
   const app = manifest['kaw.app'];
   manifest['kaw.app'] = { ...app, id: `${app?.id ?? ''}${uid()}` };
 
-  const filters = manifest['kaw.card']?.configuration?.filters ?? {};
+  const configuration = manifest['kaw.card']?.configuration ?? {};
+  const { filters = {} } = configuration;
+  const parameters = { ...card.getParameters() };
   for (const filter of card.getFilters()) {
-    filter.writeValueToConfiguration(filters[filter.getKey()]);
+    const section = filters[filter.getKey()];
+    const { value } = filter.getValueForModel();
+    filter.writeValueToConfiguration(section);
+    if (typeof value === 'string') {
+      // a parameter of a child card is data, and so is what the user has typed
+      const name = `filter ${filter.getKey()}`;
+      parameters[name] = value;
+      configuration.parameters = { ...configuration.parameters, [name]: {} };
+      section.value = `{{parameters.${name}}}`;
+    }
   }
   return openCardDialog(card, {
     manifest,
     baseUrl: card.getBaseUrl(),
-    parameters: card.getParameters(),
+    parameters,
     showCloseButton: true,
   });
 }
 
 export default openCardShowMore;
+
+/** The copy has filters of its own, which its requests and texts are to follow. */
+function restoreFilterPlaceholders(processed: object, written: object): void {
+  const members = processed as Record<string, unknown>;
+  for (const [name, member] of Object.entries(members)) {
+    const value: unknown = Reflect.get(written, name);
+    if (typeof value === 'string' && value.includes('{{filters')) {
+      members[name] = value;
+    } else if (isStructure(value) && isStructure(member)) {
+      restoreFilterPlaceholders(member, value);
+    }
+  }
+}
+
+function isStructure(value: unknown): value is object {
+  return typeof value === 'object' && value !== null;
+}

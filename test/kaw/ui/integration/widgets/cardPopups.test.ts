@@ -3,8 +3,9 @@ import Supportability from '../../../../../src/kaw/ui/core/Supportability.ts';
 import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import { key, press } from '../../../../support/gestures.ts';
+import { platform } from '../../../../support/platform.ts';
 import { flush, own, useDevice } from '../../../m/popups/page.ts';
-import { entries, linesOf, manifestOf, show } from './cards.ts';
+import { BASE, entries, linesOf, manifestOf, show } from './cards.ts';
 
 const dialog = () => document.querySelector('.kawMDialog');
 const data = { json: entries('a', 'b', 'c') };
@@ -89,3 +90,32 @@ it('"show more" opens a copy that pages on, which goes with its opener', async (
   await flush();
   expect([copy.isDestroyed(), dialog()]).toEqual([true, null]);
 });
+
+it.each(['{filters>/region/value}', '{{filters.region}}'])(
+  'the copy begins with the value of a filter, and follows its own, for a request to %s',
+  async (url) => {
+    for (const region of ['north', 'so{u}th', 'west']) {
+      const json = [1, 2, 3].map((number) => ({ name: `${region} ${number}` }));
+      platform.network.answer(`${BASE}/${encodeURIComponent(region)}`, { json });
+    }
+    const card = await show(
+      manifestOf({
+        configuration: { filters: { region: { type: 'Search', value: 'north' } } },
+        data: { request: { url } },
+        footer: { paginator: { pageSize: 2 } },
+      }),
+    );
+    card.setFilterValue('region', 'so{u}th');
+    await flush();
+    await use(card.getDomRef()?.querySelector('.kawFCardFooterShowMoreButton'));
+    const copy = childOf(card);
+    expect(linesOf(copy)).toEqual(['so{u}th 1', 'so{u}th 2']);
+
+    copy.setFilterValue('region', 'west');
+    await flush();
+    expect([linesOf(copy), linesOf(card)]).toEqual([
+      ['west 1', 'west 2'],
+      ['so{u}th 1', 'so{u}th 2'],
+    ]);
+  },
+);
