@@ -97,10 +97,10 @@ export function paste(text: string): void {
 }
 
 /** Removes the selection of the focused text field, else the character before the caret. */
-export function backspace(): void {
-  keyDown('BACKSPACE');
+export function backspace(init?: KeyboardEventInit): void {
+  keyDown('BACKSPACE', undefined, init);
   edit('');
-  keyUp('BACKSPACE');
+  keyUp('BACKSPACE', undefined, init);
 }
 
 function edit(text: string): void {
@@ -116,7 +116,8 @@ function edit(text: string): void {
   if (selectionStart !== null) {
     field.setSelectionRange(start + text.length, start + text.length);
   }
-  send(field, new Event('input', { bubbles: true }));
+  const inputType = text ? 'insertText' : 'deleteContentBackward';
+  send(field, Object.assign(new Event('input', { bubbles: true }), { inputType }));
 }
 
 function sendKey(type: string, name: KeyName, target: Target, init?: KeyboardEventInit) {

@@ -235,11 +235,6 @@ export class ComboBox extends ComboBoxBase {
     }
   }
 
-  override onkeydown(event: ControlEvent): void {
-    super.onkeydown(event);
-    this._typing.noteKey(event);
-  }
-
   override onkawenter(event: ControlEvent): void {
     const isOnHeader = this._popover?.getFocusedListItem()?.isGroupHeader();
     this._showMainText();

@@ -248,7 +248,7 @@ export class Input extends InputBase {
 
   override onkeydown(event: ControlEvent): void {
     super.onkeydown(event);
-    this._typeAhead.noteKey(event);
+    this._typeAhead.noteKey();
   }
 
   /** Accepts the completion. */

@@ -54,6 +54,8 @@ export class InputBase extends Control {
   declare _lastValue: string;
   declare bRenderingPhase: boolean;
   declare _bIsComposingCharacter: boolean;
+  /** The last change by the user has taken text away. The keys of on-screen keyboards don't tell. */
+  declare _isDeleting: boolean;
   /** The DOM value has been changed, by the user or by code, and has to outlast the next rendering. */
   declare _bCheckDomValue: boolean;
   declare _sDomValue: string | undefined;
@@ -68,6 +70,7 @@ export class InputBase extends Control {
     this._lastValue = '';
     this.bRenderingPhase = false;
     this._bIsComposingCharacter = false;
+    this._isDeleting = false;
     this._bCheckDomValue = false;
     this._shownValue = '';
     this._bPreferUserInteraction = false;
@@ -246,6 +249,7 @@ export class InputBase extends Control {
     if (this._isChangeable()) {
       this._bCheckDomValue = true;
       this._shownValue = this.getDOMValue();
+      this._isDeleting = isDeletion(event);
       this._typedEntry.note();
     } else {
       event.setMarked('invalid');
@@ -505,4 +509,9 @@ function asShownBy(inner: HTMLInputElement, value: string): string {
   const copy = inner.cloneNode() as HTMLInputElement;
   copy.value = value;
   return copy.value;
+}
+
+function isDeletion({ originalEvent }: ControlEvent): boolean {
+  const { inputType } = (originalEvent ?? {}) as { inputType?: string };
+  return !!inputType?.startsWith('delete');
 }

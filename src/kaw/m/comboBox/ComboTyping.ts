@@ -1,7 +1,5 @@
 /** What typing does in a combo box: it filters the list, completes the text and moves the selection. */
 import type { Item } from '../../ui/core/Item.ts';
-import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
-import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { ComboBox } from '../ComboBox.ts';
 import type { InputBase } from '../InputBase.ts';
 import coreItems from '../inputUtils/coreItems.ts';
@@ -15,14 +13,9 @@ export class ComboTyping {
   typed = '';
 
   private readonly box: ComboBox;
-  private mayComplete = true;
 
   constructor(box: ComboBox) {
     this.box = box;
-  }
-
-  noteKey({ which }: ControlEvent): void {
-    this.mayComplete = which !== Keys.BACKSPACE && which !== Keys.DELETE;
   }
 
   /** The source is the combo box, or the input of its dialog. */
@@ -66,9 +59,11 @@ export class ComboTyping {
 
   /** Who deletes, or composes letters, gets no completion, but may have arrived at an item. */
   private findItem(source: InputBase, candidates: Item[], text: string): Item | null {
-    const exact = text ? candidates.find((item) => item.getText() === text) : undefined;
-    if (exact || !this.mayComplete) {
-      return exact ?? null;
+    const find = (whole: string) =>
+      whole ? candidates.find((item) => item.getText() === whole) : undefined;
+    const exact = find(text);
+    if (exact || source._isDeleting) {
+      return exact ?? find(text.trim()) ?? null;
     }
     if (source.isComposingCharacter()) {
       return candidates.find((item) => coreItems.isTypedAs(item.getText(), text)) ?? null;

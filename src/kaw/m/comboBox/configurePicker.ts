@@ -73,7 +73,6 @@ function fitWidth(box: ComboBox, popover: SuggestionsPopover): void {
 
 /** On phones the user types into the input of the dialog. */
 function connectInput(box: ComboBox, input: Input): void {
-  input.addEventDelegate({ onkeydown: (event) => box._typing.noteKey(event) });
   input.attachLiveChange(() => box._typing.onInput(input));
   input.attachSubmit(() => {
     box.updateDomValue(input.getValue())._showMainText();

@@ -1,7 +1,6 @@
 /** Completes what the user types into an input from its suggestions, and remembers what was typed. */
-import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
-import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { Input } from '../Input.ts';
+import type { InputBase } from '../InputBase.ts';
 import coreItems from '../inputUtils/coreItems.ts';
 import typeAhead from '../inputUtils/typeAhead.ts';
 import type { Suggestion } from './SuggestionContent.ts';
@@ -11,11 +10,10 @@ export class InputTypeAhead {
   typed = '';
   /** The text of the proposed suggestion. */
   proposal: string | undefined;
-  /** The last key allows a completion. */
+  /** The last key allows a completion: who deletes, pastes or dictates gets none. */
   isOn = false;
 
   private readonly input: Input;
-  private isDeleting = false;
   /** The last search has found nothing, perhaps since the suggestions were yet to come. */
   private hasMissed = false;
 
@@ -23,9 +21,8 @@ export class InputTypeAhead {
     this.input = input;
   }
 
-  noteKey({ which }: ControlEvent): void {
-    this.isDeleting = which === Keys.BACKSPACE || which === Keys.DELETE;
-    this.isOn = this.input.getAutocomplete() && !this.isDeleting;
+  noteKey(): void {
+    this.isOn = this.input.getAutocomplete();
   }
 
   reset(): void {
@@ -40,20 +37,16 @@ export class InputTypeAhead {
     const field = input._getTypingField();
     const { selectionStart, selectionEnd } = field.getFocusInfo();
     this.typed = selectionStart < selectionEnd ? field._getTextBeforeCaret() : field.getDOMValue();
+    this.isOn &&= !field._isDeleting;
     if (!input.getShowSuggestion() || this.isProposalShown()) {
       return;
     }
 
     const isCompleting = this.isOn && field._hasFocus();
-    // who deletes, pastes or dictates gets no completion, but may have arrived at a suggestion
-    const mayHaveArrived = this.isDeleting || input.getAutocomplete();
-    let first: Suggestion | undefined;
-    if (isCompleting || (mayHaveArrived && this.find(this.typed))) {
-      const content = input._content;
-      [first] = typeAhead(this.typed, field, content.getSuggestions(), (suggestion) =>
-        this.keepTyped(content.textOf(suggestion)),
-      );
-    }
+    // without a completion, the text may be that of a suggestion all the same
+    const mayHaveArrived = field._isDeleting || input.getAutocomplete();
+    const arrived = mayHaveArrived ? this.find(this.typed) : undefined;
+    const first = isCompleting ? this.complete(field) : arrived;
     this.proposal = first && input._content.textOf(first);
     this.hasMissed = !first && (isCompleting || mayHaveArrived);
   }
@@ -81,6 +74,12 @@ export class InputTypeAhead {
       .getSuggestions()
       .filter((one) => coreItems.isTypedAs(content.textOf(one), text));
     return matches.find((one) => content.textOf(one) === text) ?? matches[0];
+  }
+
+  private complete(field: InputBase): Suggestion | undefined {
+    const content = this.input._content;
+    const textOf = (suggestion: Suggestion) => this.keepTyped(content.textOf(suggestion));
+    return typeAhead(this.typed, field, content.getSuggestions(), textOf)[0];
   }
 
   /** What the suggestions are filtered by. */

@@ -9,7 +9,7 @@ function connectDialog(input: Input, popover: SuggestionsPopover): void {
   }
 
   inner.setValueLiveUpdate(true);
-  inner.addEventDelegate({ onkeydown: (event) => input._typeAhead.noteKey(event) });
+  inner.addEventDelegate({ onkeydown: () => input._typeAhead.noteKey() });
   inner.attachLiveChange(() => input.updateDomValue(inner.getValue())._onTyped());
   inner.attachValueHelpRequest(() => {
     input._fireValueHelpRequest(true, false);

@@ -28,6 +28,15 @@ async function countries(settings: Settings<ComboBox> = {}) {
   return { box, rowOf, log: listen(box, 'selectionChange', 'change') };
 }
 
+function showWithItems(Field: typeof ComboBox | typeof Input, ...texts: string[]) {
+  const items = itemsOf(...texts);
+  return show(
+    Field === Input
+      ? new Input({ showSuggestion: true, suggestionItems: items })
+      : new ComboBox({ items }),
+  );
+}
+
 const state = (box: ComboBox) => [
   box.getSelectedKey(),
   box.getSelectedItem()?.getText(),
@@ -132,14 +141,42 @@ it.each([
   },
 );
 
+const KEYBOARDS = [
+  ['keys', undefined],
+  // none of its keys has a code of its own
+  ['an on-screen keyboard', { keyCode: 229 }],
+] as const;
+
+it.each(
+  [ComboBox, Input].flatMap((Field) => KEYBOARDS.map((keyboard) => [Field, ...keyboard] as const)),
+)('%o can be emptied by %s, also where one text begins another', async (Field, _, code) => {
+  const field = await showWithItems(Field, 'Lame', 'Lame cow');
+  field.focus();
+  type('Lame c');
+  await settle();
+  const left = [shown(field)];
+  while (left.length < 8) {
+    backspace(code);
+    await settle();
+    left.push(shown(field));
+  }
+  expect(left).toEqual(['Lame c[ow]', 'Lame c', 'Lame ', 'Lame', 'Lam', 'La', 'L', '']);
+});
+
+it('finds the item when its longer completion was taken back and left a space', async () => {
+  const box = await show(new ComboBox({ items: itemsOf('Lame', 'Lame cow') }));
+  box.focus();
+  type('Lame ');
+  await settle();
+  backspace();
+  await settle();
+  await leave();
+  expect(state(box)).toEqual(['lame', 'Lame', 'Lame']);
+});
+
 it.each([ComboBox, Input])('keeps every letter of a fast typist on a tablet: %o', async (Field) => {
   useDevice('tablet');
-  const suggestions = itemsOf('Germany', 'Georgia');
-  const field = await show(
-    Field === Input
-      ? new Input({ showSuggestion: true, suggestionItems: suggestions })
-      : new ComboBox({ items: suggestions }),
-  );
+  const field = await showWithItems(Field, 'Germany', 'Georgia');
   field.focus();
   type('ger');
   await settle();
