@@ -469,6 +469,9 @@ export class CloudFilePicker extends Dialog {
   }
 
   private async _confirm(): Promise<void> {
+    if (this.getBusy()) {
+      return; // a second press while the service is asked
+    }
     const type = this.getMIMEType();
     let name = this.oFileNameControl.getValue();
     if (name && type === '.xlsx' && !name.includes(type)) {

@@ -7,7 +7,7 @@ import {
   METADATA,
   ROOT,
 } from '../../../../support/fileShareService.ts';
-import { press } from '../../../../support/gestures.ts';
+import { key, press, type } from '../../../../support/gestures.ts';
 import { ODataService } from '../../../../support/ODataService.ts';
 import { platform } from '../../../../support/platform.ts';
 
@@ -184,6 +184,27 @@ it('asks for the name of a folder where the user types', async () => {
   await platform.flush();
   const row = picker.oNewFolderColumnListItem!.getDomRef()!;
   expect(row.querySelector('input')).toBe(document.activeElement);
+});
+
+it('makes one folder and asks one question for two fast presses', async () => {
+  const { picker, entries, choose, confirm } = await show({ enableDuplicateCheck: true });
+  await choose("O'Brien");
+  document.getElementById('picker-newFolder')!.click();
+  await platform.flush();
+  const field = picker.oNewFolderColumnListItem!.getDomRef()!.querySelector('input')!;
+  field.focus();
+  type('New');
+  key('ENTER', field);
+  key('ENTER', field);
+  await platform.flush();
+  expect(entries.filter(({ name }) => name === 'New')).toHaveLength(1);
+
+  picker.oBreadcrumbLinkControl.getLinks()[1].firePress();
+  await platform.flush();
+  picker.oFileNameControl.setValue('plan.xlsx');
+  press(picker.oConfirmationButton);
+  await confirm();
+  expect(document.querySelectorAll('[role=alertdialog]')).toHaveLength(1);
 });
 
 it('lets files be ticked, but no folders, and forgets them in another share', async () => {

@@ -69,6 +69,9 @@ export class NewFolder {
 
   private async accept(name: string): Promise<void> {
     const { picker } = this;
+    if (picker.getBusy()) {
+      return; // a second press while the service is asked
+    }
     if (!name) {
       picker._warningMessageDialog(getText('CFP_MESSAGE_NAME_MISSING'));
       return;
