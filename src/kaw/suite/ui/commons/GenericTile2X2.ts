@@ -110,6 +110,15 @@ export class GenericTile2X2 extends Control {
       .join('\n');
   }
 
+  _getLabel(): string {
+    return [this.getHeaderAltText(), this.getBodyAltText()].filter(Boolean).join('\n');
+  }
+
+  /** Contents change without the tile, so its label may be out of date. */
+  override onfocusin(): void {
+    this.getDomRef()?.setAttribute('aria-label', this._getLabel());
+  }
+
   override onBeforeRendering(): void {
     const isDisabled = this.getState() === 'Disabled';
     for (const area of this.getTileContent() as Area[]) {

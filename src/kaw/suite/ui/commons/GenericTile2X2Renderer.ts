@@ -19,7 +19,7 @@ const GenericTile2X2Renderer = {
     }
     rm.accessibilityState(tile, {
       role: isButton ? 'button' : 'group',
-      label: [tile.getHeaderAltText(), tile.getBodyAltText()].filter(Boolean).join('\n'),
+      label: tile._getLabel(),
       disabled: isDisabled || null,
       busy: state === 'Loading' || null,
     }).openEnd();

@@ -220,6 +220,8 @@ it('has one tooltip for an area of a large tile, and no tab stop in a disabled o
   await platform.flush();
   expect(part('first')!.title).toBe('\nUSD');
   expect(part('first')!.classList).not.toContain('News');
+  part('second')!.querySelector<HTMLElement>('[tabindex]')!.focus();
+  expect(tile.getDomRef()!.getAttribute('aria-label')).toBe('Sub\nOther\nInner');
 });
 
 it('changes the picture and the failure text of a large tile', async () => {
