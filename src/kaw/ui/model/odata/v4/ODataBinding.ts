@@ -404,6 +404,11 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
     /** The model has deleted the entity. */
     onDelete(_canonicalPath: string): void {}
 
+    /** Settles when the binding has what it is reading now. */
+    getRunningRead(): SyncPromise<unknown> | undefined {
+      return undefined;
+    }
+
     // reading again
 
     /** Has the binding read again; failures are reported. */

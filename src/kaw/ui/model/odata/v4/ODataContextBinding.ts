@@ -553,6 +553,11 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     return above ? this._findEmptyPathParentContext(above) : context;
   }
 
+  override getRunningRead(): SyncPromise<unknown> | undefined {
+    const reading = this.oCache?.oPromise;
+    return reading?.isPending() ? reading : undefined;
+  }
+
   override onDelete(canonicalPath: string): void {
     const context = this.findContextForCanonicalPath(canonicalPath);
     if (context && context === this.oElementContext) {

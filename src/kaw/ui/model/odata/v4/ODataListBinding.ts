@@ -730,6 +730,10 @@ export class ODataListBinding
     return deleteRow(this, groupLock, editUrl, context, etagEntity, doNotRequestCount, undelete);
   }
 
+  override getRunningRead(): SyncPromise<unknown> | undefined {
+    return this.oLatestRead?.isPending() ? this.oLatestRead : undefined;
+  }
+
   override onDelete(canonicalPath: string): void {
     const context = this.findContextForCanonicalPath(canonicalPath);
     if (context) {

@@ -150,21 +150,33 @@ it.each<[string, 'row' | 'fields', (page: Page) => unknown]>([
   ['a form', 'row', (page) => contextOf(page.fields()).requestRefresh()],
   ['a new form', 'row', (page) => page.form.unbindObject().bindObject("/Orders('1')")],
 ])(
-  '%s that was asked for before a change, and comes after it, shows the change',
+  '%s that was asked for before a change or deletion, and comes after it, shows what has become of the entity',
   async (_what, place, read) => {
-    const page = await openPage(true, '$auto');
-    let isLast = false;
-    const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
-    read(page);
-    await network.letThrough(1);
-    isLast = true;
-    contextOf(page[place]()).setProperty('Note', 'New');
-    await network.letThrough(2);
-    isLast = false;
-    await network.finish();
-    expect([page.saved()[0], ...page.notes()]).toEqual(['New', 'New', 'Note 2', 'New']);
-    page.close();
-    vi.restoreAllMocks();
+    const overtakenBy = async (change: (context: Context) => unknown) => {
+      const page = await openPage(true, '$auto');
+      let isLast = false;
+      const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
+      // other fields of the entity are asked for once it is gone
+      vi.spyOn(Log, 'error').mockImplementation(() => {});
+      Promise.resolve(read(page)).catch(() => {});
+      await network.letThrough(1);
+      isLast = true;
+      change(contextOf(page[place]()));
+      await network.letThrough(2);
+      isLast = false;
+      await network.finish();
+      const seen = [page.store.orders.length, ...page.notes()];
+      page.close();
+      vi.restoreAllMocks();
+      return seen;
+    };
+    expect(await overtakenBy((context) => context.setProperty('Note', 'New'))).toEqual([
+      2,
+      'New',
+      'Note 2',
+      'New',
+    ]);
+    expect(await overtakenBy((context) => context.delete())).toEqual([1, 'Note 2', '']);
   },
 );
 

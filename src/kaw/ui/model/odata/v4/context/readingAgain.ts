@@ -87,14 +87,17 @@ const readingAgain = {
     const groupId = givenGroupId ?? context.getUpdateGroupId();
 
     return Promise.resolve(letChangesGoFirst(context, groupId))
-      .then(() =>
-        SyncPromise.all([
-          model.requestSideEffects(groupId, absolutePaths),
-          context.requestSideEffectsInternal(
-            _Helper.filterPaths(absolutePaths, relativePaths),
-            groupId,
-          ),
-        ]),
+      .then(
+        () =>
+          // its entity can have been deleted while the changes went first
+          context.oModel &&
+          SyncPromise.all([
+            model.requestSideEffects(groupId, absolutePaths),
+            context.requestSideEffectsInternal(
+              _Helper.filterPaths(absolutePaths, relativePaths),
+              groupId,
+            ),
+          ]),
       )
       .then(() => undefined);
   },

@@ -22,6 +22,11 @@ const sameEntity = {
   /** The entity has been deleted, and with it all that was typed there. */
   forget(model: ODataModel, canonicalPath: string): void {
     tellAll(model, (bindings) => forget(bindings, canonicalPath));
+    for (const binding of model.getAllBindings()) {
+      // what is on its way can still have the entity
+      const reading = binding.getRunningRead();
+      reading?.then(() => forget([binding], canonicalPath)).caught();
+    }
   },
 
   /**

@@ -99,7 +99,9 @@ const refreshes = {
         options.$filter = isKeptAlive ? keyFilter : listFilter;
 
         const page = get(cache, resourcePath, options, groupLock, onDataRequested);
-        return SyncPromise.all([page, count]).then(([{ value }, counted]) => {
+        return SyncPromise.all([page, count]).then(([answer, counted]) => {
+          const { value } = answer;
+          cache.oRequestor.savedChanges.takePart(answer, value[0]);
           const refreshed: Refreshed = { cache, collection, path, index, predicate: key, types };
           takeAnswer(refreshed, value, counted, onRemove);
         });

@@ -40,6 +40,11 @@ export class SavedChanges {
     }
   }
 
+  /** A part of the answer goes on without the rest. */
+  takePart(answer: object, part: unknown): void {
+    this.takeAnswer(part, this.starts.get(answer));
+  }
+
   /** What the answer may lack. */
   findMissed(answer: object): SavedChange[] {
     const start = this.starts.get(answer);
