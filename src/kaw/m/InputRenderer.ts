@@ -2,6 +2,8 @@ import Localization from '../base/i18n/Localization.ts';
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import type { AccessibilityValues } from '../ui/core/rendering/accessibilityState.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
+import Device from '../ui/Device.ts';
+import boundType from './datePicker/boundType.ts';
 import type { Input } from './Input.ts';
 import InputBaseRenderer from './InputBaseRenderer.ts';
 
@@ -21,9 +23,17 @@ const InputRenderer = {
   },
 
   writeInnerAttributes(rm: RendererInterface, input: Input): void {
-    rm.attr('type', input.getType().toLowerCase());
-    if (input.getType() === 'Number') {
-      rm.attr('step', 'any');
+    const isNumber = input.getType() === 'Number';
+    // an element for numbers stays empty for "1,234.5", and gives a German "1,234" as "1.234"
+    const isFormatted = isNumber && boundType.isNumber(input);
+    rm.attr('type', isFormatted ? 'text' : input.getType().toLowerCase());
+    if (isNumber) {
+      if (!isFormatted) {
+        rm.attr('step', 'any');
+      } else if (!Device.os.ios) {
+        // the number pad of iPhones has no minus sign
+        rm.attr('inputmode', 'decimal');
+      }
       if (Localization.getRTL()) {
         rm.attr('dir', 'ltr').style('text-align', 'right');
       }

@@ -1,6 +1,7 @@
 /** The type through which the value of a field is bound. A date type's format takes the place of the field's own. */
 import type { ManagedObject } from '../../ui/base/ManagedObject.ts';
 import { DateFormat } from '../../ui/core/format/DateFormat.ts';
+import { NumberFormat } from '../../ui/core/format/NumberFormat.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import { SimpleType } from '../../ui/model/SimpleType.ts';
 
@@ -17,9 +18,13 @@ const boundType = {
 
   /** The format of the texts that the type gives and takes; none where these are no dates. */
   getFormat(field: ManagedObject): DateFormat | undefined {
-    const type = boundType.of(field);
-    const format = type?.oOutputFormat ?? type?.getFormat?.();
+    const format = formatOf(field);
     return format instanceof DateFormat ? format : undefined;
+  },
+
+  /** Whether the texts are numbers in the language of the user. */
+  isNumber(field: ManagedObject): boolean {
+    return formatOf(field) instanceof NumberFormat;
   },
 
   /** Whether the type can read the text. */
@@ -34,3 +39,8 @@ const boundType = {
 };
 
 export default boundType;
+
+function formatOf(field: ManagedObject): object | undefined {
+  const type = boundType.of(field);
+  return type?.oOutputFormat ?? type?.getFormat?.();
+}

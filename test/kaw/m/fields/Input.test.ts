@@ -11,6 +11,8 @@ import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
+import { FloatType } from '../../../../src/kaw/ui/model/type/Float.ts';
 import { backspace, key, keyDown, paste, press, type } from '../../../support/gestures.ts';
 import { flush, focusedId, own, show, useDevice, wait } from '../popups/page.ts';
 import {
@@ -100,6 +102,23 @@ describe('a plain input', () => {
       expect([requests, log]).toEqual([[false, true, true], valueHelpOnly ? [] : ['submit']]);
     },
   );
+});
+
+it.each([
+  [new FloatType(), 1234.5],
+  [new Decimal({}, { precision: 9, scale: 1 }), '1234.5'],
+])('a number of the type %s is shown and read with its separators', async (type, value) => {
+  const model = new JSONModel({ value });
+  const { input } = await focused({
+    models: model,
+    type: 'Number',
+    value: { path: '/value', type },
+  });
+  expect(input.getDOMValue()).toBe('1,234.5');
+
+  input.setDOMValue('2,000.5');
+  await leave();
+  expect(Number(model.getProperty('/value'))).toBe(2000.5);
 });
 
 describe('suggestions', () => {
