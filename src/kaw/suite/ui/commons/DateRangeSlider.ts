@@ -242,10 +242,14 @@ export class DateRangeSlider extends Control {
     const areInOrder = days.slice(1).every((day, index) => apart(days[index], day) >= 0);
 
     if (isLast || (areInOrder && apart(days[0], days[3]) > 0)) {
+      const names = Object.keys(this._awaiting) as DateName[];
       this._awaiting = {};
       this._isFollowingModel = true;
-      this.applySettings(settings);
-      this._isFollowingModel = false;
+      try {
+        this.applySettings(Object.fromEntries(names.map((name) => [name, settings[name]])));
+      } finally {
+        this._isFollowingModel = false;
+      }
     } else {
       this.invalidate();
     }

@@ -153,6 +153,17 @@ describe('the slider', () => {
     slider.destroy();
   });
 
+  it('keeps its grips within bound limits that draw closer', async () => {
+    const model = new JSONModel({ max: day('2035-09-10'), to: day('2035-09-10') });
+    const slider = new DateRangeSlider({ max: '{/max}', value2: '{/to}', models: model });
+    slider.placeAt(document.body.appendChild(document.createElement('div')));
+    await platform.flush();
+    model.setProperty('/max', day('2035-05-10'));
+    await platform.flush();
+    expect(dayOf(slider.getValue2())).toBe('2035-05-10 23:59:59');
+    slider.destroy();
+  });
+
   it('refuses dates that are out of order, and leaves the caller his own', async () => {
     const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
     const slider = await show();
