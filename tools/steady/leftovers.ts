@@ -1,7 +1,8 @@
 /** Nothing is left behind: cards or charts are made, used and destroyed, and what remains is counted. */
 
+import { setTimeout as pause } from 'node:timers/promises';
 import type { PlatformName } from '../startBuilt.ts';
-import { measureHeap } from './heap.ts';
+import { collectGarbage, measureHeap } from './heap.ts';
 import { type Holdings, WatchedApp } from './WatchedApp.ts';
 
 export interface Leftovers {
@@ -45,7 +46,8 @@ export async function leftovers(
       }
       await app.waitUntil(() => app.platform.clock.timerCount === 0);
       const holdings: Holdings = { ...app.countHoldings(), listeners: app.countListeners() };
-      return { heap: await measureHeap(), kept: census.living, holdings };
+      const kept = await census.countLasting();
+      return { heap: await measureHeap(), kept, holdings };
     };
 
     const before = await repeat(0, warmUp);
@@ -74,8 +76,16 @@ class Census {
     this.#members.push(new WeakRef(member));
   }
 
-  get living(): number {
-    this.#members = this.#members.filter((member) => member.deref());
+  /** Code that the engine still compiles in the background holds what it was last used for, a moment longer. */
+  async countLasting(): Promise<number> {
+    for (let attempt = 0; attempt < 10; attempt++) {
+      await collectGarbage();
+      this.#members = this.#members.filter((member) => member.deref());
+      if (!this.#members.length) {
+        break;
+      }
+      await pause(100);
+    }
     return this.#members.length;
   }
 }
