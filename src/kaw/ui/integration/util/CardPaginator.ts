@@ -137,6 +137,7 @@ export class CardPaginator extends EventProvider {
     const pageSize = this.getPageSize();
     this.endLoading();
     this.isPageMissing = false;
+    this.filler?.forget();
     this.model.setData({ skip: 0, pageIndex: 0 });
     if (this.isActive && pageSize) {
       this.content?._items.setLimit(pageSize);
@@ -190,7 +191,8 @@ export class CardPaginator extends EventProvider {
 
   /** For a page, or for the first one of other data: none can follow what is still in view. */
   private isAwaitingData(): boolean {
-    return this.isLoadingMore() || !!this.card.getDataProviderFactory()?.getPendingUpdate();
+    const provider = this.content?._data.getProvider() ?? this.card._data.getProvider();
+    return this.isLoadingMore() || !!provider?._update;
   }
 
   /**

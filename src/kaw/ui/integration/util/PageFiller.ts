@@ -22,6 +22,11 @@ export class PageFiller {
     content.addEventDelegate(this.delegate);
   }
 
+  /** Other rows are on their way, which may well be as high. */
+  forget(): void {
+    this.height = 0;
+  }
+
   destroy(): void {
     this.observer.disconnect();
     this.content.removeEventDelegate(this.delegate);

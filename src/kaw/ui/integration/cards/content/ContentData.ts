@@ -8,6 +8,7 @@ import type { BlockingMessage } from '../../controls/BlockingMessage.ts';
 import type { DataSection } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
+import type { DataProvider } from '../../util/DataProvider.ts';
 import errorMessages from '../../util/errorMessages.ts';
 import type { BaseContent } from '../BaseContent.ts';
 
@@ -46,8 +47,12 @@ export class ContentData {
     }
   }
 
+  getProvider(): DataProvider | undefined {
+    return this.feed?.provider;
+  }
+
   hasProvider(): boolean {
-    return !!this.feed?.provider;
+    return !!this.getProvider();
   }
 
   /** Whether nobody else is going to tell the content of the data that it has. */
