@@ -347,6 +347,32 @@ it('details of a row are read when somebody looks at them, once', async () => {
   detail.destroy();
 });
 
+it('what is unsaved of an entity is in view when the user comes back, also after others were saved there', async () => {
+  const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const orders = model.bindList('/Orders', null, [], [], { $select: 'Note' });
+  const rows = await orders.requestContexts();
+  const list = new List({
+    models: model,
+    items: { path: 'Items', template: new StandardListItem({ title: '{Text}' }) },
+  }).placeAt('content');
+  const items = list.getBinding('items') as ODataListBinding;
+  const show = async (row: Context) => {
+    list.setBindingContext(row);
+    await platform.flush();
+  };
+  await show(rows[0]!);
+  items.create({ Text: ', saved' }, true, true);
+  await model.submitBatch('later');
+  items.create({ Text: ', new' }, true, true);
+  (list.getItems()[0]!.getBindingContext() as Context).setProperty('Text', 'Typed');
+  await show(rows[1]!);
+  await show(rows[0]!);
+  expect(shown()).toBe('Typed, saved, new');
+  await model.submitBatch('later');
+  expect(store.orders[0]!.Items.map(({ Text }: { Text: string }) => Text).join('')).toBe(shown());
+  list.destroy();
+});
+
 it('rows of an entity come with it, and anew with what follows from a change', async () => {
   const { model, store, urls } = open(1);
   const template = new StandardListItem({ title: '{Text}' });

@@ -128,7 +128,7 @@ const ownCache = {
             binding.oFetchCacheCallToken = undefined;
             if (oldCache) {
               binding.deregisterChangeListener();
-              oldCache.setActive(false);
+              leave(binding, oldCache);
             }
             binding.oCache = null;
             return null;
@@ -169,7 +169,7 @@ const ownCache = {
       binding.fnDeregisterChangeListener = stopListening;
     } else {
       stopListening?.();
-      oldCache?.setActive(false);
+      leave(binding, oldCache);
     }
     if (mLateQueryOptions) {
       cache.setLateQueryOptions(mLateQueryOptions);
@@ -200,6 +200,17 @@ const ownCache = {
   },
 };
 export default ownCache;
+
+/**
+ * What is unsaved there is in view again when the binding comes back, and is taken back with all changes, also if the
+ * cache was to be forgotten since something in it had been saved.
+ */
+function leave(binding: AnyBinding, cache: _Cache | null | undefined): void {
+  cache?.setActive(false);
+  if (binding.mCacheByResourcePath && cache?.hasPendingChangesForPath('')) {
+    binding.mCacheByResourcePath[cache.getResourcePath()] ??= cache;
+  }
+}
 
 /** For a decision that has been overtaken. */
 function followLatest(
