@@ -318,7 +318,7 @@ export class NoteTaker extends Control {
 
   /** Shows just these cards, the newest first and those without a time last. */
   private _arrange(cards: NoteTakerCard[]): void {
-    const sorted = [...cards].sort((a, b) => dates.compare(b.getTimestamp(), a.getTimestamp()));
+    const sorted = [...cards].sort((a, b) => timeOf(b) - timeOf(a));
     const shown = this.getCards();
     if (sorted.length === shown.length && sorted.every((card, index) => card === shown[index])) {
       return;
@@ -332,6 +332,11 @@ export class NoteTaker extends Control {
   }
 }
 export default NoteTaker;
+
+function timeOf(card: NoteTakerCard): number {
+  const date = dates.parseDate(card.getTimestamp());
+  return dates.isDate(date) ? date.getTime() : 0;
+}
 
 /** The texts don't go through the constructor, which would take braces for bindings. */
 function createCard(note: NewNote): NoteTakerCard {

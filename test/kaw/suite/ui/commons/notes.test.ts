@@ -54,6 +54,13 @@ async function answer(text: string): Promise<void> {
   await platform.flush();
 }
 
+it('puts a new note before those without a time', async () => {
+  const taker = await show({ cards: ['A', 'B'].map((header) => new NoteTakerCard({ header })) });
+  await write('taker-feeder-text', 'text');
+  await pressAll('taker-feeder-add-button');
+  expect(titles(taker)).toEqual(['', 'A', 'B']);
+});
+
 it('adds what the user has written, with its tags, and makes room for the next note', async () => {
   const taker = await showCards();
   await write('taker-feeder-title', 'A {b}');
