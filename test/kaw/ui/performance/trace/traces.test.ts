@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import GlobalConfigurationProvider from '../../../../../src/kaw/base/config/GlobalConfigurationProvider.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
+import URLConfigurationProvider from '../../../../../src/kaw/ui/base/config/URLConfigurationProvider.ts';
 import FESR from '../../../../../src/kaw/ui/performance/trace/FESR.ts';
 import FESRHelper from '../../../../../src/kaw/ui/performance/trace/FESRHelper.ts';
 import Interaction from '../../../../../src/kaw/ui/performance/trace/Interaction.ts';
@@ -50,6 +51,19 @@ describe('initTraces', () => {
     GlobalConfigurationProvider.set('kawUiTheme', 'clears the cache');
     initTraces();
     expect(setActive).toHaveBeenCalledWith(active, url);
+  });
+
+  it.each([
+    ['/beacon', undefined, '/beacon'],
+    ['https://stranger.example/beacon', undefined, undefined],
+    ['https://collector.example/', 'https://collector.example/', 'https://collector.example/'],
+  ])('with %j in the address of the page, and %j by the application', (asked, own, url) => {
+    const setActive = vi.spyOn(FESR, 'setActive').mockReturnValue();
+    vi.spyOn(URLConfigurationProvider, 'get').mockReturnValue(asked);
+    vi.spyOn(GlobalConfigurationProvider, 'get').mockReturnValue(own);
+    GlobalConfigurationProvider.set('kawUiTheme', 'clears the cache');
+    initTraces();
+    expect(setActive).toHaveBeenCalledWith(true, url);
   });
 });
 
