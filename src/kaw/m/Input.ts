@@ -6,6 +6,7 @@ import { Element } from '../ui/core/Element.ts';
 import type { Icon } from '../ui/core/Icon.ts';
 import type { Item } from '../ui/core/Item.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import boundType from './datePicker/boundType.ts';
 import { InputBase } from './InputBase.ts';
 import InputRenderer from './InputRenderer.ts';
 import { InputIcons } from './input/InputIcons.ts';
@@ -65,6 +66,12 @@ export class Input extends InputBase {
   }
 
   override setValue(value: string | null | undefined): this {
+    // the type of its binding may be known only now, and asks for another element
+    const inner = this._getInner();
+    if (inner?.type === 'number' && boundType.isNumber(this)) {
+      inner.type = 'text';
+      this.invalidate();
+    }
     super.setValue(value);
     this._selection.onValueSet(this.getLastValue());
     return this;

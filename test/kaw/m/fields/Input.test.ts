@@ -109,11 +109,9 @@ it.each([
   [new Decimal({}, { precision: 9, scale: 1 }), '1234.5'],
 ])('a number of the type %s is shown and read with its separators', async (type, value) => {
   const model = new JSONModel({ value });
-  const { input } = await focused({
-    models: model,
-    type: 'Number',
-    value: { path: '/value', type },
-  });
+  const { input } = await focused({ type: 'Number', value: { path: '/value', type } });
+  input.setModel(model);
+  await flush();
   expect(input.getDOMValue()).toBe('1,234.5');
 
   input.setDOMValue('2,000.5');
