@@ -102,6 +102,45 @@ it('goes on to the next page of a list where the first is too short to scroll', 
   await screenshot(page, 'show-more');
 });
 
+it('fills the list for another filter that is picked before the next page has come', async () => {
+  const page = await show({ cards: ['paged-list'] });
+  const asked: string[] = [];
+  await page.route('**/ships?*', async (route) => {
+    const { searchParams } = new URL(route.request().url());
+    const [port, skip] = [searchParams.get('port'), Number(searchParams.get('skip'))];
+    asked.push(`${port} ${skip}`);
+    if (port === 'North' && skip > 0) {
+      await page.waitForTimeout(2000);
+    }
+    const rows = Array.from({ length: 5 }, (_, index) => ({ name: `${port} ${skip + index}` }));
+    return route.fulfill({ json: { total: 20, rows } });
+  });
+  await page.locator('ui-integration-card').evaluate((card) => {
+    const parameters = { port: '{filters>/port/value}', skip: '{paginator>/skip}' };
+    const items = ['North', 'South'].map((key) => ({ key, title: key }));
+    const manifest = {
+      'kaw.app': { id: 'test.ships', type: 'card' },
+      'kaw.card': {
+        type: 'List',
+        configuration: { filters: { port: { type: 'Select', value: 'North', items } } },
+        data: { request: { url: '/ships', parameters }, path: '/rows' },
+        content: { item: { title: '{name}' } },
+        footer: { paginator: { pageSize: 5, totalCount: '{/total}' } },
+      },
+    };
+    Object.assign(card, { manifest });
+  });
+  await page.getByText('North 4').waitFor();
+  await page.getByRole('button', { name: 'Show More' }).click();
+
+  const dialog = page.locator('.kawMDialog');
+  await expect.poll(() => asked).toContain('North 5');
+  await dialog.locator('.kawMSlt').click();
+  await page.getByRole('option', { name: 'South' }).click();
+  await dialog.getByText('South 9').waitFor({ timeout: 10_000 });
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
+});
+
 it('submits a form with what was typed, once it is valid', async () => {
   const page = await show({ cards: ['form'] });
   const bodies: unknown[] = [];
