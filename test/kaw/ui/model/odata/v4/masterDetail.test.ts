@@ -8,6 +8,7 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { tap } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 
@@ -19,7 +20,7 @@ async function openPage() {
   const { model, store } = openOrders(3, { autoExpandSelect: true });
   const network = new HeldNetwork(() => 0);
   const list = new List({
-    items: { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) },
+    items: { path: '/Orders', template: new StandardListItem({ title: '{Note}', type: 'Active' }) },
   });
   const fields = ['Note', 'Currency'].map((name) => new Input({ value: `{${name}}` }));
   const form = new VBox({ items: fields });
@@ -30,6 +31,7 @@ async function openPage() {
     page,
     store,
     network,
+    list,
     fields,
     shown: () => fields.map((field) => field.getValue()),
     pick(index: number) {
@@ -109,3 +111,21 @@ it.each([
   expect(shown()).toEqual(round.expected);
   page.destroy();
 });
+
+it.each(['search', 'refresh'] as const)(
+  'a row that is pressed during a %s still has its data',
+  async (action) => {
+    const { page, network, list, ...others } = await openPage();
+    const pressed: unknown[] = [];
+    list.attachItemPress((event) => {
+      const row = event.getParameter('listItem')!.getBindingContext() as Context;
+      pressed.push(row.getProperty('ID'), row.getObject()?.Note);
+    });
+    others[action]('Note 1');
+    await network.letThrough(1);
+    tap(list.getItems()[1]!);
+    await network.finish();
+    expect(pressed).toEqual(['2', 'Note 2']);
+    page.destroy();
+  },
+);

@@ -279,7 +279,7 @@ export class _AggregationCache extends Base {
     const first = this.aElements.$byPredicate?.[path.split('/')[0]!];
     return SyncPromise.resolve(first).then(() => {
       this.registerChangeListener(path, listener);
-      return this.drillDown(this.aElements, path, groupLock);
+      return this.drillDown(this.getReadable(path, groupLock), path, groupLock);
     });
   }
 

@@ -404,8 +404,10 @@ export class CollectionCache extends ListCache {
   ): SyncPromise<ModelData> {
     groupLock.unlock();
     this.registerChangeListener(path, listener);
-    return SyncPromise.resolve(this.waitFor(path, groupLock)).then(() =>
-      this.drillDown(this.aElements, path, groupLock, createsOnDemand),
+    const elements = this.getReadable(path, groupLock);
+    const reading = elements === this.aElements ? this.waitFor(path, groupLock) : undefined;
+    return SyncPromise.resolve(reading).then(() =>
+      this.drillDown(elements, path, groupLock, createsOnDemand),
     );
   }
 

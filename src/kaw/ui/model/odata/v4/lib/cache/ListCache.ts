@@ -6,7 +6,7 @@
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { ModelData } from '../../../../Model.ts';
 import { _Cache } from '../_Cache.ts';
-import type { _GroupLock } from '../_GroupLock.ts';
+import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
@@ -213,6 +213,15 @@ export abstract class ListCache extends _Cache {
       _Helper.setPrivateAnnotation(former, 'former', true);
       (this.aElements.$byPredicate ??= {})[predicate] = former;
     }
+  }
+
+  /** What is at hand for rows that are being read again: users still see them, and press them. */
+  protected getReadable(path: string, groupLock: _GroupLock): EntityList {
+    const [predicate] = path.split('/');
+    const isAsked = groupLock === _GroupLock.$cached && !this.aElements.$byPredicate?.[predicate!];
+    const former = isAsked ? this.mFormerElements[predicate!] : undefined;
+
+    return former ? Object.assign([], { $byPredicate: { [predicate!]: former } }) : this.aElements;
   }
 
   /** The element stays as it was, since the new list lacks it. Answers whether it is one of the former list. */
