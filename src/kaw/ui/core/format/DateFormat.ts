@@ -69,6 +69,8 @@ export class DateFormat extends DateNames {
   declare readonly _info: DateFormatInfo;
   /** Whether it only reads what the pattern of another one doesn't fit. */
   declare readonly _isFallback: boolean;
+  /** Whether the application gave the pattern, and not the locale. */
+  declare readonly _hasGivenPattern: boolean;
   // made when they are first needed: most formats write one date and read nothing
   declare _intervalPatterns: readonly string[] | undefined;
   declare _fallbackFormats: DateFormat[] | undefined;
@@ -190,6 +192,7 @@ export class DateFormat extends DateNames {
     super();
     this._info = info;
     this._isFallback = isFallback;
+    this._hasGivenPattern = Boolean(options.pattern);
     this.type = info.type;
     this.oRequiredParts = info.oRequiredParts;
     this.aRelativeScales = info.aRelativeScales;
@@ -487,26 +490,11 @@ function resolveOptions(
   return { ...resolved, calendarType, pattern };
 }
 
-function createFallbackFormats({
-  _info: info,
-  oFormatOptions: options,
-  oLocale: locale,
-  oLocaleData: localeData,
-  aFormatArray: parts,
-}: DateFormat): DateFormat[] {
-  // in Swedish, the fifth of March is "5 mars 2026" in words, and "260305" in digits
-  const isInWords =
-    parts.some(({ type }) => type === 'day') &&
-    parts.some((part) => part.type === 'month' && part.digits > 2);
-  const digitPattern = isInWords
-    ? info.getPattern(localeData, 'short', options.calendarType)
-    : options.pattern;
+function createFallbackFormats(format: DateFormat): DateFormat[] {
+  const { _info: info, oFormatOptions: options, oLocale: locale } = format;
   // in the other order "20101214" would be a day of the year 1214
   const withoutDelimiters = info.readsWithoutDelimiters
-    ? [
-        { pattern: 'yyyyMMdd', strictParsing: true },
-        ...DateFormat._createFallbackOptionsWithoutDelimiter(digitPattern),
-      ]
+    ? [{ pattern: 'yyyyMMdd', strictParsing: true }, ...getDigitOptions(format)]
     : [];
   return DateFormat._createFallbackFormat(
     [...withoutDelimiters, ...info.fallbackOptions],
@@ -515,6 +503,28 @@ function createFallbackFormats({
     info,
     options,
   );
+}
+
+/**
+ * How dates in digits alone are read: in the order of the pattern. Where the locale's pattern has
+ * words, that of its numbers goes first: in Swedish, "5 mars 2026" is "260305" in digits. Who sees
+ * the pattern of an application types in its order.
+ */
+function getDigitOptions(format: DateFormat): DateFormatOptions[] {
+  const { pattern, calendarType } = format.oFormatOptions;
+  const parts = format.aFormatArray;
+  const inOwnOrder = DateFormat._createFallbackOptionsWithoutDelimiter(pattern);
+  const isInWords =
+    parts.some(({ type }) => type === 'day') &&
+    parts.some((part) => part.type === 'month' && part.digits > 2);
+
+  if (format._hasGivenPattern || !isInWords) {
+    return inOwnOrder;
+  }
+  const numeric = format._info.getPattern(format.oLocaleData, 'short', calendarType);
+  const [withLongYear] = inOwnOrder;
+
+  return [...DateFormat._createFallbackOptionsWithoutDelimiter(numeric), withLongYear!];
 }
 
 export default DateFormat;

@@ -155,7 +155,7 @@ describe('reading', () => {
     expect(iso(format.parse(text))).toBe(expected && `1970-01-01T${expected}Z`);
   });
 
-  it.each<[string, string, string | null]>([
+  it.each<[string, string, string | null, string?]>([
     ['de', '6-5-24', '2024-05-06'],
     ['en', '6-5-24', '2024-06-05'],
     ['sv', '6-5-24', '2006-05-24'],
@@ -164,6 +164,9 @@ describe('reading', () => {
     ['lv', '20240605', '2024-06-05'],
     ['lv', '050624', '2024-06-05'],
     ['sv', '240605', '2024-06-05'],
+    ['sv', '05062024', '2024-06-05'],
+    ['en', '050624', '2024-06-05', 'd MMM y'],
+    ['de', '240605', '2024-06-05', 'yyyy MMM d'],
     ['de', '20101214', '2010-12-14'],
     ['de', '14122010', '2010-12-14'],
     ['fa', '۲۰۲۴/۶/۵', '2024-06-05'],
@@ -174,8 +177,8 @@ describe('reading', () => {
     ['tr', '5/6/2024', '2024-06-05'],
     ['en-IN', '5.6.2024', '2024-06-05'],
     ['en', '5.6.2024', null],
-  ])('in %s, a field for dates takes %s for %s', (locale, text, expected) => {
-    const options = { calendarType: 'Gregorian', strictParsing: true, UTC: true } as const;
+  ])('in %s, a field for dates takes %s for %s', (locale, text, expected, pattern) => {
+    const options = { calendarType: 'Gregorian', strictParsing: true, UTC: true, pattern } as const;
     const date = DateFormat.getDateInstance(options, new Locale(locale)).parse(text);
     expect(iso(date)).toBe(expected && `${expected}T00:00:00.000Z`);
   });
