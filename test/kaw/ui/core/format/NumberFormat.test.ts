@@ -206,6 +206,8 @@ describe('parse', () => {
     ['currency', {}, 'sv', '5 tkr', null],
     ['currency', {}, 'tr', '5 mil', null],
     ['currency', {}, 'en', '5 Baht', null],
+    ['currency', {}, 'en', '5 MEUR', [5000000, 'EUR']],
+    ['currency', {}, 'en', '5 TEUR', null],
     ['currency', {}, 'en', 'xyz 5', [5, 'XYZ']],
     ['currency', {}, 'fr', '5€50', null],
     ['currency', {}, 'de-CH', 'SFr. 5', null],

@@ -128,7 +128,9 @@ const currencyTexts = {
     const match =
       currencyTexts.findCurrencySymbol(value, request.currencySymbols) ??
       currencyTexts.findCurrencySymbol(value, request.customCurrencyCodes, true) ??
-      (request.customCurrenciesAvailable ? undefined : findUnknownCode(value));
+      (request.customCurrenciesAvailable
+        ? undefined
+        : (findScaledCode(value, request.customCurrencyCodes) ?? findUnknownCode(value)));
 
     if (!match) {
       return { numberValue: value, duplicatedSymbolFound: false };
@@ -147,6 +149,16 @@ const currencyTexts = {
     return { numberValue, currencyCode: match.code, duplicatedSymbolFound: false };
   },
 };
+
+/** A "T" isn't among them: "5 TEUR" are thousands in German, and trillions in English. */
+const SCALED_CODE = /(?<!\p{L})[KMkm]([A-Z]{3})$/u;
+
+/** A code right behind the letter for thousands or millions, as in "5 MEUR". */
+function findScaledCode(text: string, codes: Record<string, string>): CurrencyMatch | undefined {
+  const code = SCALED_CODE.exec(text)?.[1];
+
+  return code && code in codes ? { code, recognizedCurrency: code, symbol: code } : undefined;
+}
 
 /** Letters that are no part of a word: those of "5 Baht" are no five billion of an "AHT". */
 const CODE = /^([a-z]{3})(?!\p{L})|(?:^|\P{L})([a-z]{3})$/iu;
