@@ -95,23 +95,42 @@ it.each(FIELDS)('$name saves what is typed as $typed', async (field) => {
   }
 });
 
-it('gives the press that leaves a field to its button, though a message moves that away', async () => {
-  const page = await showPage();
+/** Types into a field and presses what leaving that moves away, since a message comes above it. */
+async function pressWhatMovesAway(page: Page, markup: string, settings = ''): Promise<void> {
   const strip = '<MessageStrip text="Too long" visible="{= !!${/text} }" />';
   await showView(
     page,
-    `<VBox><Input id="field" value="{/text}" />${strip}<List mode="MultiSelect"><CustomListItem>
-      <ToggleButton id="button" text="Save" pressed="{/isPressed}" /></CustomListItem></List></VBox>`,
+    `<VBox ${settings}><Input id="field" value="{/text}" />${strip}<List mode="MultiSelect">
+      <CustomListItem>${markup}</CustomListItem></List></VBox>`,
     { text: '', isPressed: false },
   );
   await page.locator('#view--field-inner').click();
   await page.keyboard.type('abc');
-  const { left, top } = await boxOf(page.locator('#view--button'));
+  const { left, top } = await boxOf(page.locator('#view--target'));
   await page.mouse.move(left + 10, top + 10);
   await page.mouse.down();
   await page.getByText('Too long').waitFor();
   await page.mouse.up();
-  await expect.poll(() => dataOf(page)).toEqual({ text: 'abc', isPressed: true });
+}
+
+it.each([
+  ['gives the press that leaves a field to its button, though a message moves that away', '', true],
+  [
+    'presses nothing below what has become busy by that',
+    'busy="{= !!${/text} }" busyIndicatorDelay="0"',
+    false,
+  ],
+])('%s', async (_, settings, isPressed) => {
+  const page = await showPage();
+  const button = '<ToggleButton id="target" text="Save" pressed="{/isPressed}" />';
+  await pressWhatMovesAway(page, button, settings);
+  await expect.poll(() => dataOf(page)).toEqual({ text: 'abc', isPressed });
+});
+
+it('follows a link that a message moves away', async () => {
+  const page = await showPage();
+  await pressWhatMovesAway(page, '<Link id="target" text="More" href="#more" />');
+  await expect.poll(() => new URL(page.url()).hash).toBe('#more');
 });
 
 it('is as wide as its box, but in a toolbar', async () => {

@@ -4,6 +4,7 @@
  * that a device sends after it are marked "delayedMouseEvent". So a press gives one tap either way.
  */
 import { Element as ControlElement } from '../core/Element.ts';
+import elementFocus from '../core/element/focus.ts';
 import focusHandler from '../core/FocusHandler.ts';
 import Device from '../Device.ts';
 import Geometry from '../dom/Geometry.ts';
@@ -225,12 +226,13 @@ function onMouseRelease(event: MouseEvent): void {
     return;
   }
   ended.dispatch(createEvent('touchcancel', { target: ended.target }));
-  if (!ended.isNoTap && distance(ended, event) <= TAP_TOLERANCE && hasMovedAway(pressed, ended)) {
-    // the browser's click would be for whatever both places lie in
+  const isTap = !ended.isNoTap && distance(ended, event) <= TAP_TOLERANCE;
+  if (isTap && hasMovedAway(pressed, ended) && elementFocus.isWithinReach(pressed)) {
+    // the browser's click would be for whatever both places lie in; this one follows links, too
     isAstray = true;
-    const { clientX, clientY } = event;
-    const release = createEvent('mouseup', { originalEvent: event, clientX, clientY });
-    ended.dispatch(derive('click', ended.target, release));
+    const { clientX, clientY, ctrlKey, metaKey, shiftKey } = event;
+    const init = { clientX, clientY, ctrlKey, metaKey, shiftKey, bubbles: true, cancelable: true };
+    ended.target.dispatchEvent(new MouseEvent('click', init));
   }
 }
 
