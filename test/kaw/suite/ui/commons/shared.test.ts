@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { Dialog } from '../../../../../src/kaw/m/Dialog.ts';
+import { Input } from '../../../../../src/kaw/m/Input.ts';
 import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../src/kaw/m/VBox.ts';
 import { ControlProxy } from '../../../../../src/kaw/suite/ui/commons/ControlProxy.ts';
@@ -195,11 +196,16 @@ describe('a control that fills the page', () => {
     box.destroy();
   });
 
-  it('comes back into a dialog by a key that does not close the dialog, too', async () => {
+  it('takes the focus also over a dialog, and comes back there by a key that does not close it', async () => {
     FullScreenUtil.toggleFullScreen(inner, false, button, toggle);
+    const field = new Input();
+    inner.addItem(field);
     const dialog = new Dialog({ content: box }).open();
     await platform.flush();
     FullScreenUtil.toggleFullScreen(inner, true, button, toggle);
+    field.focus();
+    await platform.flush();
+    expect(document.activeElement).toBe(field.getFocusDomRef());
     key('ESCAPE');
     await platform.flush();
     expect([layer(), dialog.isOpen()]).toEqual([null, true]);

@@ -2,7 +2,10 @@
  * A layer over the whole page that shows one control. Only the control's element moves there, so the
  * control keeps its place in the tree, its models and its events.
  */
+import uid from '../../../../base/util/uid.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
+import PopupMessages from '../../../../ui/core/popup/PopupMessages.ts';
+import Reference from '../../../../ui/core/popup/Reference.ts';
 import Stacking from '../../../../ui/core/popup/Stacking.ts';
 import StaticArea from '../../../../ui/core/StaticArea.ts';
 
@@ -13,6 +16,8 @@ export class FullScreenLayer {
   readonly #place = document.createElement('span');
   readonly #observer: MutationObserver;
   readonly #leave: () => void;
+  /** The popup around the control's place in the page, such as a dialog. */
+  readonly #popupId: string | undefined;
   /**
    * After all controls: what is open inside takes the key for itself, and what lies around the control's
    * place in the page, such as a dialog, must not hear it from there.
@@ -33,6 +38,8 @@ export class FullScreenLayer {
     this.#element.className = 'kawSuiteUiCommonsFullScreen';
     this.#element.style.zIndex = String(Stacking.getNextZIndex());
     this.#leave = leave;
+    this.#popupId = Reference.getParentPopupId(control);
+    this.#joinPopup();
     document.addEventListener('keydown', this.#onKeyDown);
     StaticArea.getDomRef().append(this.#element);
 
@@ -49,12 +56,24 @@ export class FullScreenLayer {
   close(): void {
     this.#observer.disconnect();
     document.removeEventListener('keydown', this.#onKeyDown);
+    if (this.#popupId) {
+      PopupMessages.send('removeChildPopups', this.#popupId, { ids: [this.#element.id] });
+    }
     const root = this.#control.getDomRef();
     if (root && this.#place.isConnected) {
       keepState(root, () => this.#place.replaceWith(root));
     }
     this.#element.remove();
     this.#place.remove();
+  }
+
+  /** A dialog takes the focus back from all that isn't part of it: nobody could type here. */
+  #joinPopup(): void {
+    if (this.#popupId) {
+      this.#element.id = uid();
+      this.#element.setAttribute(Reference.POPUP_ATTRIBUTE, this.#popupId);
+      PopupMessages.send('addChildPopups', this.#popupId, { ids: [this.#element.id] });
+    }
   }
 
   #takeControl(): void {
