@@ -129,19 +129,26 @@ export class TimeMask {
 
   /**
    * What a text in the mask's shape tells when the user leaves it: a digit that still waits for another
-   * one is the whole number, and nothing at the end is missing, since seconds are seldom told.
+   * one is the whole number, and nothing behind the last number is missing, since seconds are seldom told.
    */
   finish(text: string): string {
     if (text.length !== this.blank.length) {
       return text;
     }
+    const typedIn = ({ start, width }: Field) =>
+      text.slice(start, start + width).replaceAll(this.symbol, '');
+    const lastNumber = this.fields.findLast((field) => !field.names && typedIn(field));
     let told = text;
     let end = 0;
-    for (const { start, width, padding } of this.fields) {
-      const typed = told.slice(start, start + width).replaceAll(this.symbol, '');
+    for (const field of this.fields) {
+      const { start, width, padding, names } = field;
+      const typed = typedIn(field);
       if (typed) {
         end = start + width;
         told = /^\d$/.test(typed) ? put(told, start, `${padding}${typed}`) : told;
+      } else if (!names && lastNumber && start > lastNumber.start) {
+        // the half of the day may follow
+        told = put(told, start, '00');
       }
     }
     return told.slice(0, end);
