@@ -88,6 +88,36 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it.each(['Select', 'ComboBox'])(
+    'still offers the entries of a %s that the data of the card brings, after that has failed to come',
+    async (type) => {
+      const item = { path: '/regions', template: { key: '{key}', title: '{name}' } };
+      const regions = ['North', 'South'].map((name) => ({ key: name, name }));
+      const section = {
+        type: 'List',
+        configuration: { filters: { region: { type, value: 'North', item } } },
+        header: { type: 'Numeric', mainIndicator: { number: '{/total}' } },
+        data: { request: { url: 'https://sales.example/{filters>/region/value}' } },
+        content: { item: { title: 'All' } },
+      };
+      app.platform.network.answerAll({
+        'https://sales.example/North': { json: { total: 7, regions } },
+        'https://sales.example/South': { status: 500 },
+      });
+      await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.sum' }, 'kaw.card': section });
+      await app.call('setFilterValue', 'a', 'region', 'South');
+
+      const { header, configuration } = card();
+      const { value, items } = configuration.filters.region;
+      const titles = items.map(({ title }: { title: string }) => title);
+      expect([header.mainIndicator?.number, value, titles]).toEqual([
+        undefined,
+        'South',
+        ['North', 'South'],
+      ]);
+    },
+  );
+
   it('shows as many entries as a filter says', async () => {
     const items = ['1', '3'].map((key) => ({ key }));
     const count = { type: 'Select', value: '1', items };

@@ -149,7 +149,7 @@ export class DataFeed {
       awaitedModels.settle(model, event.getParameters());
       if (isWrong) {
         const content = this.card.getBaseContent();
-        const clear = () => model.setData({});
+        const clear = () => model.setData(this.card._filters.getEntriesOf(model));
         DataFeed.write(() => (content ? content.clearData(model, clear) : clear()));
       }
       handlers.onError(failure);

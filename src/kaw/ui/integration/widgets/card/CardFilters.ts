@@ -1,5 +1,7 @@
 /** The filter bar of a card, and what a change of a filter leads to. */
 import isEmptyObject from '../../../../base/util/isEmptyObject.ts';
+import ObjectPath from '../../../../base/util/ObjectPath.ts';
+import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { FilterChange } from '../../cards/filters/CardFilter.ts';
 import type { CardFilterBar } from '../../cards/filters/CardFilterBar.ts';
 import cardLog from '../../util/cardLog.ts';
@@ -68,6 +70,23 @@ export class CardFilters {
       this.card._models.internal.filters.getData(),
     );
     return new Map(entries.map(([key, entry]) => [key, entry?.value]));
+  }
+
+  /** What of the model's data the filters offer: without it, the user could pick no other value. */
+  getEntriesOf(model: JSONModel): unknown {
+    const kept = {};
+    for (const filter of this.card.getFilters()) {
+      const binding = filter.getField().getBinding('items');
+      const path = binding?.getModel() === model && binding.getResolvedPath();
+      const parts = path ? path.split('/').filter(Boolean) : [];
+      if (path && parts.length === 0) {
+        return model.getData();
+      }
+      if (path) {
+        ObjectPath.set(parts, model.getProperty(path), kept);
+      }
+    }
+    return kept;
   }
 
   private onChange(event: FilterChange): void {
