@@ -145,7 +145,8 @@ export class EntityStore {
     }
     merge(order, body);
     this.touch(order);
-    return { json: shape(order, {}), headers: { etag: order['@odata.etag'] } };
+    const eTag = order['@odata.etag'];
+    return { json: shape(order, {}), ...(eTag && { headers: { etag: eTag } }) };
   };
 
   private create(body: Row): AnswerRecord {

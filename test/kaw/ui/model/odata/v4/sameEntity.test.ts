@@ -4,6 +4,7 @@ import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
 import { key, type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
@@ -179,6 +180,78 @@ it.each<[string, 'row' | 'fields', (page: Page) => unknown]>([
     expect(await overtakenBy((context) => context.delete())).toEqual([1, 'Note 2', '']);
   },
 );
+
+it.each([true, false])(
+  'a list that is read after a change has what others made of the entity since, with ETags: %s',
+  async (hasETags) => {
+    const page = await openPage(true, '$auto');
+    const [order] = page.store.orders;
+    order!.Code = 'OLD';
+    if (!hasETags) {
+      page.store.touch = (row) => {
+        delete row['@odata.etag'];
+      };
+      page.store.orders.forEach(page.store.touch);
+    }
+    await (page.list.getBinding('items') as ODataListBinding).requestRefresh();
+    const network = new HeldNetwork(() => 0);
+    contextOf(page.row()).setProperty('Note', 'New');
+    await network.letThrough(1);
+    page.list.getBinding('items')!.refresh();
+    order!.Code = 'HERS';
+    page.store.touch(order!);
+    await network.finish();
+    expect(page.row().map((field) => field.getValue())).toEqual(['New', 'HERS']);
+    page.close();
+    vi.restoreAllMocks();
+  },
+);
+
+it('a list that was asked for before a change of what its rows lead to, and comes after it, shows the change', async () => {
+  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
+  const { Customer: customer } = store.orders[0]!;
+  operations.Customers = ({ body }) => ({ json: Object.assign(customer, body) });
+  const list = new VBox({
+    models: model,
+    items: { path: '/Orders', template: new Input({ value: '{Customer/City}' }) },
+  });
+  await platform.flush();
+  let isLast = false;
+  const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
+  const [field] = list.getItems() as Input[];
+  list.getBinding('items')!.refresh();
+  await network.letThrough(1);
+  isLast = true;
+  contextOf([field!]).setProperty('Customer/City', 'New');
+  await network.letThrough(2);
+  isLast = false;
+  await network.finish();
+  expect([customer.City, (list.getItems()[0] as Input).getValue()]).toEqual(['New', 'New']);
+  list.destroy();
+  vi.restoreAllMocks();
+});
+
+it('a form that was asked for before changes from two places were saved at once shows both', async () => {
+  const page = await openPage();
+  page.store.orders[0]!.Code = 'OLD';
+  contextOf(page.row()).setProperty('Note', 'New');
+  contextOf(page.fields()).setProperty('Code', 'NEW');
+  let isLast = false;
+  const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
+  const other = page.model.bindContext("/Orders('1')", undefined, { $select: 'Note,Code' });
+  const reading = other.requestObject();
+  await network.letThrough(1);
+  isLast = true;
+  page.model.submitBatch(GROUP);
+  await network.letThrough(2);
+  isLast = false;
+  await network.finish();
+  const { '@odata.etag': eTag } = page.store.orders[0]!;
+  expect(await reading).toMatchObject({ Note: 'New', Code: 'NEW', '@odata.etag': eTag });
+  other.destroy();
+  page.close();
+  vi.restoreAllMocks();
+});
 
 it('what was typed last is saved, in whichever place', async () => {
   const page = await openPage();

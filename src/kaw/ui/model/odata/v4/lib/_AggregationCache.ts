@@ -407,12 +407,6 @@ export class _AggregationCache extends Base {
     super.recoverElement(predicate);
   }
 
-  /** What is being read may have been asked for before. */
-  override noteSaved(entityPath: string, entity: Entity): void {
-    const saved = nodes.dataOf(entity);
-    this.oFirstRead?.then(() => this.patch(entityPath, saved)).caught();
-  }
-
   /** The tree must be read again after it. The answer tells then where the child and the sibling are. */
   move(groupLock: _GroupLock, move: NodeMove): ReturnType<typeof treeChanges.move> {
     return treeChanges.move(this, groupLock, move);

@@ -419,9 +419,6 @@ export abstract class _Cache extends CachedResource {
     _Helper.updateAll(this.mChangeListeners, ownerPath, owner, { [name]: null });
   }
 
-  /** The server has taken a change of the user's. */
-  noteSaved(_entityPath: string, _entity: Entity): void {}
-
   /**
    * Whether an answer may lack a change at or below the path, since that was saved when the read was under way.
    * What comes with the same batch is read after the changes.

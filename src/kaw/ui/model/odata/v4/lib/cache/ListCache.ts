@@ -54,8 +54,6 @@ export abstract class ListCache extends _Cache {
   aRepetitions: number[] = [];
   /** Elements that the server has deleted since it was asked for the pages. */
   aDeletedMeanwhile: string[] = [];
-  /** The elements that the user has changed since then. */
-  readonly savedMeanwhile = new Set<string>();
   /** What was there before the list was read anew: it stays in view, and can be changed, until that is done. */
   mFormerElements: Record<string, Entity> = {};
   /** Grows with each element that comes or goes. */
@@ -234,13 +232,6 @@ export abstract class ListCache extends _Cache {
     return isFormer;
   }
 
-  /** Pages that are on their way may have the element as it was before. */
-  override noteSaved(entityPath: string, _entity: Entity): void {
-    if (this.aReadRequests.length > 0) {
-      this.savedMeanwhile.add(entityPath.split('/', 1)[0]!);
-    }
-  }
-
   /** Pages that are on their way may still have the element, so these have to know of it. */
   override forgetDeleted(collection: EntityList, predicate: string): void {
     if (collection === this.aElements && this.aReadRequests.length > 0) {
@@ -261,7 +252,6 @@ export abstract class ListCache extends _Cache {
   endRead(request: ReadRequest): void {
     this.aReadRequests.splice(this.aReadRequests.indexOf(request), 1);
     if (this.aReadRequests.length === 0) {
-      this.savedMeanwhile.clear();
       for (const predicate of this.aDeletedMeanwhile.splice(0)) {
         super.forgetDeleted(this.aElements, predicate);
       }

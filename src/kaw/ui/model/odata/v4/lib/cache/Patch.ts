@@ -169,24 +169,38 @@ export class Patch {
           }
         }
         const data: Entity = _Helper.merge({}, this.joinChanges(), membersOf(response));
+        const news = this.newsIn(data);
         this.takeAnswer(this.ownPartOf(response), types);
         this.cache.oRequestor.ownChanges.note(
           this.update.editUrl,
           this.formerETag,
           data['@odata.etag'],
         );
-        const saved = {
-          editUrl: this.update.editUrl,
-          entity: this.entity(),
-          data,
-          formerETag: this.formerETag,
-        };
-        this.cache.oRequestor.savedChanges.note(saved, this.sending);
-        this.cache.oRequestor.getModelInterface().onSaved?.(saved);
+        const { editUrl } = this.update;
+        const saved = { data, formerETag: this.formerETag };
+        const change = { ...saved, news, urls: [editUrl, this.readUrl()] };
+        this.cache.oRequestor.savedChanges.note(change, this.sending);
+        this.cache.oRequestor
+          .getModelInterface()
+          .onSaved?.({ ...saved, editUrl, entity: this.entity() });
         this.cache.saved.push({ path: this.update.entityPath, sending: this.sending });
-        this.cache.noteSaved(this.update.entityPath, this.entity());
       })
       .finally(() => this.flight?.land()());
+  }
+
+  /** Where the entity is read, which can be below another one. */
+  private readUrl(): string {
+    const { editUrl, entityPath, part } = this.update;
+    return part ? editUrl : _Helper.buildPath(this.cache.sResourcePath, entityPath);
+  }
+
+  /** What the user has changed, and what the server has changed for that. */
+  private newsIn(data: Entity): Entity {
+    const changes = this.joinChanges();
+    const known = this.entity();
+    const isNew = ([name, value]: [string, unknown]) =>
+      name in changes || (name in known && !_Helper.deepEqual(known[name], value));
+    return Object.fromEntries(Object.entries(data).filter(isNew));
   }
 
   /** What the change is based on. Who has read a part of the entity alone may not know its state. */

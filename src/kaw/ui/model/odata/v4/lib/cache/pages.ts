@@ -161,13 +161,11 @@ function merge(cache: CollectionCache, predicate: string, known: Entity, row: En
     return row;
   };
 
-  const isNewer = cache.savedMeanwhile.has(predicate);
-  if (!isNewer && _Helper.hasPrivateAnnotation(known, 'former')) {
+  if (_Helper.hasPrivateAnnotation(known, 'former')) {
     // it was only there for what the user has changed in it, and that goes over
     return takeOver();
   }
-  if (isNewer || !etag || etag === row['@odata.etag']) {
-    _Helper.deletePrivateAnnotation(known, 'former');
+  if (!etag || etag === row['@odata.etag']) {
     _Helper.updateNonExisting(known, row);
     positions.forgetCreation(known, $byPredicate);
     return known;

@@ -3,10 +3,11 @@
  * collections their counts, and URLs become absolute. Messages in it go to the model.
  */
 import type { ModelData } from '../../../../Model.ts';
-import type { SavedChange, ServerMessage } from '../../ModelInterface.ts';
+import type { ServerMessage } from '../../ModelInterface.ts';
 import type { _Cache } from '../_Cache.ts';
 import _Helper from '../_Helper.ts';
 import type { TypeMap } from '../queryOptions.ts';
+import type { OvertakingChange } from '../requestor/SavedChanges.ts';
 import type { Entity, EntityList } from './types.ts';
 
 const MESSAGES = '@com.kaw.vocabularies.Common.v1.Messages';
@@ -63,9 +64,9 @@ class Visitor {
   private readonly cache: _Cache;
   private readonly types: TypeMap;
   /** What was saved while the response was on its way. */
-  private readonly missed: SavedChange[];
+  private readonly missed: OvertakingChange[];
 
-  constructor(cache: _Cache, types: TypeMap, missed: SavedChange[]) {
+  constructor(cache: _Cache, types: TypeMap, missed: OvertakingChange[]) {
     this.cache = cache;
     this.types = types;
     this.missed = missed;
@@ -117,7 +118,7 @@ class Visitor {
 
     if (this.missed.length > 0) {
       const url = _Helper.buildPath(this.cache.sResourcePath, path);
-      for (const change of this.missed.filter(({ editUrl }) => editUrl === url)) {
+      for (const change of this.missed.filter(({ urls }) => urls.includes(url))) {
         catchUp(entity, change);
       }
     }
@@ -175,14 +176,19 @@ class Visitor {
   }
 }
 
-/** Unless the entity has the change already, or somebody else has made another state of it. */
-function catchUp(entity: Entity, { data, formerETag }: SavedChange): void {
+/**
+ * Unless the entity has the change already, or somebody else has made another state of it. Where no ETag tells, the rest
+ * of the server's answer to the change may be older than the entity.
+ */
+function catchUp(entity: Entity, { data, news, formerETag }: OvertakingChange): void {
   const { '@odata.etag': eTag } = entity;
-  const { '@odata.etag': newETag } = data;
-  if (eTag && (eTag === newETag || ![undefined, '*', eTag].includes(formerETag))) {
+  // "*" is the state after another change of the same batch
+  const isFormer = !!eTag && ['*', formerETag].includes(eTag);
+  const isOther = eTag === data['@odata.etag'] || ![undefined, '*'].includes(formerETag);
+  if (eTag && !isFormer && isOther) {
     return;
   }
-  const known = Object.entries(data).filter(([name]) => name in entity);
+  const known = Object.entries(isFormer ? data : news).filter(([name]) => name in entity);
   _Helper.merge(entity, Object.fromEntries(known));
 }
 

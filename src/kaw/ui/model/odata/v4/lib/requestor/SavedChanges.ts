@@ -4,10 +4,18 @@
  * request remembers is forgotten.
  */
 import type { SavedChange } from '../../ModelInterface.ts';
+import type { Entity } from '../cache/types.ts';
+
+export interface OvertakingChange extends Pick<SavedChange, 'data' | 'formerETag'> {
+  /** Under which the entity is known, from the root of the service. */
+  urls: string[];
+  /** Those of the data that have become others by the change. */
+  news: Entity;
+}
 
 interface Link {
   /** Absent for the beginning. */
-  change?: SavedChange;
+  change?: OvertakingChange;
   /** The number of the batch that has brought the change. */
   sending?: number;
   next?: Link;
@@ -23,7 +31,7 @@ export class SavedChanges {
   private last: Link = {};
   private readonly starts = new WeakMap<object, ReadStart>();
 
-  note(change: SavedChange, sending: number): void {
+  note(change: OvertakingChange, sending: number): void {
     const link = { change, sending };
     this.last.next = link;
     this.last = link;
@@ -45,10 +53,11 @@ export class SavedChanges {
     this.takeAnswer(part, this.starts.get(answer));
   }
 
-  /** What the answer may lack. */
-  findMissed(answer: object): SavedChange[] {
+  /** What the answer may lack. It is asked once: forms keep their answer, and would keep all later changes with it. */
+  findMissed(answer: object): OvertakingChange[] {
     const start = this.starts.get(answer);
-    const missed: SavedChange[] = [];
+    this.starts.delete(answer);
+    const missed: OvertakingChange[] = [];
     for (let link = start?.last.next; link; link = link.next) {
       if (link.sending !== start!.sending) {
         missed.push(link.change!);
