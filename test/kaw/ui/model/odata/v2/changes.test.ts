@@ -452,6 +452,34 @@ it('a save without an answer holds up the next one of its group until it is abor
   await network.finish();
 });
 
+it.each<[what: string, change: (model: ODataModel, made: Context) => unknown, sent: string]>([
+  [
+    'gets a part',
+    (model, made) => model.createEntry('Parts', { context: made }),
+    'POST Products(2)/Parts',
+  ],
+  [
+    'is changed further',
+    (model, made) => model.setProperty('Name', 'Axe', made),
+    'MERGE Products(2)',
+  ],
+])('a group waits for a new entity of another where that %s', async (_what, change, sent) => {
+  const { service, model } = await start({ tokenHandling: false });
+  model.setChangeGroups({ '*': { groupId: 'b' } });
+  model.setDeferredGroups(['a', 'b']);
+  service.answers['POST Products'] = { d: service.entity('Products(2)', { ID: 2, Name: 'Saw' }) };
+  service.answers['POST Products(2)/Parts'] = { d: service.entity("Parts(Product=2,No='1')") };
+  const network = new HeldNetwork(() => 0);
+  const made = model.createEntry('/Products', { groupId: 'a', properties: { Name: 'Saw' } })!;
+  submit(model, { groupId: 'a' });
+  change(model, made);
+  const { outcomes } = submit(model, { groupId: 'b' });
+  expect(outcomes).toEqual([]);
+
+  await network.finish();
+  expect(service.log).toEqual(['POST Products', sent]);
+});
+
 it('that a save got no answer is told until the change is saved', async () => {
   const { model } = await start();
   vi.spyOn(Log, 'error').mockImplementation(() => {});

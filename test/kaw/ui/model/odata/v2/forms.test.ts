@@ -160,6 +160,16 @@ it.each<[when: string, remove: (model: ODataModel, context: Context) => Promise<
       return deletion;
     },
   ],
+  [
+    'with another group while it is saved',
+    (model, context) => {
+      model.setDeferredGroups(['changes', 'deletions']);
+      model.submitChanges();
+      const deletion = context.delete({ groupId: 'deletions' });
+      model.submitChanges({ groupId: 'deletions' });
+      return deletion;
+    },
+  ],
 ])('a record that was changed and has a new part can be deleted %s', async (_when, remove) => {
   const service = new ScriptedService(shopMetadata);
   const store = new ProductStore(service, 1);

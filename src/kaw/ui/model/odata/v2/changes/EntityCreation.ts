@@ -242,7 +242,10 @@ export class EntityCreation {
     let made: Context;
     const created: CreationRecord = {
       path: collection,
-      groupId: parameters.groupId ?? parameters.batchGroupId ?? groupOfType(model, type?.name),
+      groupId:
+        parameters.groupId ??
+        parameters.batchGroupId ??
+        model._parts.queues.groupOfType(collection)?.groupId,
       changeSetId: parameters.changeSetId ?? uid(),
       success: parameters.success,
       error: parameters.error,
@@ -311,10 +314,6 @@ function checkDeepParameters(parameters: CreateEntryParameters, parent: Context)
   if (parent.isInactive()) {
     throw new Error('deep create, context must not be inactive');
   }
-}
-
-function groupOfType(model: ODataModel, typeName = ''): string | undefined {
-  return (model.mChangeGroups[typeName] ?? model.mChangeGroups['*'])?.groupId;
 }
 
 /** A list names properties that have no value yet. */

@@ -77,8 +77,7 @@ export class Submission {
 
     // answers that are on their way bring what the next requests need: keys, tags, and what is still open
     const send = () => {
-      const keys = Object.keys(changes).filter((key) => this.isOfGroup(key, groupId));
-      const pending = model._parts.inFlight.whenLanded(keys);
+      const pending = model._parts.inFlight.whenLanded(this.findConcerned(changes, groupId));
       if (pending) {
         pending.then(() => {
           changes = deepClone(model.mChangedEntities, MAX_DEPTH);
@@ -145,6 +144,21 @@ export class Submission {
     const refreshes = model._getRefreshAfterChange(undefined, groupId);
     this.queue(model.mRequests, { groupId, changeSetId }, key, change, undefined, refreshes);
     model._processRequestQueueAsync(model.mRequests);
+  }
+
+  /**
+   * The entities whose saves decide what the group has to send: those that it changes or deletes, new ones
+   * that will belong to it, and those in which it makes parts.
+   */
+  private findConcerned(changes: Record<string, Entity>, groupId: string | undefined): string[] {
+    const { mContexts, _parts: parts } = this.model;
+    const changedKeys = Object.keys(changes)
+      .filter(
+        (key) =>
+          this.isOfGroup(key, groupId) || parts.queues.groupOfType(`/${key}`)?.groupId === groupId,
+      )
+      .map((key) => mContexts[`/${key}`]?.getRequestOwner().getKey() ?? key);
+    return [...changedKeys, ...parts.queues.getDeletedKeys(groupId)];
   }
 
   /** Without a group, all are meant. */

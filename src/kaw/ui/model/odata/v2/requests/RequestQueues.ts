@@ -6,6 +6,7 @@ import uid from '../../../../../base/util/uid.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import { Outcomes } from './Outcomes.ts';
 import type {
+  ChangeGroup,
   ErrorCallback,
   GroupQueue,
   QueueEntry,
@@ -61,12 +62,18 @@ export class RequestQueues {
     if (created) {
       return { groupId: created.groupId, changeSetId: created.changeSetId };
     }
-    const type = model.oMetadata._getEntityTypeByPath(path);
-    const group = (type && model.mChangeGroups[type.name]) ?? model.mChangeGroups['*'];
+    const group = this.groupOfType(path);
     return {
       groupId: group?.groupId,
       changeSetId: group?.single ? uid() : group?.changeSetId,
     };
+  }
+
+  /** Where the changes of entities belong that the server has. The path may also be that of their collection. */
+  groupOfType(path: string): ChangeGroup | undefined {
+    const { mChangeGroups, oMetadata } = this.model;
+    const type = oMetadata._getEntityTypeByPath(path);
+    return (type && mChangeGroups[type.name]) ?? mChangeGroups['*'];
   }
 
   push(
@@ -110,12 +117,13 @@ export class RequestQueues {
     }
   }
 
-  /** Of the entities whose deletion is still to be sent. */
-  getDeletedKeys(): string[] {
+  /** Of the entities whose deletion is still to be sent, with a group or with any. */
+  getDeletedKeys(groupId?: string): string[] {
     const { mDeferredRequests, mRequests } = this.model;
     return [mDeferredRequests, mRequests]
-      .flatMap((queue) => Object.values(queue))
-      .flatMap(({ changes = {} }) => Object.values(changes).flat())
+      .flatMap((queue) => Object.entries(queue))
+      .filter(([id]) => groupId === undefined || id === groupId)
+      .flatMap(([, { changes = {} }]) => Object.values(changes).flat())
       .flatMap(({ request }) => (request._aborted ? [] : (request.deletedKey ?? [])));
   }
 
