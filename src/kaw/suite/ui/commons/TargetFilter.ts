@@ -107,6 +107,7 @@ export class TargetFilter extends Control {
       this.addAggregation('_parts', part, true);
     }
     this._panel.showSelection(0);
+    this.attachModelContextChange(this._onModelChange, this);
     Device.media.attachHandler(this._onMediaChange, this, 'KAW_STANDARD');
     this._resizeId = ResizeHandler.register(this, () => {
       for (const quadrant of this._aQuadrants) {
@@ -126,8 +127,16 @@ export class TargetFilter extends Control {
 
   // data
 
+  private _onModelChange(): void {
+    if (this._bBindModel) {
+      this.invalidate();
+    }
+  }
+
+  /** How a service is asked for sums depends on its model, which may come after the first rendering. */
   override onBeforeRendering(): void {
-    if (this.getColumns().length > 0 && this.getMeasureColumn() && this.getEntitySet()) {
+    const isReady = this.getColumns().length > 0 && this.getMeasureColumn() && this.getEntitySet();
+    if (isReady && this.getModel()) {
       this._bindModel();
     }
   }

@@ -38,12 +38,14 @@ async function show(sales = SALES, createModel = startV2) {
     measureColumn: new TargetFilterMeasureColumn({ path: 'Count' }),
   });
   filter.getColumns()[2].setType(new IntegerType());
-  filter.setModel(createModel(sales.map(sale)));
   filter.placeAt(document.body.appendChild(document.createElement('div')));
   onTestFinished(() => {
     filter.destroy();
     document.body.replaceChildren();
   });
+  // the model may come after the first rendering
+  await platform.flush();
+  filter.setModel(createModel(sales.map(sale)));
   await platform.flush();
 
   const quadrant = (index: number) => filter._aQuadrants[index];
