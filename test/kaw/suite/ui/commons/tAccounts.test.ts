@@ -107,7 +107,14 @@ it('hides what the user has chosen to hide, also in postings that come later', a
   await pressIn('[role=dialog] button');
   first.addDebit(item('2', '2024-02-05'));
   await platform.flush();
-  expect(first.getDomRef()!.querySelector('[id$=body]')!.textContent).toBe('1.00 EUR2.00 EUR');
+  const body = () => first.getDomRef()!.querySelector('[id$=body]')!.textContent;
+  expect(body()).toBe('1.00 EUR2.00 EUR');
+
+  // the application shows one again
+  first.getDebit()[0].getProperties()[0].setVisible(true);
+  first.addDebit(item('3', '2024-03-05'));
+  await platform.flush();
+  expect(body()).toBe('1.00 EUR2024-01-052.00 EUR3.00 EUR');
 });
 
 it('keeps nothing of the places to which accounts could be dragged', async () => {

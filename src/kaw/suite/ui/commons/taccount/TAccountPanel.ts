@@ -61,6 +61,8 @@ export class TAccountPanel extends Panel {
   declare _timers: Timers;
   /** Of the properties of postings, by their keys, once the user has chosen. */
   declare _visibility: ReadonlyMap<string, boolean>;
+  /** Properties that follow the user's choice already. The application may change them afterwards. */
+  declare _settled: WeakSet<object>;
 
   constructor(...args: Arguments<TAccountPanel>) {
     super(...args);
@@ -71,6 +73,7 @@ export class TAccountPanel extends Panel {
     this._bDisplayLabels = true;
     this._isTableShown = false;
     this._visibility = new Map();
+    this._settled = new WeakSet();
     this._timers = new Timers();
     this._createToolbar();
   }
@@ -206,6 +209,7 @@ export class TAccountPanel extends Panel {
   _setPropertiesVisibility(settings: ReadonlyMap<string, { getVisible(): boolean }>): void {
     this.toggleStyleClass('kawSuiteUiCommonsAccountPanelWithoutLabels', !this._bDisplayLabels);
     this._visibility = new Map([...settings].map(([key, entry]) => [key, entry.getVisible()]));
+    this._settled = new WeakSet();
     const items = this._getItems();
     this._showChosenProperties(items);
     for (const item of items) {
@@ -215,8 +219,10 @@ export class TAccountPanel extends Panel {
 
   /** What the user has chosen holds for postings that come later, too. */
   _showChosenProperties(items: TAccountItem[]): void {
-    for (const property of items.flatMap((item) => item.getProperties())) {
+    const properties = items.flatMap((item) => item.getProperties());
+    for (const property of properties.filter((each) => !this._settled.has(each))) {
       property.setVisible(this._visibility.get(property.getKey() ?? '') ?? property.getVisible());
+      this._settled.add(property);
     }
   }
 }
