@@ -262,7 +262,7 @@ export class VizContainer extends Control {
     frame.addEventListener('sliceDimensionChanged', () => this._showData(frame));
     frame.addEventListener('vizDefinitionChanged', ({ data }: Event<Definition>) => {
       if (data.vizPropertiesChanged && this._vizFrame) {
-        this.setProperty('vizProperties', lookOf(frame), true);
+        this.setProperty('vizProperties', lookOf(frame, this.getVizProperties()), true);
       }
       this.fireVizDefinitionChanged();
     });

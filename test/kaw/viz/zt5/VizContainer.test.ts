@@ -46,8 +46,8 @@ function show(settings: object = {}) {
   return container;
 }
 
-async function showBars() {
-  const container = show();
+async function showBars(settings: object = {}) {
+  const container = show(settings);
   await vi.waitFor(() => expect(countBars()).toBe(2));
   return container;
 }
@@ -268,6 +268,15 @@ it('hands out the look that the user has given the chart, to begin another with'
   const { title, plotArea } = later._vizFrame!.vizProperties()!;
   // the scale is not that of what was played
   expect([title.text, plotArea.maxPriValue]).toEqual(['Mine', 0]);
+});
+
+it('keeps the ends that the application has given a scale when the user changes the look', async () => {
+  const plotArea = { maxPriValue: 50 };
+  const container = await showBars({ vizProperties: { plotArea } });
+  container._vizFrame!.size({ width: 600, height: 400 });
+  document.querySelector('.viz-controls-frame-chart')!.dispatchEvent(new Event('contextmenu'));
+  click('.viz-controls-contextmenu-MnuItm', 0);
+  expect(container.getVizProperties()).toMatchObject({ legend: { visible: false }, plotArea });
 });
 
 it('draws rows that come later, and follows them', async () => {

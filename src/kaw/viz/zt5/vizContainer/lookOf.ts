@@ -8,9 +8,9 @@ import type { PropertyTree } from '../../framework/core/options.ts';
 /**
  * The properties that the application and the user have given to a chart, to begin a later one with. What
  * that has of its own is left out: the title that says what is fed, and the scales that a played chart keeps
- * from slice to slice.
+ * from slice to slice. Ends of a scale are only those that were given before.
  */
-function lookOf(frame: VizFrame): PropertyTree | undefined {
+function lookOf(frame: VizFrame, given: PropertyTree | null): PropertyTree | undefined {
   const { vizInstance } = frame.save({ emptyDataset: true }).chart;
   const look = Utils.clone(vizInstance?.properties);
   if (look?.title?.text === titleOfFeeds.create(frame._vizModel().feedingItems()).trim()) {
@@ -22,7 +22,12 @@ function lookOf(frame: VizFrame): PropertyTree | undefined {
     const names = path.split('.');
     const last = names.pop()!;
     const holder = ObjectPath.get(names, look) as PropertyTree | undefined;
-    delete holder?.[last];
+    const end = ObjectPath.get(path, given ?? {});
+    if (holder && end !== undefined) {
+      holder[last] = end;
+    } else {
+      delete holder?.[last];
+    }
   }
   return look;
 }
