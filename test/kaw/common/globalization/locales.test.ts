@@ -45,6 +45,8 @@ describe('formats of a locale', () => {
     ['ar', '0.0', -0.5, '\u200e-0.5'],
     ['ar', '#,##0;[Red]-#,##0', -1234, '\u200e-1,234'],
     ['sv', '0', -5, '\u22125'],
+    ['sv', '0;-0', -5, '\u22125'],
+    ['sv', '"ID"-0', 5, 'ID-5'],
     ['de', 'ddd dd/MM/yyyy mm:ss.0', DATE, 'So. 03.03.2024 07:09,0'],
     ['de', Formats.DEFAULT_FORMAT_BOOLEAN, 'TRUE', 'wahr'],
     ['en', Formats.DEFAULT_FORMAT_BOOLEAN, false, 'false'],

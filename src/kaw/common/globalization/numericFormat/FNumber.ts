@@ -84,9 +84,12 @@ export class FNumber extends Section<NumberToken> {
       : null;
   }
 
-  /** The sign that a section for negative numbers brings, as in "#,##0;-#,##0", is written as others are. */
+  /**
+   * The sign that a section for negative numbers brings, as in "#,##0;-#,##0", is written as others are.
+   * In other sections a hyphen is text, as in "ID-0".
+   */
   override finish(): void {
-    const sign = this.mask.indexOf('-');
+    const sign = this.bsign ? -1 : this.mask.indexOf('-');
     if (sign >= 0 && sign < (this.mfore[0] ?? 0)) {
       this.mask[sign] = this.displayLocaleInfo.minusSign();
     }

@@ -55,6 +55,7 @@ export class FT {
       section.cond = sectionCode.condition?.test ?? defaults[index] ?? section.cond;
       section.condnum = sectionCode.condition?.number ?? 0;
       section.bsign = !(section.cond === isNegative && hasNegativeSection);
+      section.finish();
       return section;
     });
     return this;
@@ -88,7 +89,6 @@ export class FT {
       }
       position += tokenLength || (literal?.length ?? 1);
     }
-    section.finish();
     return section;
   }
 

@@ -20,7 +20,7 @@ export abstract class Section<Token = unknown> {
   /** The text of a value; the value itself where the section cannot show its kind. */
   abstract display<Value>(value: Value): string | Value;
 
-  /** Called when the whole code of the section is taken. */
+  /** Called when the whole code of the section is taken, and its values are known. */
   finish(): void {}
 }
 
