@@ -404,3 +404,19 @@ it('who gives up a change after a conflict sees what the other user has written'
     page.close();
   }
 });
+
+it('a change that is refused gives way to the one before it, which still waits to be saved', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const page = await openPage();
+  const row = contextOf(page.row());
+  row.setProperty('Note', 'Mine').catch(() => {});
+  page.store.orders[0]!.Note = 'Hers';
+  page.store.touch(page.store.orders[0]!);
+  await row.requestSideEffects(['Note'], '$auto');
+  page.failures.push(500);
+  await expect(row.setProperty('Note', 'Refused', '$auto')).rejects.toThrow();
+  expect(page.notes()[0]).toBe('Mine');
+  page.model.resetChanges(GROUP);
+  expect(page.notes()[0]).toBe('Hers');
+  page.close();
+});

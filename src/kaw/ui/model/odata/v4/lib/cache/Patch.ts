@@ -327,8 +327,11 @@ export class Patch {
     }
   }
 
-  /** What has been read since: others may have changed the property too. */
+  /** What has been read since: others may have changed the property too. An earlier change that still waits covers it. */
   private servedValue(): OldValue | undefined {
+    if (this.cache.patches.find((other) => isSameProperty(other, this)) !== this) {
+      return undefined;
+    }
     const path = this.update.propertyPath.split('/');
     const served = servedValues.find(this.owner(), path.at(-1)!);
     return served && { path, value: served.value };
