@@ -102,12 +102,11 @@ export class ODataMessageParser extends MessageParser {
     readKeys: KeySet,
     changedKeys: KeySet,
   ): Set<string> {
-    const path = TargetPaths.withoutService(withoutQuery(url), this._serviceUrl);
-    const keys = [...Object.keys(readKeys), ...Object.keys(changedKeys)];
-    const affected = new Set(['', withoutSlash(path), ...keys]);
+    const affected = new Set(['', ...Object.keys(readKeys), ...Object.keys(changedKeys)]);
     if (request.created && request.key) {
       affected.add(request.key);
     }
+    const path = TargetPaths.withoutService(withoutQuery(url), this._serviceUrl);
     const entitySet = this._metadata._getEntitySetByPath(path);
     if (entitySet) {
       affected.add(entitySet.name);
@@ -154,7 +153,9 @@ export class ODataMessageParser extends MessageParser {
             (isSuccess && isAbout(message, BATCH) && this.isNothingLeft(accepted)))) ||
         (!message.getPersistent() &&
           (isSuccess || isSimpleLifecycle || message.getTechnical()) &&
-          (isAbout(message, affected) || isBelow(message, request, readKeys)));
+          (isAbout(message, affected) ||
+            isBelow(message, request, readKeys) ||
+            isOfFailure(message, request)));
       kept = this._lastMessages.filter((message) => !isOver(message));
     }
 
@@ -201,6 +202,11 @@ function isBelow(message: Message, request: RequestRecord, readKeys: KeySet): bo
     ? Object.keys(readKeys).map((key) => deepPath + key.slice(key.indexOf('(')))
     : [deepPath];
   return message.aFullTargets.some((target) => starts.some((start) => target.startsWith(start)));
+}
+
+/** Whether the message tells that the same was asked for before, and failed. */
+function isOfFailure(message: Message, { deepPath = '' }: RequestRecord): boolean {
+  return message.getTechnical() && message.aFullTargets.includes(deepPath);
 }
 
 function withoutSlash(target: string): string {

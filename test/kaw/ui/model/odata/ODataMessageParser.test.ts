@@ -87,15 +87,18 @@ describe('the messages of an answer', () => {
     expect(shown().length).toBe(1);
   });
 
-  it('tell that a count got no answer until it gets one', () => {
-    vi.spyOn(Log, 'error').mockImplementation(() => {});
-    const request = { ...get, requestUri: `${URL}/Products/$count`, deepPath: '/Products/$count' };
-    parser.parse({ statusCode: 0, problem: 'No answer' }, request);
-    parser.parse({ statusCode: 200 }, get);
-    expect(shown().length).toBe(1);
-    parser.parse({ statusCode: 200 }, { ...request, requestUri: `${request.requestUri}?search=a` });
-    expect(shown()).toEqual([]);
-  });
+  it.each(['/Products/$count', '/Products(1)/Parts'])(
+    'tell that %s got no answer until it gets one',
+    (deepPath) => {
+      vi.spyOn(Log, 'error').mockImplementation(() => {});
+      const request = { ...get, requestUri: `${URL}${deepPath}`, deepPath };
+      parser.parse({ statusCode: 0, problem: 'No answer' }, request);
+      parser.parse({ statusCode: 200 }, { ...get, deepPath: '/Products(2)' });
+      expect(shown().length).toBe(1);
+      parser.parse({ statusCode: 200 }, { ...request, requestUri: `${URL}${deepPath}?search=a` });
+      expect(shown()).toEqual([]);
+    },
+  );
 
   it('may be asked for without those about the state', () => {
     const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
