@@ -189,10 +189,14 @@ export class CardPaginator extends EventProvider {
     return true;
   }
 
-  /** For a page, or for the first one of other data: none can follow what is still in view. */
+  /**
+   * For a page, or for the first one of other data, even if that has failed to come: none can follow what is
+   * still there.
+   */
   private isAwaitingData(): boolean {
     const provider = this.content?._data.getProvider() ?? this.card._data.getProvider();
-    return this.isLoadingMore() || !!provider?._update;
+    const isFirstMissing = !this.isPageMissing && !!provider?.isOutdated();
+    return this.isLoadingMore() || !!provider?._update || isFirstMissing;
   }
 
   /**

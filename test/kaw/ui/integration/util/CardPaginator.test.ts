@@ -142,3 +142,36 @@ it.each(['card', 'content'])(
     expect(linesOf(card)).toEqual(linesFor('south'));
   },
 );
+
+it.each(['card', 'content'])(
+  'appends nothing to the former rows of the %s where the first page for another filter has failed',
+  async (owner) => {
+    const answerFor = (region: string, ...names: string[]) => ({
+      json: { count: 4, value: entries(...names.map((name) => `${region} ${name}`)) },
+    });
+    platform.network.answerAll({
+      [`${BASE}/north?page=0`]: answerFor('north', 'a', 'b'),
+      [`${BASE}/south?page=0`]: { status: 500 },
+      [`${BASE}/south?page=1`]: answerFor('south', 'c', 'd'),
+    });
+    const parameters = { page: '{paginator>/pageIndex}' };
+    const data = { request: { url: '{filters>/region/value}', parameters }, path: '/value' };
+    const card = await showAsChild({
+      configuration: { filters: { region: { type: 'Search', value: 'north' } } },
+      ...(owner === 'card' ? { data } : { content: { data } }),
+      footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
+    });
+    card.setFilterValue('region', 'south');
+    await platform.flush();
+    card.getPaginator()?.loadMore();
+    await platform.flush();
+    expect(card.getBlockingMessage()).not.toBeNull();
+
+    platform.network.answer(`${BASE}/south?page=0`, answerFor('south', 'a', 'b'));
+    card.refreshData();
+    await platform.flush();
+    card.getPaginator()?.loadMore();
+    await platform.flush();
+    expect(linesOf(card)).toEqual(['south a', 'south b', 'south c', 'south d']);
+  },
+);
