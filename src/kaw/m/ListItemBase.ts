@@ -149,7 +149,7 @@ export class ListItemBase extends Control {
   override _passesFocusOn(): boolean {
     const path = this._deletedPath;
     this._deletedPath = undefined;
-    return path !== undefined && path === this.getBindingContextPath();
+    return (path !== undefined && path === this.getBindingContextPath()) || super._passesFocusOn();
   }
 
   isGroupHeader(): this is GroupHeaderListItem {

@@ -10,6 +10,7 @@ import { ManagedObject } from '../base/ManagedObject.ts';
 import jQuery from '../dom/jQuery.ts';
 import createEvent, { type ControlEvent } from '../events/ControlEvent.ts';
 import type { EventHandlers } from '../events/EventHandlers.ts';
+import heldKey from '../events/heldKey.ts';
 import type { Context } from '../model/Context.ts';
 import enforceNoReturnValue from '../util/_enforceNoReturnValue.ts';
 import type { Control } from './Control.ts';
@@ -397,8 +398,13 @@ export class Element extends ManagedObject {
   _finishTyping?(): void;
   /** Of fields: takes that back. */
   _dropTyping?(): void;
-  /** Of rows whose entry is gone: whether the next key is meant for the one that takes its place. */
-  _passesFocusOn?(): boolean;
+  /**
+   * Of rows whose entry is gone: whether the next key is meant for the one that takes its place. So it is
+   * for who has pressed a button there that removes the entry.
+   */
+  _passesFocusOn(): boolean {
+    return heldKey.hasPressed(focusOwner.get());
+  }
 
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {
     const hadField = finishTypingBelow(this, modelName);
@@ -406,7 +412,7 @@ export class Element extends ManagedObject {
       closePopupsBelow(this);
     }
     // an Enter that was meant for this entry would open the next one
-    if (hadField || (isEntryGone && !this._passesFocusOn?.())) {
+    if (hadField || (isEntryGone && !this._passesFocusOn())) {
       focusOwner.release(this);
     }
   }

@@ -9,7 +9,13 @@ import Keys from './KeyCodeTable.ts';
 /** Those that decide something. The others may well go from row to row while they are held. */
 const DECIDING = new Set<number | undefined>([Keys.ENTER, Keys.SPACE, Keys.ESCAPE]);
 
-let held: { which: number | undefined; target: Element } | undefined;
+interface KeyPress {
+  which: number | undefined;
+  target: Element;
+}
+
+let held: KeyPress | undefined;
+let last: KeyPress | undefined;
 
 const heldKey = {
   /**
@@ -27,16 +33,25 @@ const heldKey = {
       held = undefined;
     } else if (type === 'keydown' && !isRepeated) {
       held = { which, target };
+      last = held;
     }
     const isPress = type === 'keydown' || type === 'keypress';
     return isPress && (isFromElsewhere(event) || (isRepeated && which === Keys.ESCAPE));
   },
+
+  /** Whether the user's last key has pressed this element. */
+  hasPressed(element: Element | null): boolean {
+    return !!element && DECIDING.has(last?.which) && isSame(last?.target, element);
+  },
 };
 
 function isFromElsewhere({ which, target }: ControlEvent): boolean {
-  // a rendering may have made the element anew
-  const isSame = held?.target === target || (!!target.id && held?.target.id === target.id);
-  return DECIDING.has(which) && held?.which === which && !isSame;
+  return DECIDING.has(which) && held?.which === which && !isSame(held?.target, target);
+}
+
+/** A rendering may have made the element anew. */
+function isSame(former: Element | undefined, element: Element): boolean {
+  return former === element || (!!element.id && former?.id === element.id);
 }
 
 export default heldKey;

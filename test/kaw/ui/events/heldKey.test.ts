@@ -1,9 +1,13 @@
 import { expect, it } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
 import { Select } from '../../../../src/kaw/m/Select.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
+import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, keyDown, keyUp } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 import { show } from '../../m/popups/page.ts';
@@ -57,3 +61,38 @@ it('a held Escape closes the list of a select, and not the dialog around it', as
   await platform.flush();
   expect(dialog.isOpen()).toBe(false);
 });
+
+it.each<[string, (template: Button) => Control]>([
+  ['list', (button) => new List({ items: { path: '/', template: rowWith(button) } })],
+  ['box', (button) => new VBox({ items: { path: '/', template: button } })],
+])(
+  'who removes rows of a %s by the button in them goes on with the next one',
+  async (_, create) => {
+    const model = new JSONModel(['a', 'b', 'c', 'd'].map((name) => ({ name })));
+    const remove = new Button({
+      text: '{name}',
+      press: (event) => {
+        const pressed = (event.getSource() as Button).getText();
+        model.setData(model.getData().filter(({ name }: { name: string }) => name !== pressed));
+      },
+    });
+    const rows = await show(create(remove).setModel(model));
+    rows.getDomRef()!.querySelectorAll('button')[1]!.focus();
+    for (const next of ['c', 'd']) {
+      key('ENTER');
+      await platform.flush();
+      expect(document.activeElement?.textContent).toBe(next);
+    }
+
+    // an Enter that was meant for this one must not press another
+    model.setData([{ name: 'a' }, { name: 'd' }, { name: 'e' }]);
+    key('TAB');
+    model.setData([{ name: 'a' }, { name: 'e' }]);
+    await platform.flush();
+    expect(document.activeElement?.tagName).not.toBe('BUTTON');
+  },
+);
+
+function rowWith(button: Button): CustomListItem {
+  return new CustomListItem({ content: [button] });
+}
