@@ -9,6 +9,7 @@ import Utils from '../../../../../src/kaw/suite/ui/commons/Utils.ts';
 import FullScreenUtil from '../../../../../src/kaw/suite/ui/commons/util/FullScreenUtil.ts';
 import Device from '../../../../../src/kaw/ui/Device.ts';
 import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
+import type { ControlEvent } from '../../../../../src/kaw/ui/events/ControlEvent.ts';
 import { key, mouse, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
@@ -206,6 +207,12 @@ describe('a control that fills the page', () => {
     field.focus();
     await platform.flush();
     expect(document.activeElement).toBe(field.getFocusDomRef());
+
+    // as a search does that closes its suggestions
+    field.addEventDelegate({ onkawescape: (event: ControlEvent) => event.setMarked() });
+    key('ESCAPE');
+    expect(layer()).not.toBe(null);
+    button.focus();
     key('ESCAPE');
     await platform.flush();
     expect([layer(), dialog.isOpen()]).toEqual([null, true]);

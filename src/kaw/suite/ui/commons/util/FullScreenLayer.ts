@@ -8,6 +8,8 @@ import PopupMessages from '../../../../ui/core/popup/PopupMessages.ts';
 import Reference from '../../../../ui/core/popup/Reference.ts';
 import Stacking from '../../../../ui/core/popup/Stacking.ts';
 import StaticArea from '../../../../ui/core/StaticArea.ts';
+import jQuery from '../../../../ui/dom/jQuery.ts';
+import type { WrappedEvent } from '../../../../ui/events/ControlEvent.ts';
 
 export class FullScreenLayer {
   readonly #control: Control;
@@ -22,11 +24,12 @@ export class FullScreenLayer {
    * After all controls: what is open inside takes the key for itself, and what lies around the control's
    * place in the page, such as a dialog, must not hear it from there.
    */
-  readonly #onKeyDown = (event: KeyboardEvent): void => {
+  readonly #onKeyDown = (event: WrappedEvent): void => {
     if (
       event.key === 'Escape' &&
-      !event.defaultPrevented &&
-      this.#element.contains(event.target as Node)
+      !event.isDefaultPrevented() &&
+      !event.isMarked() &&
+      this.#element.contains(event.target)
     ) {
       this.#leave();
     }
@@ -40,7 +43,7 @@ export class FullScreenLayer {
     this.#leave = leave;
     this.#popupId = Reference.getParentPopupId(control);
     this.#joinPopup();
-    document.addEventListener('keydown', this.#onKeyDown);
+    jQuery(document).on('keydown', this.#onKeyDown);
     StaticArea.getDomRef().append(this.#element);
 
     const { offsetHeight } = (control.getDomRef() as HTMLElement | null) ?? {};
@@ -55,7 +58,7 @@ export class FullScreenLayer {
 
   close(): void {
     this.#observer.disconnect();
-    document.removeEventListener('keydown', this.#onKeyDown);
+    jQuery(document).off('keydown', this.#onKeyDown);
     if (this.#popupId) {
       PopupMessages.send('removeChildPopups', this.#popupId, { ids: [this.#element.id] });
     }
