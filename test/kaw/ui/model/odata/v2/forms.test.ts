@@ -186,6 +186,18 @@ it.each<[when: string, remove: (model: ODataModel, context: Context) => Promise<
   field.destroy();
 });
 
+it('a record that nobody has read can be deleted with the second try', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 1);
+  const model = new ODataModel(service.url);
+  for (const left of [1, 0]) {
+    model.remove('/Products(1)');
+    await platform.flush();
+    expect(store.products.length).toBe(left);
+  }
+});
+
 it('a section does not show and change the record around it while its own is not there', async () => {
   const { service, model, form, fields, shown, setWorking, show } = openForm();
   setWorking(true);

@@ -13,7 +13,9 @@ function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorI
   const created = entity?.__metadata?.created;
   const [, path] = created ? (/^(.+\))\//.exec(created.path) ?? []) : [undefined, `/${key}`];
   const isOutdated = Number(failure.statusCode) === 412;
-  if (key && entity && path && (isOutdated || isNotFound(failure)) && !created?.functionImport) {
+  // a new entity may have been given up since, while one to delete need not have been read
+  const isKnown = !!entity || !!request.deletedKey;
+  if (key && isKnown && path && (isOutdated || isNotFound(failure)) && !created?.functionImport) {
     model.read(path, {
       // an answer with messages of its own would end the one that tells of the conflict
       ...(isOutdated && { headers: { 'kaw-messages': 'transientOnly' } }),
