@@ -40,6 +40,7 @@ export class Input extends InputBase {
   declare _typeAhead: InputTypeAhead;
   declare _icons: InputIcons;
   declare _isFocusComingBack: boolean;
+  declare _isSavingKey: boolean;
 
   override init(): void {
     super.init();
@@ -49,6 +50,7 @@ export class Input extends InputBase {
     this._typeAhead = new InputTypeAhead(this);
     this._icons = new InputIcons(this);
     this._isFocusComingBack = false;
+    this._isSavingKey = false;
     AccessKeysEnablement.registerControl(this);
   }
 
@@ -89,7 +91,19 @@ export class Input extends InputBase {
 
   _followTyping(): void {
     if (this.getValueLiveUpdate()) {
-      this.setProperty('value', this.getValue(), true);
+      this._isSavingKey = true;
+      try {
+        this.setProperty('value', this.getValue(), true);
+      } finally {
+        this._isSavingKey = false;
+      }
+    }
+  }
+
+  /** A number comes back as its type writes it, which would take the point from "2." before the next digit. */
+  override handleInputValueConcurrency(value: string): void {
+    if (!this._isSavingKey) {
+      super.handleInputValueConcurrency(value);
     }
   }
 

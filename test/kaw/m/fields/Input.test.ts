@@ -119,6 +119,24 @@ it.each([
   expect(Number(model.getProperty('/value'))).toBe(2000.5);
 });
 
+it('a number whose keys are saved one by one is left as it is typed, until its field is left', async () => {
+  const model = new JSONModel({ value: 1 });
+  const value = { path: '/value', type: new FloatType({ minFractionDigits: 2 }) };
+  const { input } = await focused({ models: model, value, valueLiveUpdate: true });
+  const saved: unknown[] = [];
+  input.selectText(0, 4);
+  for (const letter of '-2.05') {
+    type(letter);
+    saved.push(model.getProperty('/value'));
+  }
+  expect([input.getDOMValue(), saved]).toEqual(['-2.05', [1, -2, -2, -2, -2.05]]);
+
+  input.selectText(0, 5);
+  type('1200');
+  await leave();
+  expect([input.getDOMValue(), model.getProperty('/value')]).toEqual(['1,200.00', 1200]);
+});
+
 describe('suggestions', () => {
   it('come at once in an empty field, but not when a value help gives the focus back', async () => {
     const { input } = await suggesting({ startSuggestion: 0, showValueHelp: true });
