@@ -70,7 +70,7 @@ export class Input extends InputBase {
   override setValue(value: string | null | undefined): this {
     // the type of its binding may be known only now, and asks for another element
     const inner = this._getInner();
-    if (inner?.type === 'number' && boundType.isNumber(this)) {
+    if (inner?.type === 'number' && boundType.isLocalNumber(this)) {
       inner.type = 'text';
       this.invalidate();
     }

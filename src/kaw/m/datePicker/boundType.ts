@@ -22,9 +22,10 @@ const boundType = {
     return format instanceof DateFormat ? format : undefined;
   },
 
-  /** Whether the texts are numbers in the language of the user. */
-  isNumber(field: ManagedObject): boolean {
-    return formatOf(field) instanceof NumberFormat;
+  /** Whether the texts are numbers as only people write them, as in "1,234.5", and not also programs. */
+  isLocalNumber(field: ManagedObject): boolean {
+    const format = formatOf(field);
+    return format instanceof NumberFormat && Number.isNaN(Number(format.format(-1234.5)));
   },
 
   /** Whether the type can read the text. */

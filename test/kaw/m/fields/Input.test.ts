@@ -13,6 +13,7 @@ import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { FloatType } from '../../../../src/kaw/ui/model/type/Float.ts';
+import { IntegerType } from '../../../../src/kaw/ui/model/type/Integer.ts';
 import { backspace, key, keyDown, paste, press, type } from '../../../support/gestures.ts';
 import { flush, focusedId, own, show, useDevice, wait } from '../popups/page.ts';
 import {
@@ -117,6 +118,12 @@ it.each([
   input.setDOMValue('2,000.5');
   await leave();
   expect(Number(model.getProperty('/value'))).toBe(2000.5);
+});
+
+it('a number without any separators keeps the element for numbers, whose arrows step it', async () => {
+  const value = { path: '/value', type: new IntegerType({ groupingEnabled: false }) };
+  const { input } = await focused({ models: new JSONModel({ value: 7 }), type: 'Number', value });
+  expect((input.getFocusDomRef() as HTMLInputElement).type).toBe('number');
 });
 
 it('a number whose keys are saved one by one is left as it is typed, until its field is left', async () => {

@@ -151,7 +151,7 @@ const currencyTexts = {
 };
 
 /** A "T" isn't among them: "5 TEUR" are thousands in German, and trillions in English. */
-const SCALED_CODE = /(?<!\p{L})[KMkm]([A-Z]{3})$/u;
+const SCALED_CODE = /(?:^|\P{L})[KMkm]([A-Z]{3})$/u;
 
 /** A code right behind the letter for thousands or millions, as in "5 MEUR". */
 function findScaledCode(text: string, codes: Record<string, string>): CurrencyMatch | undefined {
