@@ -105,6 +105,17 @@ it.each(['card', 'content'])('appends pages of the server to the data of the %s'
   expect(card.getBaseContent()?.isLoading()).toBe(false);
 });
 
+/** All pages of a region, which a filter names. The data is that of the card or of its content. */
+function showNorth(owner: string) {
+  const parameters = { page: '{paginator>/pageIndex}' };
+  const data = { request: { url: '{filters>/region/value}', parameters }, path: '/value' };
+  return showAsChild({
+    configuration: { filters: { region: { type: 'Search', value: 'north' } } },
+    ...(owner === 'card' ? { data } : { content: { data } }),
+    footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
+  });
+}
+
 it.each(['card', 'content'])(
   'keeps the pages of the %s in order for a user who scrolls on at once, and changes a filter',
   async (owner) => {
@@ -116,13 +127,7 @@ it.each(['card', 'content'])(
         });
       }
     }
-    const parameters = { page: '{paginator>/pageIndex}' };
-    const data = { request: { url: '{filters>/region/value}', parameters }, path: '/value' };
-    const card = await showAsChild({
-      configuration: { filters: { region: { type: 'Search', value: 'north' } } },
-      ...(owner === 'card' ? { data } : { content: { data } }),
-      footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
-    });
+    const card = await showNorth(owner);
     const paginator = card.getPaginator()!;
     const scrollOn = async () => {
       for (let turn = 0; turn < 1000; turn++) {
@@ -154,13 +159,7 @@ it.each(['card', 'content'])(
       [`${BASE}/south?page=0`]: { status: 500 },
       [`${BASE}/south?page=1`]: answerFor('south', 'c', 'd'),
     });
-    const parameters = { page: '{paginator>/pageIndex}' };
-    const data = { request: { url: '{filters>/region/value}', parameters }, path: '/value' };
-    const card = await showAsChild({
-      configuration: { filters: { region: { type: 'Search', value: 'north' } } },
-      ...(owner === 'card' ? { data } : { content: { data } }),
-      footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
-    });
+    const card = await showNorth(owner);
     card.setFilterValue('region', 'south');
     await platform.flush();
     card.getPaginator()?.loadMore();
