@@ -319,6 +319,27 @@ describe('an entity that is made here', () => {
     expect([context.getPath(), context.getProperty('Name')]).toEqual(['/Products(8)', 'New']);
   });
 
+  it.each([
+    [true, '<p>Done</p>'],
+    [false, '<p>Done</p>'],
+    [true, '"Done"'],
+  ])(
+    'is not made again though the answer tells nothing of it (batch: %s, %s)',
+    async (useBatch, body) => {
+      vi.spyOn(Log, 'warning').mockImplementation(() => {});
+      const { service, model } = await start({ useBatch });
+      const headers = { Location: `${service.url}/Products(8)` };
+      service.answers['POST Products'] = { status: 201, headers, body };
+      const context = model.createEntry('/Products', { properties: { Name: 'New' } })!;
+      const { outcomes } = submit(model);
+      await platform.flush();
+      submit(model);
+      await platform.flush();
+      expect([outcomes[0]?.[0], service.log]).toEqual(['success', ['POST Products']]);
+      expect([context.getPath(), context.getProperty('Name')]).toEqual(['/Products(8)', 'New']);
+    },
+  );
+
   it('repeats the key of the entity above, also one of 0', async () => {
     const { model } = await start();
 

@@ -122,7 +122,7 @@ export class EntityCreation {
     const { model } = this;
     const oldKey = request.key!;
     const location = model._getHeader('location', response.headers);
-    const data = response.data ?? request.data;
+    const data = isPlainObject(response.data) ? response.data : request.data;
     const newKey =
       model._getKey(response.data) ??
       (location && model._parts.keys.keyOfUri(location)) ??

@@ -1,26 +1,34 @@
+import Log from '../../../../../base/Log.ts';
+import type { ModelData } from '../../../Model.ts';
 import type { EntityType } from '../metadata/types.ts';
 import atomPayload from './atomPayload.ts';
 import findHeader from './findHeader.ts';
 import jsonPayload from './jsonPayload.ts';
-import type { Headers, PayloadContext, PayloadHandler } from './types.ts';
+import type { Headers, PayloadContext, PayloadHandler, WireResponse } from './types.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 
 /** Reads and writes entities, lists of them and single values, in the form that the headers name. */
 const dataPayload: PayloadHandler = {
   accept: 'application/json,application/atom+xml,text/plain',
 
   read(response, context) {
-    const { body, headers, statusCode } = response;
-    const mediaType = mediaTypeOf(headers);
+    const { body, statusCode } = response;
     if (statusCode === 204 || !body) {
       return;
     }
-    if (/xml/.test(mediaType)) {
-      response.data = atomPayload.read(body);
-    } else if (isRawValue(context, mediaType)) {
-      response.data = body;
-    } else {
-      // a page to log in is no data, though it may come as a success
-      response.data = jsonPayload.read(body, typeOf(context), context);
+    try {
+      response.data = readBody(response, context);
+    } catch (error) {
+      // a page to log in is no data, though it may come as a success; but what was created must not be sent again
+      if (statusCode !== 201) {
+        throw error;
+      }
+      Log.warning(
+        'What the server says of an entity that it has created cannot be read',
+        error,
+        COMPONENT,
+      );
     }
   },
 
@@ -34,6 +42,14 @@ const dataPayload: PayloadHandler = {
   },
 };
 export default dataPayload;
+
+function readBody({ body, headers }: WireResponse, context: PayloadContext): ModelData {
+  const mediaType = mediaTypeOf(headers);
+  if (/xml/.test(mediaType)) {
+    return atomPayload.read(body);
+  }
+  return isRawValue(context, mediaType) ? body : jsonPayload.read(body, typeOf(context), context);
+}
 
 function mediaTypeOf(headers: Headers): string {
   return String(findHeader('content-type', headers) ?? '');
