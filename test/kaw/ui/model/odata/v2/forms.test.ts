@@ -186,6 +186,40 @@ it.each<[when: string, remove: (model: ODataModel, context: Context) => Promise<
   field.destroy();
 });
 
+it.each<[order: string, (type: () => void, remove: () => Promise<void>) => Promise<void>]>([
+  ['typed and deleted', (type, remove) => [type(), remove()][1]!],
+  ['deleted and typed', (type, remove) => [remove(), type()][0]!],
+])('a record whose changes are saved at once can be %s in one go', async (_order, act) => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 1);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  model.setChangeGroups({ '*': { groupId: 'direct' } });
+  const field = new Input({ models: model, value: '{Name}' }).bindObject('/Products(1)');
+  await platform.flush();
+  const { respond } = service;
+  /** What the server and the model have after both. */
+  const go = async (text: string) => {
+    const outcome = act(
+      () => void field.setValue(text),
+      () => (field.getBindingContext() as Context).delete(),
+    ).then(
+      () => 'deleted',
+      () => 'refused',
+    );
+    await platform.flush();
+    return [await outcome, store.products.map(({ Name }) => Name), model.hasPendingChanges()];
+  };
+
+  service.respond = (request) =>
+    request.method === 'DELETE' ? { status: 409 } : respond!(request);
+  expect(await go('typed')).toEqual(['refused', ['typed'], false]);
+  service.respond = respond;
+  expect(await go('again')).toEqual(['deleted', [], false]);
+  expect(service.log.filter((line) => line.startsWith('MERGE'))).toHaveLength(1);
+  field.destroy();
+});
+
 it('a record that nobody has read can be deleted with the second try', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const service = new ScriptedService(shopMetadata);

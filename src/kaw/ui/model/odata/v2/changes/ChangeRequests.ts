@@ -88,10 +88,16 @@ export class ChangeRequests {
     const { model } = this;
     const { context, success } = parameters;
     const eTag = parameters.eTag ?? model._getETag(path, context);
+    let key = '';
+    const error: ErrorCallback = (failure) => {
+      parameters.error?.(failure);
+      // not before an aborted request is marked as such
+      Promise.resolve().then(() => model._parts.submission.resumeAfterDeletion(key));
+    };
 
-    return this.send(path, parameters, (_resourcePath, deepPath, url, headers) => {
+    return this.send(path, { ...parameters, error }, (_resourcePath, deepPath, url, headers) => {
       const canonicalPath = model.resolve(path, context, true);
-      const key = model._parts.keys.keyOfUri(canonicalPath ?? url) ?? '';
+      key = model._parts.keys.keyOfUri(canonicalPath ?? url) ?? '';
       const entityContext = model.mContexts[`/${key}`];
       const request = model._createRequest(
         url,
@@ -104,6 +110,8 @@ export class ChangeRequests {
         true,
       );
       request.deletedKey = key;
+      // a change that goes out beside the deletion would make one of the two fail
+      model.abortInternalRequest(model._resolveGroup(key).groupId, { requestKey: key });
       saved?.then(() => {
         const newTag = model._getETag(path, context);
         if (newTag) {

@@ -132,7 +132,11 @@ export class Submission {
     const key = context?.getPath().slice(1) ?? changedKey;
     const change = model.mChangedEntities[key];
     const { groupId, changeSetId } = model._resolveGroup(key);
-    if (!change || context?.isInactive() || model._isDeferred(groupId) || model.bDestroyed) {
+    const waits =
+      context?.isInactive() ||
+      model._isDeferred(groupId) ||
+      this.isLeaving(key, this.findLeaving());
+    if (!change || waits || model.bDestroyed) {
       return;
     }
     const pending = model._parts.inFlight.whenLanded([key]);
@@ -144,6 +148,29 @@ export class Submission {
     const refreshes = model._getRefreshAfterChange(undefined, groupId);
     this.queue(model.mRequests, { groupId, changeSetId }, key, change, undefined, refreshes);
     model._processRequestQueueAsync(model.mRequests);
+  }
+
+  /** A deletion has failed: what was held back for it goes out after all. */
+  resumeAfterDeletion(deletedKey: string): void {
+    for (const key of Object.keys(this.model.mChangedEntities)) {
+      if (this.isLeaving(key, [deletedKey])) {
+        this.sendUnlessDeferred(key);
+      }
+    }
+  }
+
+  /** The keys of entities whose deletion is asked for or under way. */
+  private findLeaving(): string[] {
+    const { inFlight, queues } = this.model._parts;
+    return [...queues.getDeletedKeys(), ...inFlight.getDeletedKeys()];
+  }
+
+  /** Whether it is one of these, or is to be made below one: the server would refuse its changes. */
+  private isLeaving(key: string, deletedKeys: string[]): boolean {
+    const created: CreationRecord | undefined = this.model._getEntity(key)?.__metadata?.created;
+    return deletedKeys.some(
+      (deletedKey) => deletedKey === key || created?.path?.startsWith(`/${deletedKey}/`),
+    );
   }
 
   /**
@@ -172,20 +199,16 @@ export class Submission {
     merge: boolean | undefined,
   ): void {
     const { model } = this;
-    const { inFlight, queues } = model._parts;
-    // the server would refuse their changes; these stay for the next submit, in case the entities stay too
-    const deletedKeys = [...queues.getDeletedKeys(), ...inFlight.getDeletedKeys()];
+    // what is held back stays for the next submit, in case the entities stay too
+    const deletedKeys = this.findLeaving();
     for (const [key, change] of Object.entries(changes)) {
       const context = model.mContexts[`/${key}`];
       const created: CreationRecord | undefined = model._getEntity(key)?.__metadata?.created;
-      const isBeingDeleted = deletedKeys.some(
-        (deletedKey) => deletedKey === key || created?.path.startsWith(`/${deletedKey}/`),
-      );
       if (
         context?.hasTransientParent() ||
         context?.isInactive() ||
         created?.functionImport ||
-        isBeingDeleted
+        this.isLeaving(key, deletedKeys)
       ) {
         continue;
       }
