@@ -61,3 +61,94 @@ it.each([0, 1, 2])(
     expect(await textOf(place)).toBe('Note 3');
   },
 );
+
+const ADAPTIVE = {
+  'kaw.app': { id: 'test.typedAdaptive', type: 'card' },
+  'kaw.card': {
+    type: 'AdaptiveCard',
+    configuration: {
+      filters: { order: { type: 'Search', value: '1' } },
+      actionHandlers: { submit: { url: '/save' } },
+    },
+    data: { request: { url: '/order/{filters>/order/value}' } },
+    content: {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [
+        { type: 'TextBlock', text: `Answer \${count}` },
+        { type: 'Input.Text', id: 'note', label: 'Note', value: `\${note}` },
+      ],
+      actions: [
+        {
+          type: 'Action.ShowCard',
+          title: 'Refuse',
+          card: {
+            type: 'AdaptiveCard',
+            body: [{ type: 'Input.Text', id: 'reason', label: 'Reason', isMultiline: true }],
+          },
+        },
+        { type: 'Action.Submit', title: 'Send' },
+      ],
+    },
+  },
+};
+
+it('lets the user type on in an adaptive card, whose text stays with its record until it is saved', async () => {
+  const page = await show({ cards: ['form'] });
+  let count = 0;
+  const saved: (string | null)[] = [];
+  await page.route('**/order/*', (route) => {
+    count += 1;
+    return route.fulfill({ json: { id: route.request().url().at(-1), count, note: 'Theirs' } });
+  });
+  await page.route('**/save', (route) => {
+    saved.push(route.request().postData());
+    return route.fulfill({ json: {} });
+  });
+  await page.evaluate((manifest) => {
+    const card = document.createElement('ui-integration-card');
+    document.querySelector('main')!.prepend(Object.assign(card, { id: 'typed', manifest }));
+  }, ADAPTIVE);
+
+  const card = page.locator('#typed');
+  const note = card.locator('zt5-input input');
+  const reason = card.locator('textarea');
+  const refresh = async () => {
+    const next = `Answer ${count + 1}`;
+    await card.evaluate((element) => (element as CardElement).getControl().refreshData());
+    await card.getByText(next).waitFor();
+  };
+  const showOrder = async (id: string) => {
+    const next = `Answer ${count + 1}`;
+    await card.evaluate((element, value) => {
+      (element as CardElement).getControl().getFilters()[0].setValueFromOutside(value);
+    }, id);
+    await card.getByText(next).waitFor();
+  };
+
+  await note.click();
+  await page.keyboard.press('Home');
+  await page.keyboard.type('Not ');
+  await refresh();
+  await page.keyboard.type('only ');
+  expect(await note.inputValue()).toBe('Not only Theirs');
+
+  await card.getByText('Refuse').click();
+  await reason.click();
+  await page.keyboard.type('Too ');
+  await refresh();
+  await page.keyboard.type('late');
+  expect(await reason.inputValue()).toBe('Too late');
+
+  await showOrder('2');
+  expect(await note.inputValue()).toBe('Theirs');
+  await showOrder('1');
+  expect(await note.inputValue()).toBe('Not only Theirs');
+
+  await card.getByText('Send').click();
+  await expect.poll(() => saved).toEqual(['note=Not+only+Theirs']);
+  await refresh();
+  expect(await note.inputValue()).toBe('Theirs');
+  await card.getByText('Refuse').click();
+  expect(await reason.inputValue()).toBe('Too late');
+});

@@ -14,6 +14,7 @@ import cardText from '../util/cardText.ts';
 import { DataFeed } from '../util/DataFeed.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
 import errorMessages from '../util/errorMessages.ts';
+import idOf from '../util/form/idOf.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.ts';
 import type { PayloadTemplate } from './adaptivecards/template/PayloadTemplate.ts';
@@ -53,6 +54,8 @@ export class AdaptiveContent extends BaseContent {
   declare _payload: StaticConfiguration | undefined;
   /** None where the host draws the cards: it shows the payload itself. */
   declare _view: PayloadView | undefined;
+  /** Stands for a record without an id, until another request brings the next. */
+  declare _request: object;
   /** None unless the manifest enables markdown. */
   declare _renderMarkdown: ((text: string) => string) | undefined;
   /** The control into whose element the payload is drawn. */
@@ -64,6 +67,7 @@ export class AdaptiveContent extends BaseContent {
 
   override init(): void {
     super.init();
+    this._request = {};
     this._place = new HTML();
     this.setAggregation('_content', new VBox({ items: [this._place] }));
     this.awaitEvent(ELEMENTS_READY);
@@ -138,6 +142,23 @@ export class AdaptiveContent extends BaseContent {
 
   override getStaticConfiguration(): StaticConfiguration {
     return this._payload ?? {};
+  }
+
+  /** A placeholder would take the field away from who is typing into it, and the next keys with it. */
+  override isLoading(): boolean {
+    return super.isLoading() && !(this._view && this._holdsFocus());
+  }
+
+  override takeData(model: JSONModel, isRepeated: boolean, change: () => void): void {
+    if (!isRepeated && model === this.getModel(this._getModelName())) {
+      this._request = {};
+    }
+    change();
+  }
+
+  override submitForm(): () => void {
+    const values = this.getCardInstance()._models.internal.form.getData();
+    return this._view?.submit(values) ?? super.submitForm();
   }
 
   override onAfterRendering(): void {
@@ -226,7 +247,7 @@ export class AdaptiveContent extends BaseContent {
 
     this._payload = payload;
     if (payload && place) {
-      this._view?.show(payload, place);
+      this._view?.show(payload, place, idOf(this._getTemplateData()) ?? this._request);
     }
     // without a view there never is an element, nor with a skeleton or a message in its place
     if (payload && (place || !this._view || this.isSkeleton() || this.getBlockingMessage())) {
@@ -246,10 +267,15 @@ export class AdaptiveContent extends BaseContent {
     return isUnknown ? { ...data, name: undefined } : data;
   }
 
-  /** What lies at the path of the data section that serves the content. */
-  _getTemplateData(): unknown {
+  /** Of the data section that serves the content. */
+  _getModelName(): string | undefined {
     const section = this._getDataSection() ?? this._oCardDataProvider?.getConfiguration() ?? {};
-    const name = DataFeed.modelNameOf(section, this.getCardInstance());
+    return DataFeed.modelNameOf(section, this.getCardInstance());
+  }
+
+  /** What lies at the path of that section. */
+  _getTemplateData(): unknown {
+    const name = this._getModelName();
     const context = this.getBindingContext(name);
 
     return context ? context.getObject() : this.getModel(name)?.getProperty('/');

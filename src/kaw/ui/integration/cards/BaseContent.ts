@@ -11,6 +11,8 @@ import type { Arguments } from '../../base/declared.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import { Control } from '../../core/Control.ts';
 import { Element } from '../../core/Element.ts';
+import focusedElement from '../../core/element/focusedElement.ts';
+import isWithin from '../../core/element/isWithin.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import {
@@ -336,6 +338,11 @@ export class BaseContent extends Control {
   isLoading(): boolean {
     const isOwn = !!this.getAggregation('_loadingProvider')?.getLoading();
     return isOwn || (!this._data.hasProvider() && !!this.getCardInstance()?.isLoading());
+  }
+
+  _holdsFocus(): boolean {
+    const focused = focusedElement();
+    return !!focused && isWithin(focused, this);
   }
 
   // data

@@ -4,8 +4,6 @@ import { ObjectPlaceholder } from '../../../f/cards/loading/ObjectPlaceholder.ts
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import type { Control } from '../../core/Control.ts';
-import focusedElement from '../../core/element/focusedElement.ts';
-import isWithin from '../../core/element/isWithin.ts';
 import ResizeHandler, { type ResizeEvent } from '../../core/ResizeHandler.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type {
@@ -186,11 +184,6 @@ export class ObjectContent extends BaseContent {
   _getForm(): Form {
     this._form ??= new (kaw.ui.requireSync('kaw/ui/integration/util/Form'))(this.getCardInstance());
     return this._form;
-  }
-
-  _holdsFocus(): boolean {
-    const focused = focusedElement();
-    return !!focused && isWithin(focused, this);
   }
 
   _onResize({ size, oldSize }: Pick<ResizeEvent, 'size' | 'oldSize'>): void {

@@ -1,6 +1,7 @@
 /** One instance of the Adaptive Cards renderer, which draws with our own inputs and buttons. */
 
 import type { Action, AdaptiveCard, CardElement, HostConfig } from 'adaptivecards';
+import deepEqual from '../../../../base/util/deepEqual.ts';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import createHostConfig from './createHostConfig.ts';
 import { ZT5Carousel } from './elements/ZT5Carousel.ts';
@@ -12,6 +13,7 @@ import { ZT5InputTime } from './elements/ZT5InputTime.ts';
 import { ZT5InputToggle } from './elements/ZT5InputToggle.ts';
 import ActionRender from './overwrites/ActionRender.ts';
 import overwrites from './overwrites/inputsGeneralOverwrites.ts';
+import { TypedInputs } from './TypedInputs.ts';
 import writeDates from './writeDates.ts';
 
 export interface PayloadHandlers {
@@ -40,21 +42,43 @@ export class PayloadView {
   private readonly handlers: PayloadHandlers;
   private adaptiveCardInstance: AdaptiveCard | undefined;
   private payload: object | undefined;
+  private typed = new TypedInputs();
+  /** By the records that have been shown. */
+  private readonly typedFor = new Map<unknown, TypedInputs>();
 
   constructor(handlers: PayloadHandlers) {
     this.handlers = handlers;
     replaceElements();
   }
 
-  /** The payload that is drawn already keeps its elements, and so what has been typed into them. */
-  show(payload: object, place: Element): void {
-    if (payload !== this.payload) {
+  /**
+   * The payload that is drawn already keeps its elements. Another one is filled with what has been typed for
+   * the same record, which is known by its id or by any other value.
+   */
+  show(payload: object, place: Element, record: unknown): void {
+    const typed = this.typedFor.get(record) ?? new TypedInputs();
+    const isDrawn = typed === this.typed && deepEqual(payload, this.payload, 100);
+    const former = isDrawn ? undefined : this.adaptiveCardInstance;
+    const resume = former && typed === this.typed ? typed.interrupt(former) : undefined;
+    this.typedFor.set(record, typed);
+    this.typed = typed;
+
+    if (!isDrawn) {
       this.draw(payload);
     }
-    const element = this.adaptiveCardInstance?.renderedElement;
+    const card = this.adaptiveCardInstance;
+    const element = card?.renderedElement;
     if (element?.parentNode !== place) {
       place.replaceChildren(...(element ? [element] : []));
     }
+    if (card) {
+      resume?.(card);
+    }
+  }
+
+  /** The values of the inputs are on their way; the answer is to be called once the server has them. */
+  submit(values: object): () => void {
+    return this.typed.submit(values);
   }
 
   destroy(): void {
@@ -76,6 +100,7 @@ export class PayloadView {
     card.onPreProcessPropertyValue = (_element, { name }, value) =>
       name === 'text' && typeof value === 'string' ? writeDates(value) : value;
     card.parse(payload);
+    this.typed.fill(card);
     this.adaptiveCardInstance = card;
     this.payload = payload;
 

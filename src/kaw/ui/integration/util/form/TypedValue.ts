@@ -8,6 +8,7 @@ import type { Model } from '../../../model/Model.ts';
 import type { Card } from '../../widgets/Card.ts';
 import awaitedModels from '../awaitedModels.ts';
 import type { FormControl } from './formTypes.ts';
+import idOf from './idOf.ts';
 import type { FieldKind } from './kindOf.ts';
 
 interface Typed {
@@ -177,13 +178,12 @@ export class TypedValue {
 
 export default TypedValue;
 
-/** The id of the innermost record around the path that has one; OData services give theirs an address. */
+/** The id of the innermost record around the path that has one. */
 function idAround(path: string, model: Model): unknown {
   let end = path.lastIndexOf('/');
   while (end >= 0) {
-    const record = model.getObject(path.slice(0, end) || '/');
-    const id = record?.id ?? record?.ID ?? record?.__metadata?.uri ?? record?.['@odata.id'];
-    if (id !== undefined && id !== null) {
+    const id = idOf(model.getObject(path.slice(0, end) || '/'));
+    if (id !== undefined) {
       return id;
     }
     end = end > 0 ? path.lastIndexOf('/', end - 1) : -1;

@@ -1,0 +1,71 @@
+/** What the user has made of the inputs of a payload, so that it outlasts another drawing for the same record. */
+import type { Action, ActionButtonState, AdaptiveCard } from 'adaptivecards';
+import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
+
+const EXPANDED: ActionButtonState.Expanded = 1;
+
+export class TypedInputs {
+  /** By the ids of the inputs. */
+  private readonly values = new Map<string, unknown>();
+
+  /** To be called before the card is drawn: its inputs begin with what has been typed, and new input is noted. */
+  fill(card: AdaptiveCard): void {
+    for (const input of card.getAllInputs()) {
+      if (this.values.has(input.id ?? '')) {
+        Object.assign(input, { defaultValue: this.values.get(input.id ?? '') });
+      }
+    }
+    card.onInputValueChanged = ({ id, value }) => id && this.values.set(id, value);
+  }
+
+  /**
+   * The record is on its way to the server; the answer is to be called once that has it. From then on, new
+   * data replaces what the record holds. It has no empty inputs, and none of a card that opens elsewhere.
+   */
+  submit(record: object): () => void {
+    const submitted = [...this.values].filter(([id, value]) => !value || Object.hasOwn(record, id));
+    return () => {
+      for (const [id, value] of submitted) {
+        if (this.values.get(id) === value) {
+          this.values.delete(id);
+        }
+      }
+    };
+  }
+
+  /** The card is about to give way to another. The answer opens there what is open here, and gives back the focus. */
+  interrupt(card: AdaptiveCard): (next: AdaptiveCard) => void {
+    const isOpen = card.getAllActions().map(isExpanded);
+    const { activeElement } = document;
+    const focused = card
+      .getAllInputs()
+      .find((input) => input.renderedElement?.contains(activeElement));
+    const { selectionStart, selectionEnd } = textField() ?? {};
+
+    return (next) => {
+      for (const [index, action] of next.getAllActions().entries()) {
+        if (isOpen[index] && !isExpanded(action)) {
+          action.execute();
+        }
+      }
+      const input = focused && next.getAllInputs().find(({ id }) => id === focused.id);
+      input?.focus();
+      // fields for numbers and dates have no caret that could be read
+      if (input && typeof selectionStart === 'number') {
+        textField()?.setSelectionRange(selectionStart, selectionEnd ?? null);
+      }
+    };
+  }
+}
+
+export default TypedInputs;
+
+function isExpanded(action: Action): boolean {
+  return action instanceof AdaptiveCards.ShowCardAction && action.state === EXPANDED;
+}
+
+/** The control in the element that has the focus, if it can hold text. */
+function textField(): HTMLInputElement | HTMLTextAreaElement | undefined {
+  const control = document.activeElement?.shadowRoot?.activeElement;
+  return control && 'setSelectionRange' in control ? (control as HTMLInputElement) : undefined;
+}
