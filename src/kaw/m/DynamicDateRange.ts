@@ -17,6 +17,7 @@ import { OfferedOptions } from './dynamicDate/OfferedOptions.ts';
 import { RangeInput } from './dynamicDate/RangeInput.ts';
 import type { RangePopup } from './dynamicDate/RangePopup.ts';
 import fieldMetadata from './input/fieldMetadata.ts';
+import { TypedEntry } from './input/TypedEntry.ts';
 import type { Opener } from './Popover.ts';
 import getText from './shared/getText.ts';
 
@@ -97,6 +98,11 @@ export class DynamicDateRange extends Control {
       suggest: (event) => this._suggest(event.getParameter('suggestValue')),
       change: (event) => this._commitText(event.getParameter('value')),
     });
+    this._input._typedEntry = new TypedEntry(this, () => {
+      if (this._input._isEdited()) {
+        this._commitText(this._input.getDOMValue());
+      }
+    });
     this.setAggregation('_input', this._input);
   }
 
@@ -104,6 +110,19 @@ export class DynamicDateRange extends Control {
 
   getValue(): DynamicDateValue | null {
     return this.getProperty('value');
+  }
+
+  override updateProperty(name: string): void {
+    if (name === 'value') {
+      this._input._typedEntry.follow();
+    }
+    super.updateProperty(name);
+  }
+
+  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
+    if (name !== 'value' || !this._input._typedEntry.save(value)) {
+      super.updateModelProperty(name, value, oldValue);
+    }
   }
 
   getStandardOptions(): string[] {
@@ -159,7 +178,10 @@ export class DynamicDateRange extends Control {
   _commit(value: DynamicDateValue | null, valid: boolean): void {
     const prevValue = this.getValue();
     this.setValue(value)._updateInputValue();
-    this.fireChange({ value: this.getValue(), prevValue, valid });
+    // listeners look for the record at the context of the field, where another one may have come
+    if (!this._input._typedEntry.isSaving()) {
+      this.fireChange({ value: this.getValue(), prevValue, valid });
+    }
   }
 
   // texts

@@ -66,7 +66,7 @@ export class InputBase extends Control {
 
   override init(): void {
     this._valueState = new FieldValueState(this);
-    this._typedEntry = new TypedEntry(this);
+    this._typedEntry = new TypedEntry(this, () => this._finishTyping());
     this._lastValue = '';
     this.bRenderingPhase = false;
     this._bIsComposingCharacter = false;

@@ -6,6 +6,7 @@ import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPro
 import type { ValueState } from '../ui/core/library.ts';
 import MessageMixin from '../ui/core/message/MessageMixin.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import { TypedEntry } from './input/TypedEntry.ts';
 import { NumericInput } from './NumericInput.ts';
 import StepInputRenderer from './StepInputRenderer.ts';
 import decimals from './shared/decimals.ts';
@@ -61,6 +62,7 @@ export class StepInput extends Control {
       change: () => this._onFieldChange(),
       liveChange: () => this._keys.restrictDecimals(),
     });
+    this._field._typedEntry = new TypedEntry(this, () => this._finish());
     this.setAggregation('_input', this._field);
     this._buttons = new StepButtons(this);
     this._keys = new StepKeys(this);
@@ -75,9 +77,32 @@ export class StepInput extends Control {
   /** What is no number stands for 0, or for the limit that is nearest to that. */
   setValue(value: number | string | null | undefined): this {
     const number = value === null || value === '' ? Number.NaN : Number(value);
+    const accepted = Number.isFinite(number) ? number : steps.limit(this, 0);
     this._isValueStatePreset &&= this._bIsBeingCreated;
-    this._accept(Number.isFinite(number) ? number : steps.limit(this, 0));
+    if (
+      this.isPropertyBeingUpdated('value') &&
+      this._field._isEdited() &&
+      this._field._hasFocus()
+    ) {
+      // what the user is typing goes on, and counts when it is complete
+      this._field.setLastValue(this._text.format(accepted));
+      return this.setProperty('value', accepted);
+    }
+    this._accept(accepted);
     return this;
+  }
+
+  override updateProperty(name: string): void {
+    if (name === 'value') {
+      this._field._typedEntry.follow();
+    }
+    super.updateProperty(name);
+  }
+
+  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
+    if (name !== 'value' || !this._field._typedEntry.save(value)) {
+      super.updateModelProperty(name, value, oldValue);
+    }
   }
 
   setValueState(state: ValueState | null | undefined): this {
@@ -150,8 +175,11 @@ export class StepInput extends Control {
 
   /** Moves the working number by a count of steps, from what the user has typed. Fires nothing. */
   _step(count: number): void {
+    this._field._typedEntry.note();
     this._takeUpTyped();
     this._show(steps.move(this, this._workingValue, count));
+    // as if the number had been typed
+    this._field.setLastValue(this._text.format(this.getValue()));
   }
 
   _commit(): void {
@@ -160,8 +188,17 @@ export class StepInput extends Control {
     this._accept(value);
     if (isChanged) {
       this._needsVerification = true;
+    }
+    // listeners look for the record at the context of the field, where another one may have come
+    if (isChanged && !this._field._typedEntry.isSaving()) {
       this.fireChange({ value });
     }
+    this._field._typedEntry.forget();
+  }
+
+  _finish(): void {
+    this._takeUpTyped();
+    this._commit();
   }
 
   /** A text that is no number leaves the working number as it is. */
@@ -175,9 +212,10 @@ export class StepInput extends Control {
   }
 
   _onFieldChange(): void {
-    this._takeUpTyped();
-    if (!this._buttons.isHeld()) {
-      this._commit();
+    if (this._buttons.isHeld()) {
+      this._takeUpTyped();
+    } else {
+      this._finish();
     }
   }
 

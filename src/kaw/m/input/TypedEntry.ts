@@ -2,20 +2,23 @@
  * Knows the entry of JSON or XML data for which the user types. Its path is a place, and another entry may
  * come there meanwhile: the typed text then follows its own.
  */
+import type { Control } from '../../ui/core/Control.ts';
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
-import type { InputBase } from '../InputBase.ts';
 import rememberPlace, { type FindPlace } from '../list/rememberPlace.ts';
 
 export class TypedEntry {
-  private readonly field: InputBase;
+  private readonly owner: Control;
+  private readonly finish: () => void;
   private find: FindPlace | undefined;
   /** Where the text is being saved; null for an entry that is gone. */
   private target: Context | null | undefined;
 
-  constructor(field: InputBase) {
-    this.field = field;
+  /** The owner has the value, whether it is the field itself or has that inside. `finish` saves what was typed. */
+  constructor(owner: Control, finish: () => void) {
+    this.owner = owner;
+    this.finish = finish;
   }
 
   /** A key has been pressed. The first one decides. */
@@ -42,14 +45,14 @@ export class TypedEntry {
       this.forget();
       this.target = path === undefined ? null : model.getContext(path);
       try {
-        this.field._finishTyping();
+        this.finish();
       } finally {
         this.target = undefined;
       }
     }
   }
 
-  /** Answers whether the value goes to another place than the one that the field is bound to. */
+  /** Answers whether the value goes to another place than the one that the owner is bound to. */
   save(value: unknown): boolean {
     if (this.target) {
       this.getBinding()?._setExternalValue(value, this.target);
@@ -62,7 +65,7 @@ export class TypedEntry {
   }
 
   private getBinding(): PropertyBinding | undefined {
-    return this.field.getBinding<PropertyBinding>('value');
+    return this.owner.getBinding<PropertyBinding>('value');
   }
 
   private getModel(): ClientModel | undefined {

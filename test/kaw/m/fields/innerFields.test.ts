@@ -1,0 +1,39 @@
+/** Controls whose value the user types into a field inside them, as rows of a list that others change. */
+import { expect, it } from 'vitest';
+import { DynamicDateRange } from '../../../../src/kaw/m/DynamicDateRange.ts';
+import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
+import { VBox } from '../../../../src/kaw/m/VBox.ts';
+import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { key, type } from '../../../support/gestures.ts';
+import { flush, show } from '../popups/page.ts';
+
+interface Entry {
+  value?: unknown;
+}
+
+const value = '{value}';
+const today = { operator: 'TODAY', values: [] };
+
+it.each<[string, () => Control, () => void, unknown]>([
+  ['a typed number', () => new StepInput({ value }), () => type('77'), 77],
+  ['a step', () => new StepInput({ value }), () => key('ARROW_UP'), 1],
+  ['a typed range', () => new DynamicDateRange({ value }), () => type('Today'), today],
+])('%s outlasts a refresh, and goes to its own record', async (_, create, enter, expected) => {
+  const entries: Entry[] = [{}, {}, {}];
+  const model = new JSONModel(entries);
+  const box = new VBox({ models: model, items: { path: '/', template: create() } });
+  await show(box);
+  const input = box.getItems()[1]!.getFocusDomRef() as HTMLInputElement;
+  input.focus();
+  input.select();
+  enter();
+
+  model.refresh(true);
+  model.setData([{}, ...entries]);
+  await flush();
+  input.blur();
+  await flush();
+  const values = model.getData().map((entry: Entry) => entry.value);
+  expect(values).toEqual([undefined, undefined, expected, undefined]);
+});
