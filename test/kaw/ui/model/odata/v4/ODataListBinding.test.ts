@@ -69,21 +69,22 @@ describe('a window', () => {
     ]);
   });
 
-  it('hears of a failure, and can be asked for again', async () => {
+  it('hears of a failure, keeps its rows, and can be asked for again', async () => {
     const log = muteErrors();
-    const { failures, list, viewer } = await open(2);
+    const { failures, list, store, viewer, rows } = await open(2);
     viewer.takeEvents();
     failures.push(500);
     list.refresh();
     await platform.flush();
-    const [, , received] = viewer.takeEvents();
-    expect([received, viewer.ids]).toEqual(['dataReceived Error: Refused', []]);
+    expect(viewer.takeEvents()).toContain('dataReceived Error: Refused');
+    expect(viewer.contexts).toEqual(rows);
     expect(log.mock.calls[0]![0]).toMatch(
       /^Failed to get contexts for .*Orders with start index 0/,
     );
-    viewer.show(0);
+    store.orders.shift();
+    list.refresh();
     await platform.flush();
-    expect(viewer.ids).toEqual(['1', '2']);
+    expect(viewer.ids).toEqual(['2']);
   });
 
   it('tells how it differs from before', async () => {

@@ -160,6 +160,42 @@ describe('a list', () => {
     form.destroy();
   });
 
+  it.each<[string, (list: ODataListBinding) => Promise<unknown>]>([
+    ['refresh', (list) => list.requestRefresh()],
+    ['side effects', (list) => list.getHeaderContext()!.requestSideEffects([''], '$auto')],
+  ])(
+    'keeps its rows when its %s fails, but for what has come and gone since',
+    async (_name, read) => {
+      const { model, failures, store } = openOrders(3, {
+        autoExpandSelect: true,
+        updateGroupId: 'later',
+      });
+      const template = new Input({ value: '{Note}' });
+      const box = new VBox({ models: model, items: { path: '/Orders', template } });
+      const shownNotes = () => (box.getItems() as Input[]).map((field) => field.getValue());
+      await platform.flush();
+      vi.spyOn(Log, 'error').mockImplementation(() => {});
+      const list = box.getBinding('items') as ODataListBinding;
+      const [first, second] = list.getAllCurrentContexts();
+      const former = list.create({ Note: 'former' });
+      former.created()!.catch(() => {});
+      failures.push(0, 500);
+      const reading = read(list).catch(({ message }) => message);
+      second!.delete('$auto');
+      await Promise.resolve();
+      list.create({ Note: 'new' });
+      former.delete();
+      expect(await Promise.all([reading, platform.flush()])).toContain('Refused');
+      expect(shownNotes()).toEqual(['new', 'Note 1', 'Note 3']);
+
+      await Promise.all([first!.delete('$auto'), platform.flush()]);
+      expect(shownNotes()).toEqual(['new', 'Note 3']);
+      await Promise.all([model.submitBatch('later'), platform.flush()]);
+      expect(store.orders.map(({ Note }) => Note)).toEqual(['Note 3', 'new']);
+      box.destroy();
+    },
+  );
+
   it('that is grouped reads what it is grouped by', async () => {
     const { model } = open(3);
     const template = new StandardListItem({ title: '{Note}' });

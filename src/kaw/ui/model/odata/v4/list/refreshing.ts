@@ -63,15 +63,23 @@ const refreshing = {
             binding.iRefreshes += 1;
             const { iRefreshes: number } = binding;
             const endWatch = sameEntity.watch(binding);
+            // a tree knows its former state only where it is read again as the user has made it
+            const remembersRows = !binding.mParameters.$$aggregation && cache.hasRows();
+            if (remembersRows) {
+              cache.remember();
+            }
             refreshPromise = binding
               .createRefreshPromise(keepsCacheOnError)
               .catch((error) => {
                 // rows that are on their way again must not be mixed with those that were there before
-                const isOvertaken = binding.iRefreshes !== number || binding.oCache === undefined;
+                const isOvertaken =
+                  binding.iRefreshes !== number ||
+                  !binding.oCache ||
+                  (remembersRows && binding.oCache.hasRows(binding.oCache.aElements.$created));
                 if (error.canceled || isOvertaken) {
                   throw error;
                 }
-                if (!keepsCacheOnError) {
+                if (!remembersRows && !keepsCacheOnError) {
                   reviveRows(binding);
                   throw error;
                 }
@@ -303,45 +311,61 @@ function reviveRows(binding: ODataListBinding): void {
 }
 
 interface FormerRows {
-  iActiveContexts: number;
   created: Context[];
+  isFirstCreateAtEnd: boolean | undefined;
 }
 
-function rememberCreated({
-  aContexts,
-  iActiveContexts,
-  iCreatedContexts,
-}: ODataListBinding): FormerRows {
-  return { iActiveContexts, created: aContexts.slice(0, iCreatedContexts) as Context[] };
+function rememberCreated(binding: ODataListBinding): FormerRows {
+  return {
+    created: binding.aContexts.slice(0, binding.iCreatedContexts) as Context[],
+    isFirstCreateAtEnd: binding.bFirstCreateAtEnd,
+  };
 }
 
-/** The data that were there before are still better than none. */
+/** The data that were there before are still better than none. What was created since stays, too. */
 function goBack(
   binding: ODataListBinding,
   oldCache: ListCache,
-  { iActiveContexts, created }: FormerRows,
+  former: FormerRows,
 ): SyncPromise<void> {
   return binding.fetchResourcePath(binding.oContext).then((resourcePath) => {
     if (binding.bRelative && oldCache.getResourcePath() !== resourcePath) {
       return;
     }
-    if (binding.oCache === oldCache) {
+    const { aContexts: contexts, oCache: cache } = binding;
+    const headerPath = binding.oHeaderContext!.getPath();
+    const since = contexts
+      .slice(0, binding.iCreatedContexts)
+      .filter((context) => context && !former.created.includes(context)) as Context[];
+    if (cache === oldCache) {
       oldCache.restore(true);
+    } else if (since.length > 0) {
+      // they live in the new cache
+      cache!.restoreFrom(oldCache);
     } else {
-      binding.oCache?.setActive(false);
+      cache?.setActive(false);
       oldCache.setActive(true);
       binding.oCache = oldCache;
       binding.oCachePromise = SyncPromise.resolve(oldCache);
     }
+    if (!binding.mParameters.$$aggregation) {
+      binding.oCache!.leaveOutDeleted();
+    }
 
-    for (const context of binding.aContexts) {
+    for (const context of contexts) {
       if (context) {
         binding.mPreviousContextsByPath[context.getPath()] = context;
       }
     }
-    binding.iActiveContexts = iActiveContexts;
+    const isThere = (context: Context) =>
+      !!binding.oCache!.getValue(_Helper.getRelativePath(context.getPath(), headerPath)!);
+    const created = [...since, ...former.created.filter(isThere)];
+    binding.iActiveContexts = created.filter((context) => !context.isInactive()).length;
     binding.iCreatedContexts = created.length;
     binding.aContexts = created;
+    if (created.length > 0) {
+      binding.bFirstCreateAtEnd = former.isFirstCreateAtEnd ?? binding.bFirstCreateAtEnd;
+    }
     for (const context of created) {
       delete binding.mPreviousContextsByPath[context.getPath()];
     }

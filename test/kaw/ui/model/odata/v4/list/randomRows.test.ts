@@ -16,6 +16,8 @@ class PlainList {
   private created: string[] = [];
   private isAtEnd = false;
   private isOrderOpen = false;
+  /** A list that could not be read again leaves created rows where they were. */
+  private arePlacesOpen = false;
   private readonly server: { Note: string }[];
 
   constructor(server: { Note: string }[]) {
@@ -30,8 +32,11 @@ class PlainList {
   }
 
   /** Created rows that are saved are then where the server has them. */
-  refresh(): void {
+  refresh(refreshed: Promise<void>): void {
     this.created = [];
+    refreshed.catch(() => {
+      this.arePlacesOpen = true;
+    });
   }
 
   forget(note: string): void {
@@ -44,10 +49,16 @@ class PlainList {
     this.isOrderOpen ||= this.created.includes(note);
   }
 
-  follow(shown: string[]): void {
+  private follow(shown: string[]): void {
     if (this.isOrderOpen) {
       this.created.sort((a, b) => shown.indexOf(a) - shown.indexOf(b));
     }
+  }
+
+  compare(shown: string[]): void {
+    this.follow(shown);
+    const order = (notes: string[]) => (this.arePlacesOpen ? notes.toSorted() : notes);
+    expect(order(shown)).toEqual(order(this.rows));
   }
 
   get rows(): string[] {
@@ -93,8 +104,7 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
   };
   const refresh = () => {
     if (!list.hasPendingChanges()) {
-      list.refresh();
-      plain.refresh();
+      plain.refresh(list.requestRefresh());
     }
   };
   const edit = (row: Context | undefined, amount: string) => {
@@ -167,8 +177,7 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
   await network.finish();
   const rows = await reading;
   const notes: string[] = rows.map((row) => row.getProperty('Note'));
-  plain.follow(notes);
-  expect(notes).toEqual(plain.rows);
+  plain.compare(notes);
   expect([list.getLength(), count.getValue()]).toEqual([plain.rows.length, plain.rows.length]);
   expect([list.hasPendingChanges(), model.hasPendingChanges()]).toEqual([false, false]);
   const saved = store.orders.filter(({ Note }) => typed.has(Note));

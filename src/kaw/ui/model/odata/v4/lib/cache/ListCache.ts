@@ -271,8 +271,7 @@ export abstract class ListCache extends _Cache {
     this.takeFormerElements(this);
     if (groupId) {
       this.checkSharedRequest();
-      // what is being read for a reset before this one is no state to go back to
-      this.oBackup ??= this.backUp();
+      this.remember();
     }
     if (queryOptions) {
       this.setQueryOptions(queryOptions, true);
@@ -322,9 +321,15 @@ export abstract class ListCache extends _Cache {
     }
   }
 
-  /** Forgets the copy that `reset` has made, after going back to it if the flag is set. */
+  /** Makes a copy to go back to. What is being read for a reset before the next one is no such state. */
+  remember(): void {
+    this.oBackup ??= this.backUp();
+  }
+
+  /** Forgets that copy, after going back to it if the flag is set. What the client has created since stays. */
   restore(isNeeded: boolean): void {
-    const { aElements, oBackup } = this;
+    const { aElements, mChangeListeners, oBackup } = this;
+    const created = aElements.slice(0, aElements.$created);
 
     if (isNeeded) {
       this.checkSharedRequest();
@@ -339,6 +344,12 @@ export abstract class ListCache extends _Cache {
         });
         this.trim();
         Object.assign(aElements, { $byPredicate, $count, $created });
+        this.mChangeListeners = Object.assign(
+          Object.create(null),
+          mChangeListeners,
+          fields.mChangeListeners,
+        );
+        this.followCreations(created);
         for (const element of aElements) {
           // one that was created can have got its key since
           if (element && _Helper.hasPrivateAnnotation(element, 'transientPredicate')) {
@@ -351,6 +362,39 @@ export abstract class ListCache extends _Cache {
       }
     }
     this.oBackup = null;
+  }
+
+  /** Goes back to the rows that another cache of the list has read. */
+  restoreFrom(other: ListCache): void {
+    this.oBackup = other.backUp();
+    this.restore(true);
+  }
+
+  /** Since the copy was made, some rows can have been created, and others taken back. */
+  private followCreations(present: Entity[]): void {
+    const { aElements, mPostRequests } = this;
+    const former = aElements.slice(0, aElements.$created);
+    for (const element of former) {
+      if (element[IS_TRANSIENT] && !mPostRequests['']?.includes(element)) {
+        const predicate = _Helper.getPrivateAnnotation<string>(element, 'transientPredicate');
+        this.removeElement(0, predicate, aElements, '');
+      }
+    }
+    for (const element of present.filter((each) => !former.includes(each)).reverse()) {
+      this.restoreElement(0, element);
+    }
+  }
+
+  /** A list that has gone back to former rows can have some that were deleted meanwhile. */
+  leaveOutDeleted(): void {
+    for (const element of this.aElements.filter((each) => each?.[IS_DELETED])) {
+      this.removeElement(0, _Helper.getPrivateAnnotation(element, 'predicate'), this.aElements, '');
+    }
+  }
+
+  /** Whether there are rows behind the position, such as the number of those that the client has created. */
+  hasRows(position = 0): boolean {
+    return this.aElements.slice(position).some((entry) => entry && !SyncPromise.isThenable(entry));
   }
 
   /** A list that ends in gaps need not be so long. */

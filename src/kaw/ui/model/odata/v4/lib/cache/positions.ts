@@ -137,7 +137,12 @@ const positions = {
     countElement(cache, collection, path, element, isCreated, 1);
     _Helper.insert(collection, index, element);
     collection.$byPredicate ??= {};
-    collection.$byPredicate[_Helper.getPrivateAnnotation(element, 'predicate')] = element;
+    for (const name of ['predicate', 'transientPredicate']) {
+      const predicate = _Helper.getPrivateAnnotation<string | undefined>(element, name);
+      if (predicate) {
+        collection.$byPredicate[predicate] = element;
+      }
+    }
   },
 
   replaceElement(
