@@ -62,6 +62,64 @@ it.each([0, 1, 2])(
   },
 );
 
+const CHOICE = {
+  'kaw.app': { id: 'test.typedChoice', type: 'card' },
+  'kaw.card': {
+    type: 'Object',
+    configuration: { filters: { order: { type: 'Search', value: '1' } } },
+    content: {
+      data: { request: { url: '/order/{filters>/order/value}' } },
+      groups: [
+        {
+          items: [
+            {
+              id: 'kind',
+              type: 'ComboBox',
+              selectedKey: '{kind}',
+              item: { path: 'kinds', template: { key: '{}', title: 'Of kind {}' } },
+            },
+            { value: 'Answer {count}, {form>/kind/key}: {form>/kind/value}' },
+          ],
+        },
+      ],
+    },
+  },
+};
+
+it('lets the user type on in a choice by key, until another record comes', async () => {
+  const page = await show({ cards: ['form'] });
+  let count = 0;
+  await page.route('**/order/*', (route) => {
+    count += 1;
+    return route.fulfill({ json: { count, kind: 'A', kinds: ['A', 'B', 'BC'] } });
+  });
+  await page.evaluate((manifest) => {
+    const card = document.createElement('ui-integration-card');
+    document.querySelector('main')!.prepend(Object.assign(card, { id: 'typed', manifest }));
+  }, CHOICE);
+
+  const card = page.locator('#typed');
+  const field = card.locator('.kawFCardObjectContent input');
+  await card.getByText('Answer 1, A: Of kind A').waitFor();
+
+  await field.click();
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type('Of kind B');
+  await card.evaluate((element) => (element as CardElement).getControl().refreshData());
+  await card.getByText('Answer 2').waitFor();
+  await page.keyboard.type('C');
+  await page.keyboard.press('Enter');
+  await card.getByText('Answer 2, BC: Of kind BC').waitFor();
+
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type('Of kind B');
+  await card.evaluate((element) => {
+    (element as CardElement).getControl().getFilters()[0].setValueFromOutside('2');
+  });
+  await card.getByText('Answer 3, A: Of kind A').waitFor();
+  expect(await field.inputValue()).toBe('Of kind A');
+});
+
 const ADAPTIVE = {
   'kaw.app': { id: 'test.typedAdaptive', type: 'card' },
   'kaw.card': {
