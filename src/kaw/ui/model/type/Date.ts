@@ -40,7 +40,8 @@ export class DateType extends FormattedType {
 
   override _createFormats(): void {
     const { source, ...options } = this.oFormatOptions;
-    this.oOutputFormat = this._createFormat(options);
+    // what is typed as 31 February, or with the month second, is an error and no other day
+    this.oOutputFormat = this._createFormat({ strictParsing: true, ...options });
     if (source) {
       const pattern = source.pattern ?? this._getSourcePattern();
       this.oInputFormat =

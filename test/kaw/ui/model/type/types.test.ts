@@ -100,6 +100,9 @@ describe('types', () => {
     [new IntegerType(), '1.5', 'EnterInt'],
     [new FloatType(), 'a', 'EnterNumber'],
     [new DateType(isoDate), 'x', 'EnterLike'],
+    [new DateType({ style: 'short' }), '25/12/2026', 'EnterLike'],
+    [new DateTimeType({ style: 'short' }), '2/31/26, 9:30 AM', 'EnterLike'],
+    [new TimeType(), '930', 'EnterLike'],
     [new CurrencyType(), 'x', 'EnterNumber'],
   ])('say what is wrong with an input (%#)', (type, input, message) => {
     const parse = () => type.parseValue(input, 'string');
