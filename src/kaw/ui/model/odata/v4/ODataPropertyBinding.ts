@@ -322,10 +322,11 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
   override resetChangesInDependents(): void {}
 
-  /** Shows the value again in place of what could not be taken over. */
+  /** Shows the value again in place of what could not be taken over, as it is or as part of another. */
   override resetInvalidDataState(): void {
     const earlyChange = this.oModel.earlyChanges.take(this);
-    if (earlyChange || this.oDataState?.getInvalidValue() !== undefined) {
+    const states = [this.oDataState, this._composite?.oDataState];
+    if (earlyChange || states.some((state) => state?.getInvalidValue() !== undefined)) {
       this._reportChange({ reason: 'Change' });
     }
   }

@@ -15,7 +15,7 @@ import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Contex
 import type { ODataContextBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataContextBinding.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
-import { type } from '../../../../../support/gestures.ts';
+import { key, type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import type { ServiceRequest } from '../../../../../support/ODataService.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -104,6 +104,34 @@ it('what a change that is taken back was refused for is no longer told', async (
   expect([field.getValue(), field.getValueState(), told()]).toEqual(['Note 1', 'None', []]);
   field.destroy();
 });
+
+it.each([
+  ['number', '{Amount}', '5.00'],
+  ['amount', "{parts: ['Amount', 'Currency'], type: 'kaw.ui.model.type.Currency'}", '5.00 EUR'],
+])(
+  'a text that is no %s goes with the changes that are taken back',
+  async (_kind, value, shown) => {
+    const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+    store.orders[0]!.Amount = '5';
+    const field = new Input({ models: model, value }).placeAt('content');
+    field.bindObject({ path: "/Orders('1')" });
+    Messaging.registerObject(field, true);
+    await platform.flush();
+    field.focus();
+    type('abc');
+    key('ENTER');
+    await platform.flush();
+    expect([field.getValue(), field.getValueState()]).toEqual([
+      expect.stringContaining('abc'),
+      'Error',
+    ]);
+    model.resetChanges('later');
+    await platform.flush();
+    const text = field.getValue().replace('\u00a0', ' ');
+    expect([text, field.getValueState(), told()]).toEqual([shown, 'None', []]);
+    field.destroy();
+  },
+);
 
 it('a change of what others have deleted is given up, and holds back no other', async () => {
   const { model, store, urls } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
