@@ -8,6 +8,8 @@ export class ComboSelection {
   private readonly box: ComboBox;
   /** What was selected when the value was last set or committed. */
   private committed: { item: Item | null; key: string } = { item: null, key: '' };
+  /** The user has typed while there were no items that the text could have named. */
+  private isTypedEarly = false;
 
   constructor(box: ComboBox) {
     this.box = box;
@@ -28,8 +30,17 @@ export class ComboSelection {
     }
   }
 
+  /** Without items, the text stands for no key until they come. */
+  noteTyping(): void {
+    this.isTypedEarly = !this.box.getItems().length;
+    if (this.isTypedEarly) {
+      this.set(null);
+    }
+  }
+
   setKey(key: string): void {
     const { box } = this;
+    this.isTypedEarly = false;
     const item = key ? box.getItemByKey(key) : null;
     if (key && !item) {
       box.setProperty('selectedKey', key);
@@ -46,9 +57,13 @@ export class ComboSelection {
     }
   }
 
-  /** Selects the item that the key has waited for. */
+  /** Selects the item that the key, or what the user has typed, has waited for. */
   synchronize(): void {
     const { box } = this;
+    if (this.isTypedEarly && box.getItems().length) {
+      this.isTypedEarly = false;
+      this.findTyped();
+    }
     const key = box.getSelectedKey();
     const selected = box.getSelectedItem();
     const isInStep = selected?.getParent() === box && coreItems.keyOf(selected) === key;
@@ -96,6 +111,20 @@ export class ComboSelection {
 
   showInList(): void {
     this.box._getSuggestionsPopover()?.selectRow(listItems.getListItem(this.box.getSelectedItem()));
+  }
+
+  private findTyped(): void {
+    const { box } = this;
+    const typed = box.getDOMValue();
+    const item = box
+      .getSelectableItems()
+      .find((each) => typed && coreItems.isTypedAs(each.getText(), typed));
+    if (item && !box.getSelectedKey()) {
+      this.move(item);
+      if (!box._isEdited()) {
+        this.noteCommit();
+      }
+    }
   }
 
   private point(item: Item | null): void {

@@ -22,6 +22,7 @@ export class ComboTyping {
   onInput(source: InputBase): void {
     const { box } = this;
     const popover = box.syncPickerContent();
+    box._selection.noteTyping();
     popover.updateFocus('field');
     box.loadItems(() => this.validate(source), { name: 'input', busyIndicator: false });
     if (box._loading.isRunning && !box.isPickerDialog()) {

@@ -338,6 +338,24 @@ describe('items on demand', () => {
     expect([loads.length, shown(box), options()]).toEqual([1, 'Ul[m]', ['Ulm']]);
   });
 
+  it.each([true, false])(
+    'are found though the user has left before they came: %o',
+    async (asks) => {
+      const model = new JSONModel({ key: 'kiel', items: [] });
+      const { box } = await countries({
+        models: model,
+        selectedKey: '{/key}',
+        items: boundItems(),
+        ...(asks && { loadItems: () => {} }),
+      });
+      type('Ulm');
+      await leave();
+      model.setProperty('/items', entries('Kiel', 'Ulm'));
+      await settle();
+      expect([state(box), model.getProperty('/key')]).toEqual([['ulm', 'Ulm', 'Ulm'], 'ulm']);
+    },
+  );
+
   it('are shown when they come, and only that once', async () => {
     const { box, answer } = await loading();
     box.showItems();
