@@ -104,7 +104,8 @@ export abstract class DateTimeField extends InputBase {
   /** No date empties the field. Throws for anything else that is no date. */
   setDateValue(date?: OptionalDate): this {
     fieldDates.check(date, this);
-    if (!fieldDates.isSame(date, this.getDateValue())) {
+    // a text that is no date has left the former one as it was, and goes with it
+    if (!this._bValid || !fieldDates.isSame(date, this.getDateValue())) {
       this._storeDate(date);
     }
     return this;

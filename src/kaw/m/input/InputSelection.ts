@@ -81,7 +81,7 @@ export class InputSelection {
     } else if (input.isBound('value') && input.isPropertyBeingUpdated('selectedKey')) {
       // a model that gives both the key and the text keeps its text
       input.setAssociation('selectedItem', null, true);
-    } else if (key || input.getSelectedItem()) {
+    } else if (key || input.getSelectedItem() || this.isOfOtherRecord()) {
       this.selectNoItem();
     }
   }
@@ -133,6 +133,12 @@ export class InputSelection {
   /** The user has come back to what is selected: the field shows it as before. */
   restoreText(): void {
     this.input.updateDomValue(this.text);
+  }
+
+  /** A text without a key is saved nowhere, and must not stand for the next record that has none. */
+  private isOfOtherRecord(): boolean {
+    const { input } = this;
+    return input.isPropertyBeingUpdated('selectedKey') && !input._isEdited();
   }
 
   /** A model gives its key and its text one after the other: the key may be waiting, or yet to come. */

@@ -1,6 +1,9 @@
 import { describe, expect, it } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
+import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
+import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
 import { FormattedText } from '../../../../src/kaw/m/FormattedText.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { InputBase } from '../../../../src/kaw/m/InputBase.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
@@ -70,6 +73,27 @@ describe.each([
     expect(key('ESCAPE').defaultPrevented).toBe(false);
   });
 });
+
+it.each<[string, () => InputBase]>([
+  ['no date', () => new DatePicker({ dateValue: '{date}' })],
+  ['no suggestion', () => new Input({ selectedKey: '{key}', showSuggestion: true })],
+  ['no item', () => new ComboBox({ selectedKey: '{key}' })],
+])(
+  'a text that is %s goes with its record, also where the next one is empty too',
+  async (_, make) => {
+    const record = { date: null, key: '' };
+    const field = await show(make());
+    field.setModel(new JSONModel([record, record])).bindObject('/0');
+    await flush();
+    field.focus();
+    type('none');
+    await leave();
+    expect(shown(field)).toBe('none');
+    field.bindObject('/1');
+    await flush();
+    expect(shown(field)).toBe('');
+  },
+);
 
 it('is saved by the time that a button answers the finger that leaves it', async () => {
   useDevice('phone');
