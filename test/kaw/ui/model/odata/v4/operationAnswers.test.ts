@@ -4,7 +4,9 @@ import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ODataService } from '../../../../../support/ODataService.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -38,6 +40,35 @@ it('has what the list of its entity shows, and whoever shows more gets it later'
   list.destroy();
   call.destroy();
   expect(model.getAllBindings()).toEqual([]);
+});
+
+it('stays in view when a list that was asked for before the call comes after it', async () => {
+  const { model, operations, store } = openOrders(2, { autoExpandSelect: true });
+  const template = new Text({ text: '{Note} {Code}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const form = new Text({ models: model, text: '{Note}' }).bindObject("/Orders('1')");
+  await platform.flush();
+  const [order] = store.orders;
+  operations.Approve = () => {
+    order!.Note = 'done';
+    store.touch(order!);
+    return { json: structuredClone(order) };
+  };
+  let isLast = false;
+  const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
+  const row = list.getItems()[0]!.getBindingContext() as Context;
+  list.getBinding('items')!.refresh();
+  await network.letThrough(1);
+  isLast = true;
+  model.bindContext('example.Approve(...)', row).invoke();
+  await network.letThrough(2);
+  isLast = false;
+  await network.finish();
+  expect([(list.getItems()[0] as Text).getText(), form.getText()]).toEqual(['done ', 'done']);
+  expect(row.getProperty('@odata.etag')).toBe(order!['@odata.etag']);
+  list.destroy();
+  form.destroy();
+  vi.restoreAllMocks();
 });
 
 it('belongs to the latest call', async () => {

@@ -5,7 +5,11 @@ import { Context } from '../Context.ts';
 import { _Cache } from '../lib/_Cache.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { PathCallback, StrictHandlingCallback } from '../lib/cache/SingleCache.ts';
+import type {
+  PathCallback,
+  SingleCache,
+  StrictHandlingCallback,
+} from '../lib/cache/SingleCache.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import type { Operation } from '../lib/helper/messages.ts';
@@ -87,7 +91,7 @@ const call = {
     }
     const parent = binding.getParentContext();
     let metadata: OperationMetadata | undefined;
-    let cache: unknown;
+    let cache: SingleCache | null | undefined;
     const update = () => {
       binding._fireChange({ reason: 'Change' });
       return binding.refreshDependentBindings('', groupLock.getGroupId(), true);
@@ -106,14 +110,16 @@ const call = {
         })
         .finally(() => forgetError(binding))
         .then(
-          (response) =>
-            update().then(() =>
+          (response) => {
+            returnValue.tellOthers(binding, parent, metadata!, response, cache!.iSending);
+            return update().then(() =>
               returnValue.handle(binding, parent, metadata!, response, {
                 replacesParent: options.replacesParent,
                 // another call has begun since, and the binding shows what that answers
                 isOvertaken: binding.oCache !== cache,
               }),
-            ),
+            );
+          },
           (error: RequestError) => {
             _Helper.adjustTargetsInError(
               error,

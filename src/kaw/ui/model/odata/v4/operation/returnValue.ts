@@ -8,6 +8,7 @@ import { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
+import savedEntity from '../lib/requestor/savedEntity.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { OperationMetadata } from './call.ts';
 
@@ -94,6 +95,34 @@ const returnValue = {
     const owner: Entity | undefined = response[partner];
     const ownerPredicate = owner && binding.oModel.getKeyPredicate(`/${setName}`, owner);
     return ownerPredicate && `${setName}${ownerPredicate}/${property}${predicate}`;
+  },
+
+  /** Lists and forms may have been asked for before an action has changed its entity, and come after it. */
+  tellOthers(
+    binding: ODataContextBinding,
+    parent: Context | undefined,
+    metadata: OperationMetadata,
+    response: Entity | null | undefined,
+    sending: number,
+  ): void {
+    const entity: Entity | undefined =
+      response && returnValue.isLikeBindingParameter(binding, metadata, parent)
+        ? parent!.getValue()
+        : undefined;
+    if (metadata.$kind !== 'Action' || !entity || predicateOf(entity) !== predicateOf(response!)) {
+      return;
+    }
+    const formerETag: string | undefined = entity['@odata.etag'];
+    const data = savedEntity.membersOf(response!);
+    const news = savedEntity.findNews(entity, data);
+    parent!
+      .fetchCanonicalPath()
+      .then((path) => {
+        const change = { editUrl: path.slice(1), entity, data, formerETag };
+        const readUrl = parent!.getPath().slice(1);
+        savedEntity.tell(binding.oModel.oRequestor, change, { readUrl, sending, news });
+      })
+      .caught();
   },
 
   /** The binding may have gone since the call, as with a dialog that has been closed; its entity has changed all the same. */

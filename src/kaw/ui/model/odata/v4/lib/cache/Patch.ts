@@ -14,6 +14,7 @@ import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
 import servedValues from '../helper/servedValues.ts';
 import type { TypeMap } from '../queryOptions.ts';
+import savedEntity from '../requestor/savedEntity.ts';
 import typedChanges, { type TypedChange } from '../typedChanges.ts';
 import changeRequests from './changeRequests.ts';
 import { Flight } from './Flight.ts';
@@ -168,21 +169,20 @@ export class Patch {
             other.follow(this.sent);
           }
         }
-        const data: Entity = _Helper.merge({}, this.joinChanges(), membersOf(response));
-        const news = this.newsIn(data);
+        const changes = this.joinChanges();
+        const data: Entity = _Helper.merge({}, changes, savedEntity.membersOf(response));
+        const news = { ...savedEntity.findNews(this.entity(), data), ...pick(data, changes) };
         this.takeAnswer(this.ownPartOf(response), types);
-        this.cache.oRequestor.ownChanges.note(
-          this.update.editUrl,
-          this.formerETag,
-          data['@odata.etag'],
+        savedEntity.tell(
+          this.cache.oRequestor,
+          {
+            editUrl: this.update.editUrl,
+            entity: this.entity(),
+            data,
+            formerETag: this.formerETag,
+          },
+          { readUrl: this.readUrl(), sending: this.sending, news },
         );
-        const { editUrl } = this.update;
-        const saved = { data, formerETag: this.formerETag };
-        const change = { ...saved, news, urls: [editUrl, this.readUrl()] };
-        this.cache.oRequestor.savedChanges.note(change, this.sending);
-        this.cache.oRequestor
-          .getModelInterface()
-          .onSaved?.({ ...saved, editUrl, entity: this.entity() });
         this.cache.saved.push({ path: this.update.entityPath, sending: this.sending });
       })
       .finally(() => this.flight?.land()());
@@ -192,15 +192,6 @@ export class Patch {
   private readUrl(): string {
     const { editUrl, entityPath, part } = this.update;
     return part ? editUrl : _Helper.buildPath(this.cache.sResourcePath, entityPath);
-  }
-
-  /** What the user has changed, and what the server has changed for that. */
-  private newsIn(data: Entity): Entity {
-    const changes = this.joinChanges();
-    const known = this.entity();
-    const isNew = ([name, value]: [string, unknown]) =>
-      name in changes || (name in known && !_Helper.deepEqual(known[name], value));
-    return Object.fromEntries(Object.entries(data).filter(isNew));
   }
 
   /** What the change is based on. Who has read a part of the entity alone may not know its state. */
@@ -419,10 +410,9 @@ export class Patch {
 }
 export default Patch;
 
-/** A copy, since each cache prepares what it takes over. Its collections belong to the cache that has asked. */
-function membersOf(response: Entity | null): Entity {
-  const members = Object.entries(response ?? {}).filter(([, member]) => !Array.isArray(member));
-  return _Helper.clone(Object.fromEntries(members));
+/** What the user has changed, as the server has it now. */
+function pick(data: Entity, changes: Entity): Entity {
+  return Object.fromEntries(Object.keys(changes).map((name) => [name, data[name]]));
 }
 
 function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {

@@ -37,6 +37,8 @@ export class SingleCache extends _Cache {
   /** For an action, which has no value before its POST. */
   bPost: boolean;
   bPosting = false;
+  /** The number of the batch that has taken the action along. */
+  iSending = 0;
   /** Several caches of properties put what they need into the late query options, and read that alone. */
   private readonly readsLateOptions: boolean;
 
@@ -233,8 +235,11 @@ export class SingleCache extends _Cache {
     let answerLock: _GroupLock | undefined;
 
     // what is sent next with this group needs the ETag that the answer brings
-    const holdGroup = () => {
-      answerLock = oRequestor.lockGroup(groupId, this, true);
+    const takeOff = () => {
+      this.iSending = oRequestor.iSendings;
+      if (isBound && groupId !== '$single') {
+        answerLock = oRequestor.lockGroup(groupId, this, true);
+      }
     };
     const end = () => {
       this.bPosting = false;
@@ -250,7 +255,7 @@ export class SingleCache extends _Cache {
         groupLock,
         headers,
         body,
-        onSubmit: isBound && groupId !== '$single' ? holdGroup : undefined,
+        onSubmit: takeOff,
         metaPath: this.sMetaPath,
         resourcePath: 'R#V#C',
       }),
