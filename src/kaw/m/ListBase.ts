@@ -1,6 +1,7 @@
 import type { AggregationBindingInfo } from '../ui/base/bindingRecords.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import type { ManagedObject } from '../ui/base/ManagedObject.ts';
 import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import type { ItemNavigation } from '../ui/core/delegate/ItemNavigation.ts';
 import type { Element as ControlElement, FocusInfo } from '../ui/core/Element.ts';
@@ -21,9 +22,9 @@ import { ListSelection } from './list/ListSelection.ts';
 import { ListSwipe, type SwipeCallback } from './list/ListSwipe.ts';
 import { ListUpdates, type UpdateDetails, type UpdateInfo } from './list/ListUpdates.ts';
 import listMetadata from './list/listMetadata.ts';
-import openContextMenu from './list/openContextMenu.ts';
 import { RangeSelection } from './list/RangeSelection.ts';
 import { RowKeys } from './list/RowKeys.ts';
+import { RowMenu } from './list/RowMenu.ts';
 import { StickyAreas } from './list/StickyAreas.ts';
 import getText from './shared/getText.ts';
 import './library.ts';
@@ -46,6 +47,7 @@ export class ListBase extends Control {
   declare _range: RangeSelection;
   declare _navigation: ListNavigation;
   declare _rowKeys: RowKeys;
+  declare _rowMenu: RowMenu;
   declare _announcements: ListAnnouncements;
   declare _sticky: StickyAreas;
   declare _swipe: ListSwipe;
@@ -72,6 +74,7 @@ export class ListBase extends Control {
     this._range = new RangeSelection(this);
     this._navigation = new ListNavigation(this);
     this._rowKeys = new RowKeys(this);
+    this._rowMenu = new RowMenu(this);
     this._announcements = new ListAnnouncements(this);
     this._sticky = new StickyAreas(this);
     this._swipe = new ListSwipe(this);
@@ -168,6 +171,12 @@ export class ListBase extends Control {
 
   _getContextOf(item: ListItemBase): Context | null | undefined {
     return item.getBindingContext(this.getBindingInfo('items')?.model);
+  }
+
+  /** The user also works in a row whose context menu is open. */
+  override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
+    const row = aggregationName === 'items' ? this._rowMenu.getRow() : undefined;
+    return row ?? super._findFocusedChild(aggregationName);
   }
 
   override bindAggregation(...args: Parameters<Control['bindAggregation']>): this {
@@ -558,7 +567,7 @@ export class ListBase extends Control {
   }
 
   onItemContextMenu(item: ListItemBase, event: ControlEvent): void {
-    openContextMenu(this, item, event);
+    this._rowMenu.open(item, event);
   }
 
   // rendering

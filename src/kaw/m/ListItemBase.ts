@@ -152,6 +152,13 @@ export class ListItemBase extends Control {
     return (path !== undefined && path === this.getBindingContextPath()) || super._passesFocusOn();
   }
 
+  override _endTyping(modelName?: string, isEntryGone?: boolean): void {
+    if (isEntryGone) {
+      this.getList()?._rowMenu.leave(this);
+    }
+    super._endTyping(modelName, isEntryGone);
+  }
+
   isGroupHeader(): this is GroupHeaderListItem {
     return false;
   }

@@ -151,6 +151,7 @@ export class ListUpdates {
         this.finish();
       }
     }
+    list._rowMenu.follow();
     list._updateInvisibleGroupText();
     this._bSkippedInvalidationOnRebind = false;
   }

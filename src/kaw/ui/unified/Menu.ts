@@ -4,9 +4,10 @@ import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import type { ManagedObject } from '../base/ManagedObject.ts';
 import { Control } from '../core/Control.ts';
-import type { Element as ControlElement } from '../core/Element.ts';
+import { Element as ControlElement } from '../core/Element.ts';
 import { Popup } from '../core/Popup.ts';
 import Reference, { type PopupReference } from '../core/popup/Reference.ts';
+import SavedFocus, { type PopupFocusInfo } from '../core/popup/SavedFocus.ts';
 import RenderState from '../core/rendering/RenderState.ts';
 import StaticArea from '../core/StaticArea.ts';
 import Device from '../Device.ts';
@@ -80,6 +81,8 @@ export class Menu extends Control {
   /** False after a press on the opener has closed the menu: that press is not to open it again. */
   declare _bLeavingMenu: boolean;
   declare _opener: MenuOpener | null | undefined;
+  /** The same for the lists of the page: the row in which the opener is stays with its entry. */
+  declare _returnFocus: PopupFocusInfo | undefined;
   declare _keys: MenuKeys;
   declare _pointer: MenuPointer;
 
@@ -108,6 +111,10 @@ export class Menu extends Control {
     this._pointer.start();
     Device.resize.attachHandler(this._onResize, this);
     this.getPopup().open(0, my, at, of, offset, collision);
+    if (opener instanceof ControlElement && !this.isSubMenu()) {
+      this._returnFocus = { sFocusId: opener.getId(), oFocusInfo: {} };
+      this.getPopup()._oPreviousFocus = this._returnFocus;
+    }
     if (withKeyboard) {
       this._keys.moveTo(0, 1);
     }
@@ -149,7 +156,11 @@ export class Menu extends Control {
   /** At once. Only with `restoreFocus` does the opener get the focus back. */
   close(restoreFocus = false): void {
     if (this.isOpen()) {
-      this._opener = restoreFocus ? this._opener : undefined;
+      if (!restoreFocus) {
+        this._opener = undefined;
+        this._returnFocus = undefined;
+        this.getPopup()._oPreviousFocus = undefined;
+      }
       this.getPopup().close();
     }
   }
@@ -169,8 +180,13 @@ export class Menu extends Control {
     }
     this._getParentItem()?.onSubmenuToggle(false);
     // first, so that what a listener opens knows where the focus belongs
-    this._opener?.focus({ preventScroll: true });
+    if (this._returnFocus?.oFocusInfo.ofLostEntry) {
+      SavedFocus.apply(this._returnFocus);
+    } else {
+      this._opener?.focus({ preventScroll: true });
+    }
     this._opener = undefined;
+    this._returnFocus = undefined;
     this.fireClosed();
   }
 
