@@ -162,6 +162,46 @@ it.each(['card', 'content'])(
   },
 );
 
+it.each(['header', 'card', 'content'])(
+  'submits a record of the %s to no other one, and nothing that its template lacks',
+  async (owner) => {
+    for (const note of ['a', 'b']) {
+      app.platform.network.answer(`${API}/${note}`, { json: { note } });
+      app.platform.network.answer(`POST ${SUBMIT}/${note}`, { json: {} });
+    }
+    app.platform.network.answer(`${API}/c`, { status: 500 });
+    const data = { name: 'record', request: { url: `${API}/{filters>/note/value}` } };
+    const manifest = adaptiveCard(
+      {
+        ...(owner === 'content' ? { data } : { data: { path: 'record>/' } }),
+        body: [{ type: 'Input.Text', id: 'note', value: '${note}' }],
+        actions: [{ type: 'Action.Submit', title: 'Send' }],
+      },
+      { ...(owner === 'card' && { data }), header: { ...(owner === 'header' && { data }) } },
+      {
+        filters: { note: { type: 'Search', value: 'a' } },
+        actionHandlers: { submit: { url: `${SUBMIT}/{filters>/note/value}` } },
+      },
+    );
+    const card = await showOnPage(manifest);
+    const pick = (note: string) => card.getFilters()[0].setValueFromOutside(note);
+
+    pick('b');
+    await press('Send');
+    expect([submitted(), card.getMessage()?.type]).toEqual([[], 'Error']);
+    await press('Send');
+    expect(submitted()).toEqual([{ note: 'b' }]);
+
+    pick('c');
+    await app.platform.flush();
+    expect([all('zt5-button'), card.getBlockingMessage()?.title]).toEqual([
+      [],
+      'Unable to load the data',
+    ]);
+    logged.length = 0;
+  },
+);
+
 it('answers a card whose whole payload fails its condition as empty', async () => {
   const payload = { ...saying('Due'), $when: `\${isDue}`, $data: { isDue: false } };
   await app.call('refreshCard', 'a', adaptiveCard(payload));

@@ -9,6 +9,7 @@ import { HTML } from '../../core/HTML.ts';
 import { Lib } from '../../core/Lib.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
+import awaitedModels from '../util/awaitedModels.ts';
 import cardLog from '../util/cardLog.ts';
 import cardText from '../util/cardText.ts';
 import { DataFeed } from '../util/DataFeed.ts';
@@ -56,6 +57,8 @@ export class AdaptiveContent extends BaseContent {
   declare _view: PayloadView | undefined;
   /** Stands for a record without an id, until another request brings the next. */
   declare _request: object;
+  /** What is known of the record in view: its id, or the request. */
+  declare _record: unknown;
   /** None unless the manifest enables markdown. */
   declare _renderMarkdown: ((text: string) => string) | undefined;
   /** The control into whose element the payload is drawn. */
@@ -121,12 +124,33 @@ export class AdaptiveContent extends BaseContent {
   }
 
   override onDataChanged(): void {
-    if (this._oCardTemplate) {
+    this._followRecord();
+    if (this.isBlank()) {
+      this.fireEvent(ELEMENTS_READY);
+    } else if (this._oCardTemplate) {
       // a condition on the whole payload may leave nothing of it
       const payload = this._oCardTemplate.fill(this._getTemplateData()) ?? {};
       this._tellOfCut(this._oCardTemplate.isCut());
       this._renderMSCardContent(this._withAddresses(payload));
     }
+  }
+
+  /** The values that were submitted of another record must not go out for this one. */
+  _followRecord(): void {
+    const record = idOf(this._getTemplateData()) ?? this._request;
+    if (this._view && record !== this._record) {
+      this._record = record;
+      this.getCardInstance()._models.internal.form.setData({});
+    }
+  }
+
+  /** Filled with nothing, a template shows its expressions. */
+  override isBlank(): boolean {
+    return !!this._oCardTemplate && awaitedModels.hasFailed(this.getModel(this._getModelName()));
+  }
+
+  override isFormHidden(): boolean {
+    return !!this._view && !!this.getAggregation('_blockingMessage');
   }
 
   /** The message goes with the next data that is shown in full. */
@@ -247,7 +271,7 @@ export class AdaptiveContent extends BaseContent {
 
     this._payload = payload;
     if (payload && place) {
-      this._view?.show(payload, place, idOf(this._getTemplateData()) ?? this._request);
+      this._view?.show(payload, place, this._record);
     }
     // without a view there never is an element, nor with a skeleton or a message in its place
     if (payload && (place || !this._view || this.isSkeleton() || this.getBlockingMessage())) {

@@ -183,6 +183,11 @@ export class BaseContent extends Control {
   validateControls?(showsErrors: boolean): unknown;
   setFormFieldValue?(field: FormFieldValue): void;
 
+  /** Whether there is nothing to see in it without data that has failed to come. */
+  isBlank(): boolean {
+    return this._items.isEmpty();
+  }
+
   /** Whether a message stands in place of a form, which nobody can mean to submit then. */
   isFormHidden(): boolean {
     return false;

@@ -46,6 +46,10 @@ const awaitedModels = {
     return undefined;
   },
 
+  hasFailed(model: Model | undefined): boolean {
+    return !!model && failures.has(model);
+  },
+
   /** To be called right before the data goes into the model, or when it won't come. */
   settle(model: Model | undefined, failure?: DataError): void {
     const isDue = model && awaited.get(model);

@@ -169,7 +169,7 @@ export class CardErrors {
           this.showRequestError(errorInfo, settings);
         }
       });
-    } else if (content && !content._items.isEmpty()) {
+    } else if (content && !content.isBlank()) {
       this.stripText = settings.title ?? '';
       card.showMessage(this.stripText, 'Error');
     } else {
