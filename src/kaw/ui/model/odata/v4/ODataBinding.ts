@@ -404,6 +404,9 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
     /** The model has deleted the entity. */
     onDelete(_canonicalPath: string): void {}
 
+    /** The entity was changed to this elsewhere, or deleted, while the binding keeps it for later without a context. */
+    outdateHidden(_canonicalPath: string, _entity?: Entity): void {}
+
     /** Settles when the binding has what it is reading now. */
     getRunningRead(): SyncPromise<unknown> | undefined {
       return undefined;

@@ -743,6 +743,12 @@ export class ODataListBinding
     }
   }
 
+  override outdateHidden(canonicalPath: string, entity?: Entity): void {
+    if (this.mParameters.$$aggregation?.hierarchyQualifier) {
+      tree.outdateHidden(this, canonicalPath, entity);
+    }
+  }
+
   // rows that stay
 
   checkKeepAlive(context?: Context, isKeepAlive?: boolean): void {

@@ -3,6 +3,7 @@ import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
+import nodes from '../lib/aggregation/nodes.ts';
 import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import isNotFound from '../lib/isNotFound.ts';
@@ -84,6 +85,9 @@ const deletion = {
     const isWaiting = !!groupLock && model.isApiGroup(groupLock.getGroupId());
     const dependents = isWaiting ? model.getDependentBindings(context) : [];
     const contextPath = context.getPath();
+    const node: Entity | undefined = context.getValue();
+    const canonicalPath = context.fetchCanonicalPath();
+    canonicalPath.caught();
 
     const result = binding.deleteFromCache(groupLock, editUrl, path, etagEntity, callback).then(
       () => {
@@ -93,6 +97,9 @@ const deletion = {
         }
         if (editUrl) {
           sameEntity.forget(model, `/${editUrl}`);
+        }
+        if (node && canonicalPath.isFulfilled()) {
+          sameEntity.forgetAll(model, listBelow(canonicalPath.getResult(), node));
         }
       },
       (error) => {
@@ -117,6 +124,14 @@ const deletion = {
 export default deletion;
 
 const COMPONENT = 'kaw.ui.model.odata.v4.Context';
+
+/** The entities that are known below a node of a tree, which is closed or has just been deleted. */
+function listBelow(canonicalPath: string, node: Entity): string[] {
+  const predicates = nodes.listHidden([node]).map(nodes.getPredicate).filter(Boolean);
+  return predicates.map(
+    (predicate) => canonicalPath.slice(0, _Helper.getPredicateIndex(canonicalPath)) + predicate,
+  );
+}
 
 /** Whether nobody has given it another context, or ended it, since it has lost its own. */
 function isLeftAlone(binding: AnyBinding): boolean {

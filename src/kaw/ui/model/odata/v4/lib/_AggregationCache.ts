@@ -407,6 +407,14 @@ export class _AggregationCache extends Base {
     super.recoverElement(predicate);
   }
 
+  /** Answers whether a closed node has the entity below it, unlike it is now. */
+  outdateHidden(predicate: string, entity?: Entity): boolean {
+    const isOld = (row: Entity) => row !== entity && nodes.getPredicate(row) === predicate;
+    const above = this.aElements.filter((row: Entity) => nodes.listHidden([row]).some(isOld));
+    above.forEach(nodes.markSplicedStale);
+    return above.length > 0;
+  }
+
   /** The tree must be read again after it. The answer tells then where the child and the sibling are. */
   move(groupLock: _GroupLock, move: NodeMove): ReturnType<typeof treeChanges.move> {
     return treeChanges.move(this, groupLock, move);

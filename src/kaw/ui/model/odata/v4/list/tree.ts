@@ -7,6 +7,7 @@ import type { Context } from '../Context.ts';
 import type { _AggregationCache } from '../lib/_AggregationCache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { Entity } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
@@ -166,6 +167,15 @@ const tree = {
       checkInList(binding, context, 'Not currently part of a recursive hierarchy: ');
     }
     return cacheOf(binding).isAncestorOf(ancestor.getModelIndex()!, descendant.getModelIndex()!);
+  },
+
+  /** What was changed elsewhere, or without entity deleted, must not come back as it was when a node above is opened. */
+  outdateHidden(binding: ODataListBinding, canonicalPath: string, entity?: Entity): void {
+    const cache = binding.oCache as _AggregationCache | null | undefined;
+    const predicate = canonicalPath.slice(canonicalPath.lastIndexOf('/')).replace(/^[^(]*/, '');
+    if (cache?.outdateHidden(predicate, entity) && !entity) {
+      cache.countAgain(binding.lockGroup('$auto'));
+    }
   },
 
   /** Null for a root; nothing where only a request could tell. */

@@ -10,6 +10,7 @@ import type { SavedChange } from '../ModelInterface.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import type { ODataParentBinding } from '../ODataParentBinding.ts';
 
 /** Brings what has become of an entity to bindings. */
 export type News = (bindings: AnyBinding[]) => void;
@@ -17,6 +18,28 @@ export type News = (bindings: AnyBinding[]) => void;
 const sameEntity = {
   takeChange(model: ODataModel, change: SavedChange): void {
     tellAll(model, (bindings) => takeChange(bindings, change));
+  },
+
+  /** Of entities that have gone with one above them, only those matter that are shown. */
+  forgetAll(model: ODataModel, canonicalPaths: string[]): void {
+    const endOf = (path: string) => path.slice(path.lastIndexOf('('));
+    const ends = new Set(canonicalPaths.map(endOf));
+    // most rows tell by their keys that they are others
+    const isPossible = (path: string) => !path.endsWith(')') || ends.has(endOf(path));
+    const shown = new Set<string>();
+    for (const binding of ends.size > 0 ? model.getAllBindings() : []) {
+      const contexts = (binding as Partial<ODataParentBinding>).getOwnContexts?.() ?? [];
+      for (const context of contexts.filter((each) => isPossible(each.getPath()))) {
+        const path = context.fetchCanonicalPath();
+        path.caught();
+        if (path.isFulfilled()) {
+          shown.add(path.getResult());
+        }
+      }
+    }
+    for (const path of canonicalPaths.filter((each) => shown.has(each))) {
+      sameEntity.forget(model, path);
+    }
   },
 
   /** The entity has been deleted, and with it all that was typed there. */
@@ -76,6 +99,7 @@ function takeChange(
     update(context, data);
   }
   for (const binding of bindings) {
+    binding.outdateHidden(`/${editUrl}`, entity);
     const ownedValue = binding.oCache?.ownedValue;
     const context = (binding as Partial<ODataContextBinding>).oElementContext;
     if (context && ownedValue?.isPartOf(editUrl)) {
@@ -90,6 +114,7 @@ function forget(bindings: AnyBinding[], canonicalPath: string): void {
     context.withCache((cache, path) => changeRequests.drop(cache, path), '', true).caught();
   }
   for (const binding of bindings) {
+    binding.outdateHidden(canonicalPath);
     binding.onDelete(canonicalPath);
   }
 }

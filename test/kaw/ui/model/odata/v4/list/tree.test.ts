@@ -150,6 +150,24 @@ it.each([
   },
 );
 
+it.each([1, 2, 9])(
+  'an unsaved node is there again when the one above it is opened, though the tree was read meanwhile: %i',
+  async (expandTo) => {
+    const { list, create, model, rows, find } = await openTree(expandTo, 'later');
+    if (!find('a').isExpanded()) {
+      await finish(find('a').expand());
+    }
+    const node = create(find('a'));
+    const former = rows();
+    find('a').collapse();
+    await finish(list.getHeaderContext()!.requestSideEffects([''], '$auto'));
+    await finish(find('a').expand());
+    expect([rows(), find('new') === node]).toEqual([former, true]);
+    await finish(model.submitBatch('later'));
+    expect(rows()).toEqual(former);
+  },
+);
+
 it('a new node that is taken back does not come back with its siblings', async () => {
   const { rows, find, list, model } = await openTree(2);
   const created = list.create({ Name: 'new', '@$zt5.node.parent': find('a') });
@@ -234,6 +252,34 @@ it('a node leaves that is deleted without the tree', async () => {
   await finish(model.delete("/Nodes('b')"));
   expect(rows()).toEqual(['a1', 'd2', 'e1']);
   expect(send).toHaveBeenCalledOnce();
+});
+
+it.each<[string, (form: Context) => unknown, string[]]>([
+  ['renamed', (form) => form.setProperty('Name', 'D'), ['a1', 'b2', 'D2', 'e1']],
+  ['deleted', (form) => form.delete(), ['a1', 'b2', 'e1']],
+])(
+  'a node that is %s in a form while one above it is closed is so in the tree',
+  async (_what, change, expected) => {
+    const { model, list, rows, find } = await openTree(2);
+    const form = model.bindContext("/Nodes('d')").getBoundContext()!;
+    await finish(form.requestProperty('Name'));
+    find('d').setKeepAlive(true);
+    find('a').collapse();
+    await finish(change(form) as Promise<unknown>);
+    await finish(find('a').expand());
+    expect(rows()).toEqual(expected);
+    expect(list.getLength()).toBe(expected.length);
+  },
+);
+
+it('a form leaves a node that goes with the one above it', async () => {
+  const { model, find } = await openTree(3);
+  const kept = find('c');
+  kept.setKeepAlive(true);
+  const form = model.bindContext("/Nodes('c')");
+  await finish(form.getBoundContext()!.requestProperty('Name'));
+  await finish(find('a').delete());
+  expect([form.getBoundContext(), kept.oModel]).toEqual([null, undefined]);
 });
 
 it.each([

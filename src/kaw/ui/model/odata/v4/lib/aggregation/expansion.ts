@@ -10,6 +10,7 @@ import clientAnnotations from '../clientAnnotations.ts';
 import flatList from './flatList.ts';
 import hierarchyQueries from './hierarchyQueries.ts';
 import nodes, { type Spliced } from './nodes.ts';
+import unsavedNodes from './unsavedNodes.ts';
 
 const { IS_EXPANDED, LEVEL } = clientAnnotations;
 
@@ -41,7 +42,9 @@ const expansion = {
         })
         .finally(() => groupLock.unlock());
     }
-    if (isHierarchy && !isKnown && (spliced || cache.holdsBelow(node))) {
+    const needsTree = () =>
+      !!spliced || cache.holdsBelow(node) || unsavedNodes.hasBelow(cache, node);
+    if (isHierarchy && !isKnown && needsTree()) {
       groupLock.unlock();
       oTreeState.expand(node, levels);
       return SyncPromise.resolve(-1);

@@ -206,11 +206,11 @@ const nodes = {
     }
   },
 
-  /** The rows that collapses have taken out. */
-  listHidden(rows: Entity[]): Entity[] {
+  /** The rows that collapses have taken out; without `isDeep` only those that stood below the given ones then. */
+  listHidden(rows: Entity[], isDeep = true): Entity[] {
     return rows.flatMap((row) => {
       const spliced = row && _Helper.getPrivateAnnotation<Spliced | undefined>(row, 'spliced');
-      return spliced ? [...spliced, ...nodes.listHidden(spliced)] : [];
+      return spliced ? [...spliced, ...(isDeep ? nodes.listHidden(spliced) : [])] : [];
     });
   },
 

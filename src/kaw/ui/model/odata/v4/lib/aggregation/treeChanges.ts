@@ -169,6 +169,12 @@ const treeChanges = {
   ): SyncPromise<void> {
     const { aElements, sResourcePath } = cache;
     const start = Number.parseInt(path, 10);
+    if (Number.isNaN(start) && !groupLock) {
+      // the service has deleted it for somebody else, while it was kept outside the tree
+      cache.removeKeptElement(path);
+      callback?.(undefined, -1);
+      return SyncPromise.resolve();
+    }
     if (Number.isNaN(start)) {
       throw new Error(`Unsupported kept-alive entity: ${sResourcePath}${path}`);
     }

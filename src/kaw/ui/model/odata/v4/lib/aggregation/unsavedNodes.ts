@@ -44,13 +44,25 @@ const unsavedNodes = {
       const parent: Entity | undefined = aElements[parentIndex];
       return [{ node, ...(parent && { parentPredicate: nodes.getCurrentPredicate(parent) }) }];
     });
-    return [...unsavedNodes.filter(({ node }) => isMeant(node)), ...shown.reverse()].sort(
+    const hidden = alsoSaved ? [] : findHidden(aElements, isMeant);
+    const found = [
+      ...unsavedNodes.filter(({ node }) => isMeant(node)),
+      ...hidden.reverse(),
+      ...shown.reverse(),
+    ];
+    return [...new Map(found.map((each) => [each.node, each])).values()].sort(
       (a, b) => a.node[LEVEL] - b.node[LEVEL],
     );
   },
 
+  /** Whether some wait for the node to be in view, open. */
+  hasBelow({ unsavedNodes }: _AggregationCache, node: Entity): boolean {
+    const predicate = nodes.getCurrentPredicate(node);
+    return unsavedNodes.some(({ parentPredicate }) => parentPredicate === predicate);
+  },
+
   /**
-   * One whose parent is not in view is saved all the same. Those that were created since stay in front. What has been
+   * One whose parent is not in view is saved all the same, and comes when that is there as the tree is read next. Those that were created since stay in front. What has been
    * read has those that are saved by now, unless the flag says otherwise.
    */
   bringBack(cache: _AggregationCache, alsoSaved = false): void {
@@ -62,6 +74,9 @@ const unsavedNodes = {
         aElements.$byPredicate![cache.withKeys(parentPredicate ?? '')];
       const parentIndex = parent ? aElements.indexOf(parent) : -1;
       const isHidden = !!parentPredicate && (parentIndex < 0 || parent![IS_EXPANDED] === false);
+      if (isHidden && node[IS_TRANSIENT]) {
+        unsavedNodes.push({ node, parentPredicate });
+      }
       if ((!node[IS_TRANSIENT] && !alsoSaved) || isHidden) {
         continue;
       }
@@ -83,3 +98,17 @@ const unsavedNodes = {
   },
 };
 export default unsavedNodes;
+
+/** Those below closed nodes. Their parent is the last row before them with a lower level, if the closed one has not moved. */
+function findHidden(rows: Entity[], isMeant: (node: Entity) => boolean): UnsavedNode[] {
+  return rows.flatMap((row) => {
+    const below = nodes.listHidden([row], false);
+    const family = [row, ...below];
+    const own = below.filter(isMeant).map((node): UnsavedNode => {
+      const older = family.slice(0, family.indexOf(node));
+      const parent = older.findLast((each) => each[LEVEL] < node[LEVEL]) ?? row;
+      return { node, parentPredicate: nodes.getCurrentPredicate(parent) };
+    });
+    return [...own, ...findHidden(below, isMeant)];
+  });
+}
