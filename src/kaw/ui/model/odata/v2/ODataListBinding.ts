@@ -251,6 +251,9 @@ export class ODataListBinding extends ListBinding {
     this.aKeys = [];
     this.iLength = 0;
     this.bLengthFinal = true;
+    // what came with the former entity says nothing of a new one, which can get parts
+    this.bUseExpandedList = false;
+    this.aExpandRefs = undefined;
     this._formerRows.forget();
     this.abortPendingRequest(true, true);
     if (hadRows) {

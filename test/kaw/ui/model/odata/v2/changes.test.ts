@@ -432,6 +432,14 @@ it('an entity that was saved with its parts gets further ones', async () => {
   await platform.flush();
   expect(texts()).toEqual(['a']);
 
+  // another new one gets its own
+  list.setBindingContext(model.createEntry('/Products')!);
+  parts.create({ Text: 'x' }, true);
+  expect(texts()).toEqual(['x']);
+  model.resetChanges(undefined, false, true);
+  list.setBindingContext(product);
+  expect(texts()).toEqual(['a']);
+
   parts.create({ Text: 'b' }, true);
   expect(texts()).toEqual(['a', 'b']);
   submit(model);
