@@ -109,7 +109,7 @@ export class ODataContextBinding extends ContextBinding {
     }
     const { oModel: model } = this;
     const path = this.getResolvedPath();
-    const isGone = !path || model._parts.store.isRemoved(path.slice(1));
+    const isGone = !path || model._parts.store.isRemoved(path.slice(1)) || isBelowNew(model, path);
     if (!isGone && !this.oElementContext && model._isReloadNeeded(path, this.mParameters)) {
       this._expect(path);
     }
@@ -125,15 +125,22 @@ export class ODataContextBinding extends ContextBinding {
     this.sRefreshGroupId = undefined;
   }
 
-  /** With keys or types, only if the binding shows one of these entities, or entities of these types. */
+  /**
+   * With keys or types, only if the binding shows one of these entities, or entities of these types, or is
+   * reached from one: that may lead to another entity now.
+   */
   _refresh(force?: boolean, changedKeys?: KeySet, entityTypes?: KeySet): void {
-    const key = this.oElementContext?.getPath().slice(1);
-    const type = this.oModel.oMetadata._getEntityTypeByPath(this.getResolvedPath())?.entityType;
+    const path = this.getResolvedPath() ?? '';
+    const ownerPath = toOwnerPath(path);
+    const keys = [this.oElementContext?.getPath().slice(1), ownerPath.slice(1)];
+    const types = [path, ownerPath].map(
+      (one) => this.oModel.oMetadata._getEntityTypeByPath(one)?.entityType,
+    );
     const isConcerned =
       (!changedKeys && !entityTypes) ||
-      (!!key && !!changedKeys && key in changedKeys) ||
-      (!!type && !!entityTypes && type in entityTypes);
-    if (this.bInitial || !this.isResolved() || !(force || isConcerned)) {
+      keys.some((key) => !!key && !!changedKeys && key in changedKeys) ||
+      types.some((type) => !!type && !!entityTypes && type in entityTypes);
+    if (this.bInitial || !path || isBelowNew(this.oModel, path) || !(force || isConcerned)) {
       return;
     }
     if (this.bSuspended && !force) {
@@ -162,7 +169,7 @@ export class ODataContextBinding extends ContextBinding {
     const path = this.getResolvedPath();
     this._latest.abort();
 
-    if (!path) {
+    if (!path || isBelowNew(model, path)) {
       this._setElementContext(null);
     } else if (!model._isReloadNeeded(path, this.mParameters)) {
       const canonicalPath = model.resolve(this.sPath, this.oContext, true);
@@ -191,6 +198,9 @@ export class ODataContextBinding extends ContextBinding {
       updateAggregatedMessages: true,
       success: (data) => {
         const key = model.getKey(data);
+        if (!key) {
+          model._parts.earlyChanges.giveUp(this.getResolvedPath() ?? '');
+        }
         this._setElementContext(key ? this._toContext(`/${key}`) : null);
         model.callAfterUpdate(() => this.fireDataReceived({ data }));
       },
@@ -231,3 +241,15 @@ export class ODataContextBinding extends ContextBinding {
   }
 }
 export default ODataContextBinding;
+
+/** Of the entity with which the path begins. */
+function toOwnerPath(path: string): string {
+  return path.replace(/(?<=.)\/.*/s, '');
+}
+
+/** Whether the path leads on from an entity that the server doesn't have yet. */
+function isBelowNew(model: ODataModel, path: string): boolean {
+  const ownerPath = toOwnerPath(path);
+  const created = model._getEntity(ownerPath.slice(1))?.__metadata?.created;
+  return ownerPath !== path && !!created && !created.functionImport;
+}

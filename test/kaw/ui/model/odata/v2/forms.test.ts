@@ -232,6 +232,60 @@ it('a record that nobody has read can be deleted with the second try', async () 
   }
 });
 
+it.each([
+  { useBatch: true, isExpanded: false },
+  { useBatch: false, isExpanded: true },
+])(
+  'a section shows and changes what its record leads to since that was saved: %o',
+  async (settings) => {
+    const { service, model, form, fields, shown, setWorking, show, save } = openForm();
+    model.setUseBatch(settings.useBatch);
+    setWorking(true);
+    // the way of a MERGE outside a batch
+    service.answers['POST Products(1)'] = { status: 204 };
+    const { d: product } = service.answers['GET Products(1)'] as any;
+    const link = { __deferred: { uri: 'Category' } };
+    product.Category = settings.isExpanded ? product.Category : link;
+    await show('/Products(1)');
+    expect(shown()).toEqual(['Saw', 'Tools']);
+    product.Category = link;
+
+    service.answers['GET Products(1)/Category'] = {
+      d: service.entity('Categories(8)', { ID: 8, Name: 'Toys' }),
+    };
+    model.setProperty('/Products(1)/CategoryID', 8);
+    await save();
+    expect(shown()).toEqual(['Saw', 'Toys']);
+    fields[1].setValue('typed');
+    expect(Object.keys(model.getPendingChanges())).toEqual(['Categories(8)']);
+    model.resetChanges();
+
+    // it leads to none
+    service.answers['GET Products(1)/Category'] = { status: 204 };
+    model.setProperty('/Products(1)/CategoryID', 0);
+    await save();
+    fields[1].setValue('for nobody');
+    await show('/Products(2)');
+    await show('/Products(1)');
+    expect([shown(), model.getPendingChanges()]).toEqual([['Saw', ''], {}]);
+    form.destroy();
+  },
+);
+
+it('a section of a new record waits until that is saved', async () => {
+  const { service, model, form, fields, shown, setWorking, save } = openForm();
+  setWorking(true);
+  await model.metadataLoaded();
+  service.answers['POST Products'] = { d: service.entity('Products(1)', { ID: 1, Name: 'Saw' }) };
+  form.setBindingContext(model.createEntry('/Products', { properties: { Name: 'New' } })!);
+  fields[1].setValue('for nobody');
+  await platform.flush();
+  expect([shown(), service.log]).toEqual([['New', ''], []]);
+  await save();
+  expect(shown()).toEqual(['Saw', 'Tools']);
+  form.destroy();
+});
+
 it('a section does not show and change the record around it while its own is not there', async () => {
   const { service, model, form, fields, shown, setWorking, show } = openForm();
   setWorking(true);

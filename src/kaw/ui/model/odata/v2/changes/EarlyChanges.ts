@@ -2,11 +2,14 @@
  * What users have typed into forms whose entity is not there: it is on its way, or could not be read. It becomes a
  * change of the entity when that comes. Until then it stays in view, counts as pending, and no submit claims success.
  */
+import Log from '../../../../../base/Log.ts';
 import type { Context } from '../../../Context.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { ErrorInfo } from '../requests/types.ts';
 import isNotFound from './isNotFound.ts';
+
+const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 
 export class EarlyChanges {
   private readonly model: ODataModel;
@@ -60,6 +63,15 @@ export class EarlyChanges {
     }
   }
 
+  /** There is no entity that could take them, so that the fields are empty again. */
+  giveUp(path: string): void {
+    if (this.changes.has(path)) {
+      Log.warning(`No record takes what was entered for '${path}'`, undefined, COMPONENT);
+      this.reset([path]);
+      this.model.checkUpdate();
+    }
+  }
+
   /** To be called when entities have come. */
   handOver(): void {
     for (const [path, values] of this.changes) {
@@ -91,12 +103,13 @@ export class EarlyChanges {
         model.read(path, {
           urlParameters: model.createCustomParams(this.findForm(path)?.mParameters),
           updateAggregatedMessages: true,
-          success: () => resolve(undefined),
+          success: () => {
+            this.giveUp(path);
+            resolve(undefined);
+          },
           error: (failure) => {
             if (isNotFound(failure)) {
-              // there is nothing that could take the changes
-              this.reset([path]);
-              model.checkUpdate();
+              this.giveUp(path);
             }
             resolve(failure);
           },

@@ -129,6 +129,22 @@ export class EntityStore {
     }
   }
 
+  /** The server says to which entity the path leads now, if to any. Where it leads was known in two places. */
+  followLink(path: string, newKey: string | undefined): void {
+    const { model } = this;
+    const end = path.lastIndexOf('/');
+    const name = path.slice(end + 1);
+    const ownerPath = end > 0 && model.resolve(path.slice(0, end), undefined, true);
+    const owner = ownerPath ? this.get(ownerPath.slice(1)) : undefined;
+    if (!newKey) {
+      delete model.mPathCache[path];
+      delete model.mPathCache[`${ownerPath}/${name}`];
+    }
+    if (owner && own(owner, name)?.__ref) {
+      owner[name] = newKey && { __ref: newKey };
+    }
+  }
+
   /** Entities of the model, or members of them, along a path whose first segment is a key. */
   read(path: string, serverValues = false): ModelData {
     const [first, ...names] = path.slice(1).split('/');

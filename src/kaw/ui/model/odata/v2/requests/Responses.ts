@@ -22,7 +22,10 @@ export class Responses {
       // lists that may lack a new entity are no reason to drop it
       const isComplete = overtaking.every(({ kind }) => kind !== 'creation');
       const sideEffects = !!request.sideEffects && isComplete;
-      model._parts.store.take(response.data, { ...request, sideEffects }, read);
+      const key = model._parts.store.take(response.data, { ...request, sideEffects }, read);
+      if (!Array.isArray(response.data?.results)) {
+        model._parts.store.followLink(request.deepPath ?? '', key);
+      }
       for (const { key, kind, data } of overtaking.filter((change) => read[change.key])) {
         if (kind === 'deletion') {
           model._removeEntity(key);
