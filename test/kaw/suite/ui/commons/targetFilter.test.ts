@@ -1,7 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import type { Button } from '../../../../../src/kaw/m/Button.ts';
 import type { Select } from '../../../../../src/kaw/m/Select.ts';
-import type { Text } from '../../../../../src/kaw/m/Text.ts';
 import { TargetFilter } from '../../../../../src/kaw/suite/ui/commons/TargetFilter.ts';
 import { TargetFilterColumn } from '../../../../../src/kaw/suite/ui/commons/TargetFilterColumn.ts';
 import { TargetFilterMeasureColumn } from '../../../../../src/kaw/suite/ui/commons/TargetFilterMeasureColumn.ts';
@@ -38,10 +37,11 @@ async function show(sales = SALES, createModel = startV2) {
     measureColumn: new TargetFilterMeasureColumn({ path: 'Count' }),
   });
   filter.getColumns()[2].setType(new IntegerType());
-  filter.placeAt(document.body.appendChild(document.createElement('div')));
+  const place = document.body.appendChild(document.createElement('div'));
+  filter.placeAt(place);
   onTestFinished(() => {
     filter.destroy();
-    document.body.replaceChildren();
+    place.remove();
   });
   // the model may come after the first rendering
   await platform.flush();
@@ -96,9 +96,12 @@ it('lists a selected value with braces as it is, and lets go of it', async () =>
   const selection = () => document.getElementById(filter.getId('selection'))!;
   await toggle(0, '{0f8fad5b}');
   expect(selection().textContent).toContain('{0f8fad5b}');
-  quadrant(0)._fullText.open(links(0).find((link) => link.getText() === '{0f8fad5b}')!);
-  const [fullText] = quadrant(0)._fullText['popover']!.getContent() as Text[];
-  expect(fullText.getText()).toBe('{0f8fad5b}');
+  const link = links(0).find((each) => each.getText() === '{0f8fad5b}')!;
+  vi.spyOn(link.getDomRef()!, 'scrollWidth', 'get').mockReturnValue(99);
+  press(link);
+  await platform.flush();
+  const fullText = document.querySelector('.kawSuiteUiTFPopoverText');
+  expect(fullText?.textContent).toBe('{0f8fad5b}');
 
   press(selection().querySelector('button')!.id);
   await platform.flush();

@@ -217,6 +217,25 @@ it('keeps all digits of a number that is confirmed, or typed', async () => {
   expect(builder.getExpression()).toBe('2.718281 * 12345678901234567890.5');
 });
 
+it('takes the number to which the arrow keys have led, typed before or not', async () => {
+  const builder = await showBuilder({ expression: '8 * 1', allowStringLiterals: false });
+  const open = async (index: number) => {
+    await pressIn(tilesOf(builder)[index].firstElementChild);
+    const field = document.querySelector<HTMLInputElement>('.kawMPopover input')!;
+    field.focus();
+    field.select();
+  };
+  await open(0);
+  type('0.5');
+  key('ARROW_UP');
+  key('ENTER');
+  await platform.flush();
+  await open(2);
+  key('ARROW_UP');
+  await pressIn(findInPopup('OK'));
+  expect(builder.getExpression()).toBe('1.5 * 2');
+});
+
 it('finds the page of a group whatever its key is, and leaves a view of the application in peace', async () => {
   const setSelection = vi.fn();
   const customView = new Text({ text: 'Tree of accounts' });

@@ -97,8 +97,19 @@ function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): Step
     displayValuePrecision: SHOWN_DECIMALS,
     change: () => onTyped(true),
   });
+  // the field keeps to itself where the arrow keys have led, until something commits that
+  const noteSteps = () => {
+    if (field._workingValue !== field.getValue()) {
+      onTyped(true);
+    }
+  };
+  const submit = () => {
+    field._onFieldChange();
+    onSubmit();
+  };
+  field.addDelegate({ onkeydown: noteSteps });
   const input = field._getInput();
-  input.attachLiveChange(() => onTyped(true)).attachSubmit(onSubmit);
+  input.attachLiveChange(() => onTyped(true)).attachSubmit(submit);
   // before the field cuts off the decimals that it doesn't show: a rate of 0.0075 needs them
   input.addDelegate({ oninput: () => widen(field, input.getDOMValue()) }, true);
   return field;
