@@ -8,6 +8,7 @@ import { RenderManager } from '../../ui/core/RenderManager.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { ContextList, ListBinding } from '../../ui/model/ListBinding.ts';
 import type { Group } from '../../ui/model/Sorter.ts';
+import entryPlaces from '../../ui/model/support/entryPlaces.ts';
 import focusedChild, { type Place } from '../../ui/model/support/focusedChild.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
@@ -73,7 +74,7 @@ export class GrowingRows {
       }
     });
     if (info?.binding) {
-      focusedChild.remember(info.binding as ListBinding);
+      entryPlaces.remember(info.binding as ListBinding);
     }
   }
 

@@ -36,6 +36,11 @@ export interface ManagedObject {
    * for another entry next if its own is gone; what is open for that closes.
    */
   _endTyping?(modelName?: string, isEntryGone?: boolean): void;
+  /**
+   * Whether these children hold what the user has done to their entries, such as a selection. Each then stays
+   * with its entry when others come or go; other children move on to the entry that takes their place.
+   */
+  _holdsUserState?(aggregationName: string): boolean;
 }
 
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface narrows and adds hooks

@@ -58,6 +58,11 @@ export class NavigationBar extends Control {
     selected?.getDomRef()?.scrollIntoView({ block: 'nearest', inline: 'nearest' });
   }
 
+  /** The user stays where he is when other places come before it. */
+  override _holdsUserState(aggregationName: string): boolean {
+    return aggregationName === 'items';
+  }
+
   _getItem(id: string | null): NavigationItem | undefined {
     return this.getItems().find((item) => item.getId() === id);
   }

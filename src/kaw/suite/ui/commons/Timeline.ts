@@ -201,6 +201,11 @@ export class Timeline extends Control {
     this.invalidate();
   }
 
+  /** A text that the user has opened stays open. */
+  override _holdsUserState(aggregationName: string): boolean {
+    return aggregationName === 'content';
+  }
+
   /** The binding calls this for each header, which its factory has added already. */
   addContentGroup(): void {}
 

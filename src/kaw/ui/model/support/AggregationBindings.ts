@@ -11,6 +11,7 @@ import { type ContextList, ListBinding } from '../ListBinding.ts';
 import type { Group } from '../Sorter.ts';
 import { TreeBinding } from '../TreeBinding.ts';
 import attachDataStateHandler from './attachDataStateHandler.ts';
+import entryPlaces from './entryPlaces.ts';
 import focusedChild, { type Place } from './focusedChild.ts';
 
 const AggregationBindings: Pick<
@@ -146,13 +147,17 @@ class BoundChildren {
         const addHeader = isGrouped ? this._headerStep(binding) : undefined;
         isComplete = this._followByPosition(this._object, contexts, addHeader);
       } else if (this._object.bUseExtendedChangeDetection) {
-        isComplete = this._followByDifferences(contexts, focusedChild.isFollowed(binding));
+        isComplete = this._followByDifferences(contexts, entryPlaces.isFollowed(binding));
       } else {
-        this._makePlace(place, contexts);
+        if (this._info.template && this._object._holdsUserState?.(this._name)) {
+          this._keepWithEntries(binding, contexts);
+        } else {
+          this._makePlace(place, contexts);
+        }
         isComplete = this._followAnew(contexts);
       }
     } finally {
-      focusedChild.remember(binding);
+      entryPlaces.remember(binding);
       binding.bWasGrouped = isGrouped;
       this._info.isUneven = isGrouped || !isComplete;
     }
@@ -187,6 +192,37 @@ class BoundChildren {
     }
     for (let index = from; index < to; index += 1) {
       object[_sInsertMutator](this._create(object, contexts[index], index), index);
+    }
+  }
+
+  /** Brings every child to the place of its entry. One whose entry is gone ends with it. */
+  _keepWithEntries(binding: ListBinding, contexts: Context[]): void {
+    const { _object: object } = this;
+    const { _sGetter, _sInsertMutator, _sRemoveMutator } = this._aggregation;
+    const children: ManagedObject[] = object[_sGetter]();
+    const places = entryPlaces.findAll(binding, children, contexts, this._info.model);
+    if (places.every((place, index) => place === index)) {
+      return;
+    }
+
+    this._info.isShifted = true;
+    const owners = new Map(children.map((child, index) => [places[index], child]));
+    const order = children.filter((_child, index) => places[index] >= 0);
+    for (const child of children.filter((each) => !order.includes(each))) {
+      this._remove(child, object);
+    }
+    // the order grows until each has its place; what comes after the last one is appended as always
+    for (let index = 0; index < order.length; index += 1) {
+      const owner = owners.get(index);
+      if (owner && owner !== order[index]) {
+        order.splice(order.indexOf(owner), 1);
+        object[_sRemoveMutator](owner, true);
+      }
+      if (!owner || owner !== order[index]) {
+        const child = owner ?? this._create(object, contexts[index], index);
+        order.splice(index, 0, child);
+        object[_sInsertMutator](child, index);
+      }
     }
   }
 

@@ -5,15 +5,13 @@
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Context } from '../Context.ts';
 import type { ListBinding } from '../ListBinding.ts';
+import entryPlaces from './entryPlaces.ts';
 
 export interface Place {
   child: ManagedObject;
   /** Of its entry among the present ones. */
   index: number;
 }
-
-/** The entries of list bindings when children followed them last. */
-const followed = new WeakMap<ListBinding, unknown>();
 
 const focusedChild = {
   /**
@@ -25,20 +23,13 @@ const focusedChild = {
     const binding = info.binding as ListBinding;
     const child = object._findFocusedChild?.(aggregationName);
     const context = child?.getBindingContext(info.model);
-    const index = context ? binding.findEntry(context, contexts, followed.get(binding)) : -1;
+    const index = context ? entryPlaces.find(binding, context, contexts) : -1;
     if (child && index >= 0 && info.template) {
       return { child, index };
     }
     child?._endTyping?.(info.model, !!context && index < 0);
     return undefined;
   },
-
-  /** To be called when the children have followed a list. */
-  remember(binding: ListBinding): void {
-    followed.set(binding, binding.getEntries());
-  },
-
-  isFollowed: (binding: ListBinding): boolean => followed.has(binding),
 };
 
 export default focusedChild;

@@ -5,6 +5,7 @@ import RenderUtils from '../../../../../src/kaw/suite/ui/commons/util/RenderUtil
 import { VerticalNavigationBar } from '../../../../../src/kaw/suite/ui/commons/VerticalNavigationBar.ts';
 import { NavigationItem } from '../../../../../src/kaw/ui/commons/NavigationItem.ts';
 import { Control } from '../../../../../src/kaw/ui/core/Control.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Menu } from '../../../../../src/kaw/ui/unified/Menu.ts';
 import { MenuItem } from '../../../../../src/kaw/ui/unified/MenuItem.ts';
 import { key, mouse, press } from '../../../../support/gestures.ts';
@@ -38,6 +39,27 @@ it('goes where the user presses, also on the text inside a link', async () => {
   key('ENTER', 'sent');
   expect(selected).toEqual(['inbox', 'sent']);
   expect(bar.getSelectedItem()).toBe('sent');
+  bar.destroy();
+});
+
+it('stays where the user is when places come before that, and nowhere once it is gone', async () => {
+  const model = new JSONModel({ places: ['Inbox', 'Sent'] });
+  const template = new NavigationItem({ text: '{}' });
+  const bar = new VerticalNavigationBar({ models: model, items: { path: '/places', template } });
+  bar.placeAt('content');
+  await pass();
+  const current = () => bar.getDomRef()!.querySelector('[aria-current]')?.textContent;
+
+  press(bar.getItems()[1]);
+  for (const [places, expected] of [
+    [['News', 'Drafts', 'Inbox', 'Sent'], 'Sent'],
+    [['Sent', 'News'], 'Sent'],
+    [['News', 'Inbox', 'Spam'], undefined],
+  ]) {
+    model.setProperty('/places', places);
+    await pass();
+    expect(current()).toBe(expected);
+  }
   bar.destroy();
 });
 

@@ -5,6 +5,7 @@ import { TAccountItem } from '../../../../../src/kaw/suite/ui/commons/taccount/T
 import { TAccountItemProperty } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItemProperty.ts';
 import { TAccountPanel } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountPanel.ts';
 import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
@@ -155,6 +156,31 @@ it('marks a posting and those of its group, also when they are drawn again', asy
   expect(marked()).toHaveLength(2);
   (other.getDebit()[0].getDomRef() as HTMLElement).click();
   expect(marked()).toHaveLength(0);
+});
+
+it('leaves the user the account that he has collapsed and the posting that he has chosen when others come', async () => {
+  const { group } = await show();
+  const [cash, bank] = [
+    { title: 'Cash', values: ['1', '2'] },
+    { title: 'Bank', values: ['3'] },
+  ];
+  const model = new JSONModel({ accounts: [cash, bank] });
+  const debit = { path: 'values', template: new TAccountItem({ value: '{}' }) };
+  const template = new TAccount({ title: '{title}', debit });
+  group.setModel(model).bindAggregation('accounts', { path: '/accounts', template });
+  await platform.flush();
+
+  press(group.getAccounts()[0].getDebit()[1]);
+  press(group.getAccounts()[1].getId('arrow'));
+  model.setProperty('/accounts', [
+    { ...cash, values: ['9', '1', '2'] },
+    { title: 'Stock', values: ['0'] },
+    bank,
+  ]);
+  await platform.flush();
+  const marked = document.querySelector('.kawSuiteUiCommonsAccountItem[aria-selected=true]');
+  expect(marked?.textContent).toMatch(/^2\b/);
+  expect(group.getAccounts().map((one) => one.getCollapsed())).toEqual([false, false, true]);
 });
 
 it('moves accounts by keys from column to column', async () => {

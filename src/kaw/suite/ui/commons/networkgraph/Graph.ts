@@ -214,14 +214,9 @@ export class Graph extends Control {
     }
   }
 
-  /** The user works on what is selected: it stays so, and its buttons are for it, when others come. */
-  override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
-    const elements = new Map<string, (Node | Line)[]>([
-      ['nodes', this.getNodes()],
-      ['lines', this.getLines()],
-    ]);
-    const selected = elements.get(aggregationName)?.find((element) => element.getSelected());
-    return selected ?? super._findFocusedChild(aggregationName);
+  /** What is selected or collapsed stays so, and its buttons are for it. */
+  override _holdsUserState(): boolean {
+    return true;
   }
 
   // rendering

@@ -53,7 +53,7 @@ export class NodeContent {
 
   title(): Text {
     const isShort = this._level === 'Three';
-    const text = isShort ? this._node.getTitleAbbreviation() : this._node.getTitle();
+    const text = (isShort && this._node.getTitleAbbreviation()) || this._node.getTitle();
     const maxLines = this._level === undefined ? 0 : isShort ? 2 : 3;
     return this._text('nodeid-anchor-title', text, { maxLines, part: 'Title' });
   }

@@ -83,6 +83,11 @@ export class TAccount extends Control {
     this._getGroup()?._accountRendered(this);
   }
 
+  /** The posting that the user has chosen stays the chosen one. */
+  override _holdsUserState(): boolean {
+    return true;
+  }
+
   // balance
 
   /** Positive where the account has got more than it was charged with. */

@@ -121,6 +121,11 @@ export class TAccountGroup extends Control {
     return isPanel ? (parent as TAccountPanel) : undefined;
   }
 
+  /** What the user has collapsed stays so. */
+  override _holdsUserState(): boolean {
+    return true;
+  }
+
   // balance
 
   _getSum(): Total {

@@ -44,14 +44,35 @@ it('selects what is pressed, alone or with the Ctrl key besides others', async (
   expect([log.slice(3), selected(graph)]).toEqual([['b', 'a bc c', 'c'], 0]);
 });
 
-it('keeps the selection at its node when the service sends others before it', async () => {
-  const model = new JSONModel({ keys: ['a', 'b'] });
-  const template = new Node({ key: '{}', title: '{}', x: 0, y: 0 });
-  const graph = await show(makeGraph({ models: model, nodes: { path: '/keys', template } }));
-  press(wrapper(graph, 'b'));
-  model.setProperty('/keys', ['c', 'a', 'b']);
+it('keeps to their nodes and groups what the user has selected and closed, whatever the service sends', async () => {
+  const entry = (name: string, status = '') => ({ name, status });
+  const model = new JSONModel({
+    nodes: ['a', 'b', 'c', 'd'].map((name) => entry(name)),
+    groups: [entry('north')],
+  });
+  const graph = await show(
+    makeGraph({
+      models: model,
+      nodes: {
+        path: '/nodes',
+        template: new Node({ key: '{name}', title: '{name}', status: '{status}', x: 0, y: 0 }),
+      },
+      groups: { path: '/groups', template: new Group({ key: '{name}' }) },
+    }),
+  );
+  for (const name of ['b', 'c', 'd']) {
+    press(wrapper(graph, name), { ctrlKey: true });
+  }
+  graph.getGroups()[0].setCollapsed(true);
+
+  // one comes, one was changed, one is gone
+  model.setData({
+    nodes: [entry('new'), entry('a'), entry('b', 'Error'), entry('d')],
+    groups: [entry('south'), entry('north')],
+  });
   await platform.flush();
-  expect([node(graph, 'b').getSelected(), selected(graph)]).toEqual([true, 1]);
+  expect(graph.getNodes().map((each) => each.getSelected())).toEqual([false, false, true, true]);
+  expect(graph.getGroups().map((each) => each.getCollapsed())).toEqual([false, true]);
 });
 
 it('shows the buttons of a pressed node, unless the application prevents it', async () => {
