@@ -38,6 +38,12 @@ export class RangeSlider extends Slider {
     this.setProperty('value2', upper, suppressInvalidate);
   }
 
+  /** Each end stays in its property, so that a move of the user's tells a model where both are. */
+  override _settle(): void {
+    super._settle();
+    this.setProperty('value2', this._snap(this.getValue2()), true);
+  }
+
   override _getHandleIds(): string[] {
     return [this.getId('handle1'), this.getId('handle2')];
   }

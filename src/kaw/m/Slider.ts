@@ -36,9 +36,12 @@ export class Slider extends Control {
   declare _resizeId: string | undefined;
   /** Its place among the handles. */
   declare _usedHandle: number;
+  /** The values are being brought onto the steps, without a move of the user's. */
+  declare _isSettling: boolean;
 
   override init(): void {
     this._usedHandle = 0;
+    this._isSettling = false;
     this._input = new SliderInput(this);
     this.addDelegate(this._getInputDelegate());
     for (const key of this._getHandleLabelKeys()) {
@@ -195,8 +198,20 @@ export class Slider extends Control {
 
   /** Only now are the limits and the step all there, in whatever order they were set. */
   override onBeforeRendering(): void {
-    const values = this._getValues().map((value) => this._snap(value));
-    this._setValues(values, true);
+    this._isSettling = true;
+    this._settle();
+    this._isSettling = false;
+  }
+
+  _settle(): void {
+    this.setProperty('value', this._snap(this.getValue()), true);
+  }
+
+  /** To show a record must not change it, where a value lies beyond the limits or between two steps. */
+  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
+    if (!this._isSettling) {
+      super.updateModelProperty(name, value, oldValue);
+    }
   }
 
   override onAfterRendering(): void {

@@ -9,6 +9,7 @@ import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { Switch } from '../../../../src/kaw/m/Switch.ts';
 import { RangeSlider as OlderRangeSlider } from '../../../../src/kaw/ui/commons/RangeSlider.ts';
 import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, mouse, press, tap, touch, type } from '../../../support/gestures.ts';
 import { flush, show, useDevice } from '../popups/page.ts';
 import { leave, listen, textsOf } from './fields.ts';
@@ -263,6 +264,24 @@ describe('a slider', () => {
     key('ARROW_DOWN', slider.getFocusDomRef());
     expect(slider.getValue()).toBe(9);
   });
+
+  it.each([
+    [12.4, 250, [12, 100], { low: 13, high: 250 }],
+    [90, 20, [20, 90], { low: 21, high: 90 }],
+  ])(
+    'changes the record from %d to %d only when the user does',
+    async (low, high, range, moved) => {
+      const model = new JSONModel({ low, high });
+      const slider = await show(
+        new RangeSlider({ models: model, value: '{/low}', value2: '{/high}' }),
+      );
+      expect([slider.getRange(), model.getData()]).toEqual([range, { low, high }]);
+      document.getElementById(slider.getId('handle1'))?.focus();
+      key('ARROW_RIGHT');
+      await flush();
+      expect(model.getData()).toEqual(moved);
+    },
+  );
 
   it('moves the upper end of a range, and no other, for as long as the keys go there', async () => {
     const slider = await show(new RangeSlider({ value: 20, value2: 60 }));
