@@ -3,6 +3,8 @@ import { DateFormat, type DateFormatOptions } from '../../../core/format/DateFor
 import { CompositeType } from '../../CompositeType.ts';
 import { FormatException } from '../../FormatException.ts';
 import { ParseValueException } from '../../ParseValueException.ts';
+import type { Type } from '../../Type.ts';
+import { DateTimeOffset } from './DateTimeOffset.ts';
 
 type Parts = [moment?: Date | string | null, timezone?: string | null];
 
@@ -11,6 +13,17 @@ export class DateTimeWithTimezone extends CompositeType {
   static {
     declareClass(this, 'kaw.ui.model.odata.type.DateTimeWithTimezone');
     Object.assign(this.prototype, { bUseRawValues: true, bParseWithValues: true });
+  }
+
+  /** Of the part with the moment. That of a V4 service comes with the metadata. */
+  declare _momentType: Type | null | undefined;
+
+  override getPartsListeningToTypeChanges(): number[] {
+    return [0];
+  }
+
+  override processPartTypes([momentType]: (Type | null | undefined)[]): void {
+    this._momentType = momentType;
   }
 
   /** Without a moment, the name of the zone, where that is shown. */
@@ -30,21 +43,28 @@ export class DateTimeWithTimezone extends CompositeType {
     return showsZone ? this._createFormat().getTimezoneName(timezone) : null;
   }
 
-  /** A text that names no zone is read in the present one. The moment keeps the form that it has in the model. */
+  /** A text that names no zone is read in the present one. A field for the zone alone leaves the moment. */
   override parseValue(
     value: unknown,
     _internalType: string,
     [current, timezone]: Parts = [],
   ): Parts {
+    const { showDate, showTime } = this.oFormatOptions;
     const [date, named] =
       typeof value === 'string' && value ? this._read(value, timezone) : [value];
-    if (!(date instanceof Date)) {
-      return [null, named ?? timezone];
+    if (showDate === false && showTime === false) {
+      return [undefined, named ?? null];
     }
-    return [
-      typeof current === 'string' ? date.toISOString().replace('.000', '') : date,
-      named ?? timezone,
-    ];
+    return [date instanceof Date ? this._toModel(date, current) : null, named ?? timezone];
+  }
+
+  /** The moment keeps the form that it has in the model, and begins with that of its type. */
+  _toModel(date: Date, current: Parts[0]): Date | string {
+    if (typeof current === 'string') {
+      return date.toISOString().replace('.000', '');
+    }
+    const type = this._momentType;
+    return !current && type instanceof DateTimeOffset ? type._toModel(date) : date;
   }
 
   override validateValue(): void {}

@@ -12,6 +12,7 @@ import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts
 import { TimelineFilterListItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineFilterListItem.ts';
 import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import { DateTimeWithTimezone } from '../../../../../../src/kaw/ui/model/odata/type/DateTimeWithTimezone.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
@@ -439,6 +440,30 @@ it('an input without a record gives up what is typed, and shows the record that 
   await platform.flush();
   expect(input.getValue()).toBe('Note 1');
   input.destroy();
+});
+
+it('a moment and its zone are saved from fields of their own, also the first ones', async () => {
+  const { model, store } = openOrders(1, { autoExpandSelect: true });
+  const [moment, zone] = [{}, { showDate: false, showTime: false }].map(
+    (options) =>
+      new Input({
+        value: { parts: ['Sent', 'Zone'], type: new DateTimeWithTimezone(options) },
+      }),
+  );
+  const form = new VBox({ models: model, items: [moment, zone] });
+  form.bindObject("/Orders('1')");
+  await platform.flush();
+
+  for (const [field, text] of [
+    [moment, 'Mar 6, 2026, 9:00:00 AM Asia, Tokyo'],
+    [zone, 'Europe, Berlin'],
+  ] as const) {
+    field.setValue(text);
+    await platform.flush();
+  }
+  expect(store.orders[0]).toMatchObject({ Sent: '2026-03-06T00:00:00Z', Zone: 'Europe/Berlin' });
+  expect(moment.getValue()).toMatch(/^Mar 6, 2026, 1:00:00.AM Europe, Berlin$/);
+  form.destroy();
 });
 
 it('an input shows what the service says of its property', async () => {
