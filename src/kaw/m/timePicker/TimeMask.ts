@@ -97,7 +97,9 @@ export class TimeMask {
       }
       if (!contents.length && isTelling(part)) {
         const named = this.findHalf(part);
-        half = named?.isWhole ? named.half : half;
+        // many stop at "2:30p"
+        const isTold = named?.isWhole || (named?.isOnly && position === parts.length - 1);
+        half = isTold ? named?.half : half;
         state = named && state;
         if (!named && position === 0) {
           // "in the evening" may come first, and without it the rest would be another time
@@ -183,7 +185,7 @@ export class TimeMask {
    * The half of the day whose name begins so. People type "8:30 pm" into fields of 24 hours, too, and
    * put the half first or write it out, whatever the pattern.
    */
-  private findHalf(typed: string): { half: number; isWhole: boolean } | undefined {
+  private findHalf(typed: string): { half: number; isWhole: boolean; isOnly: boolean } | undefined {
     const { aDayPeriodsAbbrev, aDayPeriodsWide } = this.formatter;
     const hasOtherNames = this.fields.some(({ names }) => names && names.length !== 2);
     const lists = hasOtherNames ? [] : [aDayPeriodsAbbrev, aDayPeriodsWide, ['am', 'pm']];
@@ -195,7 +197,8 @@ export class TimeMask {
           : [],
       ),
     );
-    return found.find(({ isWhole }) => isWhole) ?? found[0];
+    const best = found.find(({ isWhole }) => isWhole) ?? found[0];
+    return best && { ...best, isOnly: found.every(({ half }) => half === best.half) };
   }
 
   private moveToHalf(text: string, half: number): string {
