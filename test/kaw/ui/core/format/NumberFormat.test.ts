@@ -203,6 +203,8 @@ describe('parse', () => {
     ['currency', {}, 'de', '5 mrd', [5e9, undefined]],
     // short for a thousand, but not in the locale data: no currency "TSD"
     ['currency', {}, 'de', '5 Tsd', null],
+    ['currency', {}, 'en', '5 lac', null],
+    ['currency', {}, 'es-MX', '5 mdp', null],
     ['currency', {}, 'sv', '5 tkr', null],
     ['currency', {}, 'tr', '5 mil', null],
     ['currency', {}, 'en', '5 Baht', null],

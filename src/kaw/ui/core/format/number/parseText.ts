@@ -64,6 +64,12 @@ function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null 
 }
 
 /**
+ * As people write a lakh, millions of pesos or dollars, and German thousands and milliards, also where
+ * the locale has other words. No currency has such a code.
+ */
+const SCALE_WORDS = new Set(['LAC', 'MDP', 'MDD', 'TSD', 'MRD']);
+
+/**
  * Whether an unknown code tells how many, in a way that the locale data lacks: "Tsd" is short for
  * "Tausend", and "tkr" for a thousand kronor.
  */
@@ -71,6 +77,7 @@ function isScaleWord(code: string, { oLocaleData, mKnownCurrencySymbols }: Numbe
   const money = code.slice(1);
 
   return (
+    SCALE_WORDS.has(code) ||
     compactForms.canShortenWord(code, oLocaleData) ||
     Object.values(mKnownCurrencySymbols).some(
       (symbol) => symbol?.replace(/\.$/, '').toUpperCase() === money,
