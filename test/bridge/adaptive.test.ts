@@ -86,6 +86,9 @@ it('submits only valid inputs, which outlast a message, and opens URLs', async (
 
   await press('Approve');
   expect(submitted()).toEqual([{ request: 'LR-204', decision: 'approved', comment: 'Enjoy {it}' }]);
+  card.refreshData();
+  await app.platform.flush();
+  expect(all('zt5-input')[0].value).toBe('');
 
   const open = vi.spyOn(app.platform.window, 'open');
   await press('Details');
@@ -201,6 +204,27 @@ it.each(['header', 'card', 'content'])(
     logged.length = 0;
   },
 );
+
+it('submits what was refused again as it is, and what was saved only after a change', async () => {
+  const statuses = [500, 500, 200];
+  app.platform.network.answer(`POST ${SUBMIT}`, () => ({ status: statuses.shift()!, json: {} }));
+  const [body, title] = [[{ type: 'Input.Text', id: 'note' }], 'Send'];
+  const send = { type: 'Action.Submit', title, disabledUnlessAssociatedInputsChange: true };
+  const data = { json: { at: 1 } };
+  const card = await showOnPage(adaptiveCard({ body, actions: [send] }, { data }));
+
+  const [field] = all('zt5-input');
+  field.value = 'Mine';
+  field.dispatchEvent(new app.platform.window.Event('input'));
+  await press(title);
+  await press(title);
+  card.refreshData();
+  await app.platform.flush();
+  await press(title);
+  await press(title);
+  expect(submitted()).toEqual(Array(3).fill({ note: 'Mine' }));
+  logged.length = 0;
+});
 
 it('answers a card whose whole payload fails its condition as empty', async () => {
   const payload = { ...saying('Due'), $when: `\${isDue}`, $data: { isDue: false } };

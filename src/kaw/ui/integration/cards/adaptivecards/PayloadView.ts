@@ -57,7 +57,9 @@ export class PayloadView {
    */
   show(payload: object, place: Element, record: unknown): void {
     const typed = this.typedFor.get(record) ?? new TypedInputs();
-    const isDrawn = typed === this.typed && deepEqual(payload, this.payload, 100);
+    const isDrawn =
+      typed === this.typed &&
+      (payload === this.payload || (!typed.isSaved && deepEqual(payload, this.payload, 100)));
     const former = isDrawn ? undefined : this.adaptiveCardInstance;
     const resume = former && typed === this.typed ? typed.interrupt(former) : undefined;
     this.typedFor.set(record, typed);
@@ -66,6 +68,7 @@ export class PayloadView {
     if (!isDrawn) {
       this.draw(payload);
     }
+    this.payload = payload;
     const card = this.adaptiveCardInstance;
     const element = card?.renderedElement;
     if (element?.parentNode !== place) {
@@ -102,7 +105,6 @@ export class PayloadView {
     card.parse(payload);
     this.typed.fill(card);
     this.adaptiveCardInstance = card;
-    this.payload = payload;
 
     const element = card.render();
     element?.setAttribute('tabindex', '-1');
@@ -138,6 +140,8 @@ function replaceElements(): void {
   elements.register('Carousel', ZT5Carousel, Versions.v1_6);
   AdaptiveCards.Action.prototype.render = ActionRender;
   AdaptiveCards.GlobalSettings.allowPreProcessingPropertyValues = true;
+  // what is refused can be sent again as it is
+  AdaptiveCards.GlobalSettings.resetInputsDirtyStateAfterActionExecution = false;
 }
 
 function processMarkdown(text: string, result: { didProcess: boolean; outputHtml?: string }) {

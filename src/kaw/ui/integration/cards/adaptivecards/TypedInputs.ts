@@ -7,15 +7,26 @@ const EXPANDED: ActionButtonState.Expanded = 1;
 export class TypedInputs {
   /** By the ids of the inputs. */
   private readonly values = new Map<string, unknown>();
+  /** Drawn last. */
+  private card: AdaptiveCard | undefined;
+  /** The server has taken what the card shows, so the next data is to be shown as it is. */
+  isSaved = false;
 
   /** To be called before the card is drawn: its inputs begin with what has been typed, and new input is noted. */
   fill(card: AdaptiveCard): void {
     for (const input of card.getAllInputs()) {
-      if (this.values.has(input.id ?? '')) {
-        Object.assign(input, { defaultValue: this.values.get(input.id ?? '') });
+      const { id = '', isDirty } = input;
+      if (this.values.has(id)) {
+        Object.assign(input, {
+          defaultValue: this.values.get(id),
+          // the renderer would take it for the value of the record, and may allow no "Submit"
+          isDirty: () => this.values.has(id) || isDirty.call(input),
+        });
       }
     }
     card.onInputValueChanged = ({ id, value }) => id && this.values.set(id, value);
+    this.card = card;
+    this.isSaved = false;
   }
 
   /**
@@ -25,11 +36,17 @@ export class TypedInputs {
   submit(record: object): () => void {
     const submitted = [...this.values].filter(([id, value]) => !value || Object.hasOwn(record, id));
     return () => {
-      for (const [id, value] of submitted) {
-        if (this.values.get(id) === value) {
-          this.values.delete(id);
+      const saved = submitted.filter(([id, value]) => this.values.get(id) === value);
+      for (const [id] of saved) {
+        this.values.delete(id);
+      }
+      for (const input of this.card?.getAllInputs() ?? []) {
+        if (saved.some(([id]) => id === input.id)) {
+          input.resetDirtyState();
         }
       }
+      this.card?.updateActionsEnabledState();
+      this.isSaved = true;
     };
   }
 
