@@ -4,6 +4,7 @@
  */
 import { ItemNavigation } from '../../ui/core/delegate/ItemNavigation.ts';
 import focusOwner from '../../ui/core/element/focusOwner.ts';
+import Reference from '../../ui/core/popup/Reference.ts';
 import Device from '../../ui/Device.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
@@ -101,7 +102,10 @@ export class ListNavigation {
    * would open by an Enter that was meant for the former one.
    */
   private keepFocus(): void {
-    const isLost = this.wasInside && document.activeElement === document.body;
+    const { activeElement, body } = document;
+    const isReleased =
+      activeElement === body || activeElement?.hasAttribute(Reference.POPUP_ATTRIBUTE);
+    const isLost = this.wasInside && isReleased;
     this.wasInside = false;
     if (isLost && Device.system.desktop) {
       this.rest();

@@ -9,10 +9,12 @@ import { declareClass } from '../base/declareClass.ts';
 import { type EventHandler, EventProvider } from '../base/EventProvider.ts';
 import whenReady from '../dom/_ready.ts';
 import containsOrEquals from '../dom/containsOrEquals.ts';
+import Focusable from '../dom/Focusable.ts';
 import createEvent from '../events/ControlEvent.ts';
 import { Element as ControlElement, type FocusInfo } from './Element.ts';
 import focusedElement from './element/focusedElement.ts';
 import isWithin from './element/isWithin.ts';
+import Reference from './popup/Reference.ts';
 
 /** The focus state of a control. */
 export interface ControlFocusInfo {
@@ -134,9 +136,18 @@ class FocusHandler extends BaseObject {
     }
   }
 
-  /** Takes the focus from the control that has it, and gives it to no successor of that. */
+  /**
+   * Takes the focus from the control that has it, and gives it to no successor of that. The popup around
+   * it has the focus then: it goes on hearing keys, and doesn't close as if the user had left.
+   */
   release(): void {
-    (document.activeElement as HTMLElement | null)?.blur();
+    const focused = document.activeElement as HTMLElement | null;
+    const popup = focused?.closest<HTMLElement>(`[${Reference.POPUP_ATTRIBUTE}]`);
+    if (popup && Focusable.isFocusable(popup)) {
+      popup.focus({ preventScroll: true });
+    } else {
+      focused?.blur();
+    }
     this.oLastFocusedControlInfo = null;
   }
 

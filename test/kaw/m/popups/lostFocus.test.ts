@@ -1,0 +1,44 @@
+/** Somebody else removes an entry while the user is at it, in what is open above the page. */
+import { expect, it } from 'vitest';
+import { Button } from '../../../../src/kaw/m/Button.ts';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
+import { HBox } from '../../../../src/kaw/m/HBox.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
+import { Popover } from '../../../../src/kaw/m/Popover.ts';
+import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { key } from '../../../support/gestures.ts';
+import { flush, own, page, wait } from './page.ts';
+
+const button = () => new Button({ text: '{}' });
+const row = () => new CustomListItem({ content: [button()] });
+
+const CONTENTS: Record<string, () => Control> = {
+  box: () => new HBox({ items: { path: '/', template: button() } }),
+  list: () => new List({ items: { path: '/', template: row() } }),
+};
+
+const POPUPS: Record<string, (content: Control) => Dialog | Popover> = {
+  dialog: (content) => new Dialog({ content: [content] }).open(),
+  popover: (content) => new Popover({ content: [content] }).openBy(page.opener),
+};
+
+it.each(Object.keys(CONTENTS).flatMap((name) => Object.keys(POPUPS).map((kind) => [name, kind])))(
+  'a %s in a %s: that stays open, and Escape closes it',
+  async (name, kind) => {
+    const model = new JSONModel(['a', 'b', 'c']);
+    const popup = own(POPUPS[kind]!(CONTENTS[name]!().setModel(model)));
+    await wait(250);
+    popup.getDomRef()!.querySelectorAll('button')[1]!.focus();
+
+    model.setData(['a', 'c']);
+    await wait(250);
+    expect(popup.isOpen()).toBe(true);
+    expect(document.activeElement?.tagName).not.toBe('BUTTON');
+    key('ESCAPE');
+    await wait(250);
+    await flush();
+    expect([popup.isOpen(), document.activeElement?.id]).toEqual([false, 'opener']);
+  },
+);
