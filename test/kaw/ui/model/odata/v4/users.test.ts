@@ -197,6 +197,27 @@ describe('a list', () => {
     },
   );
 
+  it.each([{ Note: 'New' }, { Note: 'New', ID: 'mine' }])(
+    'can be changed where its new row, %o, comes into the service without an answer',
+    async (data) => {
+      const { model, operations, store } = open(2);
+      operations.Orders = (request) => {
+        const answer = store.respond(request);
+        return request.method === 'POST' ? { status: 204 } : answer;
+      };
+      const template = new Input({ value: '{Note}' });
+      const box = new VBox({ models: model, items: { path: '/Orders', template } });
+      await platform.flush();
+      (box.getBinding('items') as ODataListBinding).create(data);
+      await platform.flush();
+      const field = (box.getItems() as Input[]).find((each) => each.getValue() === 'New');
+      field!.setValue('typed');
+      await platform.flush();
+      expect(store.orders.map(({ Note }) => Note)).toEqual(['Note 1', 'Note 2', 'typed']);
+      box.destroy();
+    },
+  );
+
   it('that is grouped reads what it is grouped by', async () => {
     const { model } = open(3);
     const template = new StandardListItem({ title: '{Note}' });

@@ -297,6 +297,9 @@ function finish(
   let update: SyncPromise<unknown>;
   if (cache instanceof _AggregationCache && cache.isAmongOthers(entity)) {
     update = tree.readAgain(binding, groupId);
+  } else if (cache && !_Helper.hasPrivateAnnotation(entity, 'predicate')) {
+    // the service has not said which entity it has made, and nothing can be done with one that has no key
+    update = binding.refreshInternal('', groupId, false, true);
   } else if (isDeep || skipsRefresh) {
     update = context.updateAfterCreate(skipsRefresh, groupId);
   } else if (cache instanceof _AggregationCache) {

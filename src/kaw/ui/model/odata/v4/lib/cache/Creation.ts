@@ -247,8 +247,12 @@ export class Creation {
     const hasData = Object.keys(response).some((name) => !name.startsWith('@'));
 
     cache.visitResponse(response, types, this.metaPath(), path + transientPredicate);
-    const predicate = _Helper.getPrivateAnnotation<string | undefined>(response, 'predicate');
+    // a service that answers without the entity leaves it the key that it was created with
+    const predicate =
+      _Helper.getPrivateAnnotation<string | undefined>(response, 'predicate') ??
+      _Helper.getKeyPredicate(entity, this.metaPath(), types);
     if (predicate) {
+      _Helper.setPrivateAnnotation(response, 'predicate', predicate);
       collection.$byPredicate![predicate] = entity;
       cache.giveKey(transientPredicate, predicate);
       newEntity.onKey?.(predicate);
