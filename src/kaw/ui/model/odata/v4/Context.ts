@@ -276,11 +276,9 @@ export class Context extends BaseContext {
     }
     const isResolved = !path || path.startsWith('/');
     const absolutePath = path ? model.resolve(path, this)! : ownPath;
-    return binding.fetchValue(
-      isResolved ? absolutePath : this.reducePath(absolutePath),
-      listener,
-      isCached,
-    );
+    const reducedPath = isResolved ? absolutePath : this.reducePath(absolutePath);
+    const read = () => binding.fetchValue(reducedPath, listener, isCached);
+    return isCached ? read() : read().catch((error) => readingAgain.catchUp(model, error, read));
   }
 
   fetchPrimitiveValue(

@@ -218,6 +218,29 @@ describe('a list', () => {
     },
   );
 
+  it('opens the details of a row that somebody else has changed meanwhile', async () => {
+    const { model, store } = open(2);
+    const template = new StandardListItem({ title: '{Note}', description: '{Customer/City}' });
+    const list = new List({ models: model, items: { path: '/Orders', template } });
+    const fields = ['Note', 'Currency', 'Amount'].map((name) => new Input({ value: `{${name}}` }));
+    const form = new VBox({ models: model, items: fields });
+    await platform.flush();
+    const [order] = store.orders;
+    Object.assign(order!, { Note: 'hers', Currency: 'INR', Customer: { ID: 'C9', City: 'Pune' } });
+    store.touch(order!);
+    const [row] = list.getItems() as StandardListItem[];
+    form.setBindingContext(row!.getBindingContext());
+    await platform.flush();
+    expect(fields.map((field) => field.getValue())).toEqual(['hers', 'INR', '1.50']);
+    expect([row!.getTitle(), row!.getDescription()]).toEqual(['hers', 'Pune']);
+
+    fields[1]!.setValue('JPY');
+    await platform.flush();
+    expect(order!.Currency).toBe('JPY');
+    list.destroy();
+    form.destroy();
+  });
+
   it('that is grouped reads what it is grouped by', async () => {
     const { model } = open(3);
     const template = new StandardListItem({ title: '{Note}' });

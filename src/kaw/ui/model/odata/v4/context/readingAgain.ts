@@ -1,11 +1,15 @@
 /** Brings an entity up to date: all of it, or what a change on the server may have touched. */
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { ModelData } from '../../../Model.ts';
 import type { Context } from '../Context.ts';
 import type { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { OutdatedError } from '../lib/cache/fetchLateProperty.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { SingleCache } from '../lib/cache/SingleCache.ts';
+import type { Entity } from '../lib/cache/types.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
+import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
@@ -126,22 +130,31 @@ const readingAgain = {
     entityPath: string,
     error: Partial<RequestError>,
   ): void {
-    if (error.status !== 412 || model.bDestroyed) {
-      return;
+    if (error.status === 412 && !model.bDestroyed) {
+      readFromCache(model, cache, entityPath).catch(model.getReporter());
     }
-    const [first = '', ...below] = entityPath.split('/');
-    SyncPromise.resolve()
-      .then(() => {
-        const lock = model.lockGroup('$auto.conflict', cache);
-        if (first.startsWith('(')) {
-          const path = [...below, '*'].join('/');
-          return (cache as ListCache).requestSideEffects(lock, [path], [first], true);
-        }
-        // of a collection all is read
-        const path = /^[^(]+(?=\()/.exec(entityPath)?.[0] ?? _Helper.buildPath(entityPath, '*');
-        return (cache as SingleCache).requestSideEffects(lock, [path]);
-      })
-      .catch(model.getReporter());
+  },
+
+  /**
+   * A property that is read later than its entity can belong to another state, since others have changed the entity.
+   * Then all of it is read, and the property once more. What the user has changed there stays based on the former state,
+   * so that the server can refuse it.
+   */
+  catchUp(
+    model: ODataModel,
+    error: Partial<OutdatedError>,
+    read: () => SyncPromise<ModelData>,
+  ): SyncPromise<ModelData> {
+    const { cache, entity, entityPath } = error.outdated ?? {};
+    if (!cache || !entity || model.bDestroyed || cache.hasPendingChangesForPath(entityPath!)) {
+      throw error;
+    }
+    let reading = catchingUp.get(entity);
+    if (!reading) {
+      reading = readFromCache(model, cache, entityPath!).finally(() => catchingUp.delete(entity));
+      catchingUp.set(entity, reading);
+    }
+    return reading.then(read);
   },
 
   /** Hands absolute paths to the nearest bindings above that have data of their own. */
@@ -189,6 +202,25 @@ const readingAgain = {
   },
 };
 export default readingAgain;
+
+/** Several fields can find the same entity outdated. */
+const catchingUp = new WeakMap<Entity, SyncPromise<unknown>>();
+
+/** The group is not that of changes, which would go along at once. */
+function readFromCache(model: ODataModel, cache: _Cache, entityPath: string): SyncPromise<unknown> {
+  const [first = '', ...below] = entityPath.split('/');
+  return SyncPromise.resolve().then(() => {
+    const lock = model.lockGroup('$auto.conflict', cache);
+    if (first.startsWith('(')) {
+      const { $expand = {} }: QueryOptions = { ...cache.mQueryOptions, ...cache.mLateQueryOptions };
+      const paths = below.length > 0 ? [[...below, '*'].join('/')] : ['*', ...Object.keys($expand)];
+      return (cache as ListCache).requestSideEffects(lock, paths, [first], true);
+    }
+    // of a collection all is read
+    const path = /^[^(]+(?=\()/.exec(entityPath)?.[0] ?? _Helper.buildPath(entityPath, '*');
+    return (cache as SingleCache).requestSideEffects(lock, [path]);
+  });
+}
 
 function toPath(expression: PathExpression): string {
   if (typeof expression === 'string') {

@@ -10,6 +10,11 @@ import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import type { Entity } from './types.ts';
 
+/** Others have changed the entity since it was read. */
+export interface OutdatedError extends Error {
+  outdated: { cache: _Cache; entity: Entity; entityPath: string };
+}
+
 /** False when the property can't be requested, true when there is nothing to request. */
 function fetchLateProperty(
   cache: _Cache,
@@ -178,7 +183,10 @@ function takeAnswer(late: LateRequest, key: string, answer: Entity): void {
     throw new Error(`GET ${key}: Key predicate changed from ${old} to ${predicate}`);
   }
   if (etag && etag !== answer['@odata.etag']) {
-    throw new Error(`GET ${key}: ETag changed`);
+    const error: OutdatedError = Object.assign(new Error(`GET ${key}: ETag changed`), {
+      outdated: { cache, entity, entityPath },
+    });
+    throw error;
   }
   _Helper.updateSelected(cache.mChangeListeners, entityPath, entity, answer, updatedPaths);
 }
