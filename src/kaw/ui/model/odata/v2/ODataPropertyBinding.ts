@@ -40,17 +40,22 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
   /** What is typed before the entity is there is kept for it. */
   override _writeValue(value: unknown, context: MaybeContext): boolean {
     return (
-      super._writeValue(value, context) ||
+      (!this._isDoubtful(context) && super._writeValue(value, context)) ||
       (this.isRelative() && this.oModel._parts.earlyChanges.add(this.sPath, value, context))
     );
   }
 
   override _readValue(): unknown {
     const { oContext, oModel, sPath } = this;
-    const value = super._readValue();
+    const value = this._isDoubtful(oContext) ? undefined : super._readValue();
     return value === undefined && oContext?.isPreliminary()
       ? oModel._parts.earlyChanges.get(oContext.getPath(), sPath)
       : value;
+  }
+
+  /** The context may soon be that of another entity than the one that was known under its path. */
+  private _isDoubtful(context: MaybeContext): boolean {
+    return !!context?.isPreliminary() && this.oModel._parts.store.isDoubtful(context.getPath());
   }
 
   /** Messages are about entities, on whatever way the binding reaches them. */

@@ -260,6 +260,21 @@ it.each([
     expect(Object.keys(model.getPendingChanges())).toEqual(['Categories(8)']);
     model.resetChanges();
 
+    // that is saved while another record is in view
+    service.answers['GET Products(1)/Category'] = {
+      d: service.entity('Categories(7)', { ID: 7, Name: 'Tools' }),
+    };
+    model.setProperty('/Products(1)/CategoryID', 7);
+    await show('/Products(2)');
+    await save();
+    form.bindObject('/Products(1)');
+    fields[1].setValue('Devices');
+    expect(shown()).toEqual(['Saw', 'Devices']);
+    await platform.flush();
+    expect(Object.keys(model.getPendingChanges())).toEqual(['Categories(7)']);
+    model.resetChanges();
+    expect(shown()).toEqual(['Saw', 'Tools']);
+
     // it leads to none
     service.answers['GET Products(1)/Category'] = { status: 204 };
     model.setProperty('/Products(1)/CategoryID', 0);

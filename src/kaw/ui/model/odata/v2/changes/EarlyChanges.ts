@@ -103,8 +103,10 @@ export class EarlyChanges {
         model.read(path, {
           urlParameters: model.createCustomParams(this.findForm(path)?.mParameters),
           updateAggregatedMessages: true,
-          success: () => {
-            this.giveUp(path);
+          success: (data) => {
+            if (!model.getKey(data)) {
+              this.giveUp(path);
+            }
             resolve(undefined);
           },
           error: (failure) => {

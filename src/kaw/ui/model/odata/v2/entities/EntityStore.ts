@@ -27,6 +27,8 @@ export class EntityStore {
   private readonly model: ODataModel;
   /** Keys of entities that were deleted here and have not come again. */
   private readonly removed = new Set<string>();
+  /** Paths like "/Orders(1)/Customer" that may lead to another entity since "Orders(1)" was changed. */
+  private readonly doubtful = new Set<string>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -75,7 +77,9 @@ export class EntityStore {
 
   /** Of the entity to which the path leads, once that is there. */
   findKey(path: string): string | undefined {
-    const key = this.model.resolve(path, undefined, true)?.slice(1);
+    const key = this.isDoubtful(path)
+      ? undefined
+      : this.model.resolve(path, undefined, true)?.slice(1);
     return key && this.get(key) ? key : undefined;
   }
 
@@ -118,6 +122,9 @@ export class EntityStore {
       if (name === '__metadata') {
         entity.__metadata = { ...entity.__metadata, ...value };
       } else {
+        if (this.doubtful.size && !value?.__deferred) {
+          this.doubtful.delete(`/${key}/${name}`);
+        }
         entity[name] = this.toStored(
           value,
           entity[name],
@@ -129,13 +136,33 @@ export class EntityStore {
     }
   }
 
+  /** The server has a change of the entity, and with it its links may lead elsewhere. Who follows one has to ask. */
+  doubtLinks(key: string): void {
+    const { oMetadata, mPathCache } = this.model;
+    const type = oMetadata._getEntityTypeByPath(`/${key}`);
+    for (const name of type ? oMetadata._getNavigationPropertyNames(type) : []) {
+      const path = `/${key}/${name}`;
+      if (this.get(key)?.[name]?.__ref || mPathCache[path]) {
+        this.doubtful.add(path);
+      }
+    }
+  }
+
+  isDoubtful(path: string): boolean {
+    return this.doubtful.has(path);
+  }
+
   /** The server says to which entity the path leads now, if to any. Where it leads was known in two places. */
   followLink(path: string, newKey: string | undefined): void {
     const { model } = this;
     const end = path.lastIndexOf('/');
     const name = path.slice(end + 1);
     const ownerPath = end > 0 && model.resolve(path.slice(0, end), undefined, true);
-    const owner = ownerPath ? this.get(ownerPath.slice(1)) : undefined;
+    if (!ownerPath) {
+      return;
+    }
+    const owner = this.get(ownerPath.slice(1));
+    this.doubtful.delete(`${ownerPath}/${name}`);
     if (!newKey) {
       delete model.mPathCache[path];
       delete model.mPathCache[`${ownerPath}/${name}`];

@@ -41,7 +41,7 @@ export class SelectExpand {
     const { model } = this;
     const type = model.oMetadata._getEntityTypeByPath(path);
     const data = model._getObject(path, undefined, false, true);
-    if (data === undefined) {
+    if (data === undefined || model._parts.store.isDoubtful(path)) {
       return true;
     }
     return (
@@ -173,6 +173,7 @@ export class SelectExpand {
       );
       return (
         !keys ||
+        model._parts.store.isDoubtful(`/${model._getKey(data)}/${name}`) ||
         keys.some((key) => {
           const related = model._getObject(`/${key}`);
           return !related || this.isIncomplete(related, target, inner, below);

@@ -26,6 +26,9 @@ export class Responses {
       if (!Array.isArray(response.data?.results)) {
         model._parts.store.followLink(request.deepPath ?? '', key);
       }
+      for (const { key } of overtaking.filter(({ kind }) => kind === 'update')) {
+        model._parts.store.doubtLinks(key);
+      }
       for (const { key, kind, data } of overtaking.filter((change) => read[change.key])) {
         if (kind === 'deletion') {
           model._removeEntity(key);
@@ -73,6 +76,7 @@ export class Responses {
       const eTag = model._getHeader('etag', response.headers);
       const answer = this.takeAnswer(request, response, read) ?? request.data;
       const data = { ...answer, __metadata: { ...answer.__metadata, ...(eTag && { etag: eTag }) } };
+      model._parts.store.doubtLinks(key);
       model._updateChangedEntity(key, data, request.data);
       model._parts.inFlight.accept({ key, kind: 'update', data });
       changed[key] = true;
