@@ -91,7 +91,8 @@ it('lets the user type on in a choice by key, until another record comes', async
   let count = 0;
   await page.route('**/order/*', (route) => {
     count += 1;
-    return route.fulfill({ json: { count, kind: 'A', kinds: ['A', 'B', 'BC'] } });
+    const kind = route.request().url().endsWith('2') ? 'B' : 'A';
+    return route.fulfill({ json: { count, kind, kinds: ['A', 'B', 'BC'] } });
   });
   await page.evaluate((manifest) => {
     const card = document.createElement('ui-integration-card');
@@ -111,13 +112,18 @@ it('lets the user type on in a choice by key, until another record comes', async
   await page.keyboard.press('Enter');
   await card.getByText('Answer 2, BC: Of kind BC').waitFor();
 
-  await page.keyboard.press('Control+A');
-  await page.keyboard.type('Of kind B');
-  await card.evaluate((element) => {
-    (element as CardElement).getControl().getFilters()[0].setValueFromOutside('2');
-  });
-  await card.getByText('Answer 3, A: Of kind A').waitFor();
-  expect(await field.inputValue()).toBe('Of kind A');
+  for (const [order, text] of [
+    ['2', 'Answer 3, B: Of kind B'],
+    ['3', 'Answer 4, A: Of kind A'],
+  ]) {
+    await page.keyboard.press('Control+A');
+    await page.keyboard.type('Of kind B');
+    await card.evaluate((element, value) => {
+      (element as CardElement).getControl().getFilters()[0].setValueFromOutside(value);
+    }, order);
+    await card.getByText(text).waitFor();
+    expect(await field.inputValue()).toBe(text.split(': ')[1]);
+  }
 });
 
 const ADAPTIVE = {

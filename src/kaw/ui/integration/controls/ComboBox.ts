@@ -3,6 +3,8 @@ import { ComboBox as MobileComboBox } from '../../../m/ComboBox.ts';
 import ComboBoxRenderer from '../../../m/ComboBoxRenderer.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
+import type { PropertyBinding } from '../../model/PropertyBinding.ts';
+import ComboBoxHelper from '../util/ComboBoxHelper.ts';
 
 /** The combo box of a card's form. */
 export class ComboBox extends MobileComboBox {
@@ -44,8 +46,12 @@ export class ComboBox extends MobileComboBox {
     }
   }
 
+  /** The data may hold the very entry that the typing had led to, and so have told of no change. */
   override _dropTyping(): void {
-    this._revert();
+    const binding = this.getBinding<PropertyBinding>('selectedKey');
+    super._dropTyping();
+    const key = String(binding?.getExternalValue() ?? '');
+    ComboBoxHelper.setValueAndKey(this, key, binding ? '' : this.getLastValue());
   }
 
   /** Whether data brings an entry while the user is typing something else. */
