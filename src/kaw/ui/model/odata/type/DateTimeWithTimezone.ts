@@ -1,3 +1,4 @@
+import TimezoneUtils from '../../../../base/i18n/date/TimezoneUtils.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import { DateFormat, type DateFormatOptions } from '../../../core/format/DateFormat.ts';
 import { CompositeType } from '../../CompositeType.ts';
@@ -50,8 +51,8 @@ export class DateTimeWithTimezone extends CompositeType {
     [current, timezone]: Parts = [],
   ): Parts {
     const { showDate, showTime } = this.oFormatOptions;
-    const [date, named] =
-      typeof value === 'string' && value ? this._read(value, timezone) : [value];
+    const [date, read] = typeof value === 'string' && value ? this._read(value, timezone) : [value];
+    const named = isSameZone(read, timezone) ? timezone : read;
     if (showDate === false && showTime === false) {
       return [undefined, named ?? null];
     }
@@ -94,3 +95,9 @@ export class DateTimeWithTimezone extends CompositeType {
   }
 }
 export default DateTimeWithTimezone;
+
+/** Some have two keys, as "Asia/Kolkata" and "Asia/Calcutta": a text tells only what both are called. */
+function isSameZone(one: Parts[1], other: Parts[1]): boolean {
+  const [key, otherKey] = [one, other].map((zone) => zone && TimezoneUtils.getTELKTimezone(zone));
+  return !!key && key === otherKey;
+}

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, it } from 'vitest';
 import Formatting from '../../../../../../src/kaw/base/i18n/Formatting.ts';
 import { EdmBoolean } from '../../../../../../src/kaw/ui/model/odata/type/Boolean.ts';
 import { DateTime } from '../../../../../../src/kaw/ui/model/odata/type/DateTime.ts';
+import { DateTimeWithTimezone } from '../../../../../../src/kaw/ui/model/odata/type/DateTimeWithTimezone.ts';
 import { Decimal } from '../../../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { Guid } from '../../../../../../src/kaw/ui/model/odata/type/Guid.ts';
 import { Int32 } from '../../../../../../src/kaw/ui/model/odata/type/Int32.ts';
@@ -79,4 +80,11 @@ it.each([
 it('takes the word for today as a day, without its time', () => {
   const today = new DateTime({}, { displayFormat: 'Date' }).parseValue('heute', 'string') as Date;
   expect(today.toISOString()).toMatch(/T00:00:00\.000Z$/);
+});
+
+it('a moment keeps the key of its time zone, also where that has another one', () => {
+  const type = new DateTimeWithTimezone();
+  const parts: Parameters<typeof type.parseValue>[2] = ['2026-03-06T00:00:00Z', 'Asia/Kolkata'];
+  const text = type.formatValue(parts, 'string');
+  expect(type.parseValue(text, 'string', parts)).toEqual(parts);
 });
