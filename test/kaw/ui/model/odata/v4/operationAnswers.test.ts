@@ -71,6 +71,37 @@ it('stays in view when a list that was asked for before the call comes after it'
   vi.restoreAllMocks();
 });
 
+it.each([false, true])(
+  'comes, as does a change of the entity, while the other is on its way; the call first: %s',
+  async (isCallFirst) => {
+    const { model, operations, store } = openOrders(1, { updateGroupId: 'later' });
+    const [row] = await finish(model.bindList('/Orders').requestContexts(0, 1));
+    const [order] = store.orders;
+    operations.Approve = ({ headers }) => {
+      if (headers['if-match'] !== order!['@odata.etag']) {
+        return { status: 412 };
+      }
+      order!.Code = 'DONE';
+      store.touch(order!);
+      return { json: structuredClone(order) };
+    };
+    const network = new HeldNetwork(() => 0);
+    const steps = [
+      () => Promise.all([row!.setProperty('Note', 'changed'), model.submitBatch('later')]),
+      () => model.bindContext('example.Approve(...)', row).invoke('$auto'),
+    ];
+    const [first, second] = isCallFirst ? steps.reverse() : steps;
+    const done = [first!()];
+    await network.letThrough(1);
+    done.push(second!());
+    await network.finish();
+    await Promise.all(done);
+    expect(order).toMatchObject({ Note: 'changed', Code: 'DONE' });
+    expect(row!.getObject()).toMatchObject({ Note: 'changed', Code: 'DONE' });
+    vi.restoreAllMocks();
+  },
+);
+
 it('belongs to the latest call', async () => {
   const { model, operations } = openOrders(1);
   const [row] = await finish(model.bindList('/Orders').requestContexts(0, 1));

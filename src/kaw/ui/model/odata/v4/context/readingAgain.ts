@@ -206,14 +206,23 @@ export default readingAgain;
 /** Several fields can find the same entity outdated. */
 const catchingUp = new WeakMap<Entity, SyncPromise<unknown>>();
 
+/** The entities that come with one of the list. Lists within its rows have rows of their own, which keep their state. */
+function findLeads({ mLateQueryOptions, mQueryOptions, oRequestor, sMetaPath }: _Cache): string[] {
+  const { $expand = {} }: QueryOptions = { ...mQueryOptions, ...mLateQueryOptions };
+  const { fetchMetadata } = oRequestor.getModelInterface();
+  return Object.keys($expand).filter((path) => {
+    const property = fetchMetadata(`${sMetaPath}/${path}`);
+    return property.isFulfilled() && !property.getResult()?.$isCollection;
+  });
+}
+
 /** The group is not that of changes, which would go along at once. */
 function readFromCache(model: ODataModel, cache: _Cache, entityPath: string): SyncPromise<unknown> {
   const [first = '', ...below] = entityPath.split('/');
   return SyncPromise.resolve().then(() => {
     const lock = model.lockGroup('$auto.conflict', cache);
     if (first.startsWith('(')) {
-      const { $expand = {} }: QueryOptions = { ...cache.mQueryOptions, ...cache.mLateQueryOptions };
-      const paths = below.length > 0 ? [[...below, '*'].join('/')] : ['*', ...Object.keys($expand)];
+      const paths = below.length > 0 ? [[...below, '*'].join('/')] : ['*', ...findLeads(cache)];
       return (cache as ListCache).requestSideEffects(lock, paths, [first], true);
     }
     // of a collection all is read

@@ -104,7 +104,11 @@ const call = {
       ])
         .then(([found]) => {
           metadata = found;
-          const response = request(binding, groupLock, path, found, parameters, options);
+          return found.$kind === 'Action' ? takeTurn(parent) : undefined;
+        })
+        .then((editUrl) => {
+          const all = { ...options, editUrl };
+          const response = request(binding, groupLock, path, metadata!, parameters, all);
           cache = binding.oCache;
           return response;
         })
@@ -164,6 +168,24 @@ const call = {
 };
 export default call;
 
+/**
+ * The answer to a change of the entity brings the state without which the server would refuse the action. Answers where
+ * the entity is changed.
+ */
+function takeTurn(parent: Context | undefined): SyncPromise<string | undefined> {
+  if (!parent?.getBinding()) {
+    return SyncPromise.resolve(undefined);
+  }
+  return parent.fetchCanonicalPath().then(
+    (path) => {
+      const editUrl = path.slice(1);
+      const change = parent.oModel?.oRequestor.mEditUrl2PatchPromise[editUrl];
+      return SyncPromise.resolve(change).then(() => editUrl);
+    },
+    () => undefined,
+  );
+}
+
 /** What the service has said of earlier parameters. */
 function forgetError({ oModel: model, oOperation: operation }: ODataContextBinding): void {
   if (operation?.oLastError) {
@@ -204,7 +226,7 @@ function request(
   path: string,
   metadata: OperationMetadata,
   given: Record<string, unknown>,
-  { confirm, ignoresETag = false }: CallOptions,
+  { confirm, editUrl, ignoresETag = false }: CallOptions & { editUrl?: string },
 ): SyncPromise<Entity | null | undefined> {
   const { oModel: model, oOperation: operation } = binding;
   const isAction = metadata.$kind === 'Action';
@@ -237,6 +259,7 @@ function request(
     isAction,
     metaPath,
   );
+  cache.editUrl = editUrl;
   binding.useCache(cache, options);
 
   const resolvedPath = binding.getResolvedPath()!.slice(1);

@@ -9,6 +9,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
+import { Flight } from './Flight.ts';
 import { OwnedValue } from './OwnedValue.ts';
 import sideEffects, { type SideEffects } from './sideEffects.ts';
 import type { ChangeListener, Entity, Requestor } from './types.ts';
@@ -39,6 +40,8 @@ export class SingleCache extends _Cache {
   bPosting = false;
   /** The number of the batch that has taken the action along. */
   iSending = 0;
+  /** Of the entity that the action is called on: changes of it wait for the answer. */
+  editUrl?: string;
   /** Several caches of properties put what they need into the late query options, and read that alone. */
   private readonly readsLateOptions: boolean;
 
@@ -233,10 +236,12 @@ export class SingleCache extends _Cache {
     const { method, headers, body, groupId, isBound, confirm, getOriginalResourcePath } = action;
     const { oRequestor } = this;
     let answerLock: _GroupLock | undefined;
+    let flight: Flight | undefined;
 
     // what is sent next with this group needs the ETag that the answer brings
     const takeOff = () => {
       this.iSending = oRequestor.iSendings;
+      flight = this.editUrl ? new Flight(this, this.editUrl) : undefined;
       if (isBound && groupId !== '$single') {
         answerLock = oRequestor.lockGroup(groupId, this, true);
       }
@@ -245,6 +250,8 @@ export class SingleCache extends _Cache {
       this.bPosting = false;
       answerLock?.unlock();
       answerLock = undefined;
+      // the entity has its new state by then
+      Promise.resolve(flight?.land()).then((letOthersGoOn) => letOthersGoOn?.());
     };
 
     this.bPosting = true;
