@@ -62,8 +62,9 @@ const unsavedNodes = {
   },
 
   /**
-   * One whose parent is not in view is saved all the same, and comes when that is there as the tree is read next. Those that were created since stay in front. What has been
-   * read has those that are saved by now, unless the flag says otherwise.
+   * One whose parent is not in view is saved all the same, and comes when that is there as the tree is read next. Those
+   * that were created since stay in front. What has been read has those that are saved by now, unless the flag says
+   * otherwise.
    */
   bringBack(cache: _AggregationCache, alsoSaved = false): void {
     const { aElements, unsavedNodes } = cache;
@@ -99,7 +100,10 @@ const unsavedNodes = {
 };
 export default unsavedNodes;
 
-/** Those below closed nodes. Their parent is the last row before them with a lower level, if the closed one has not moved. */
+/**
+ * Those below closed nodes. A parent is the last row before them with a lower level, or the closed node where that has
+ * moved since.
+ */
 function findHidden(rows: Entity[], isMeant: (node: Entity) => boolean): UnsavedNode[] {
   return rows.flatMap((row) => {
     const below = nodes.listHidden([row], false);
