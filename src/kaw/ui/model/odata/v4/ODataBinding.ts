@@ -401,6 +401,11 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       return undefined;
     }
 
+    /** Of entities that are shown apart from lists. */
+    get formContexts(): Context[] {
+      return [];
+    }
+
     /** The model has deleted the entity. */
     onDelete(_canonicalPath: string): void {}
 

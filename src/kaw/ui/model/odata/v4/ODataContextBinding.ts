@@ -558,6 +558,10 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     return reading?.isPending() ? reading : undefined;
   }
 
+  override get formContexts(): Context[] {
+    return this.oElementContext ? [this.oElementContext] : [];
+  }
+
   override onDelete(canonicalPath: string): void {
     const context = this.findContextForCanonicalPath(canonicalPath);
     if (context && context === this.oElementContext) {

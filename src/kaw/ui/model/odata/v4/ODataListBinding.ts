@@ -734,6 +734,11 @@ export class ODataListBinding
     return this.oLatestRead?.isPending() ? this.oLatestRead : undefined;
   }
 
+  override get formContexts(): Context[] {
+    const outside = Object.values(this.mPreviousContextsByPath ?? {});
+    return outside.filter((context) => context.isKeepAlive() && !context.isDeleted());
+  }
+
   override onDelete(canonicalPath: string): void {
     const context = this.findContextForCanonicalPath(canonicalPath);
     if (context) {

@@ -6,6 +6,7 @@ import _Helper from '../lib/_Helper.ts';
 import nodes from '../lib/aggregation/nodes.ts';
 import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
 import type { Entity } from '../lib/cache/types.ts';
+import clientAnnotations from '../lib/clientAnnotations.ts';
 import isNotFound from '../lib/isNotFound.ts';
 import sameEntity from '../model/sameEntity.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
@@ -86,6 +87,7 @@ const deletion = {
     const dependents = isWaiting ? model.getDependentBindings(context) : [];
     const contextPath = context.getPath();
     const node: Entity | undefined = context.getValue();
+    const isParent = !!node && clientAnnotations.IS_EXPANDED in node;
     const canonicalPath = context.fetchCanonicalPath();
     canonicalPath.caught();
 
@@ -98,8 +100,10 @@ const deletion = {
         if (editUrl) {
           sameEntity.forget(model, `/${editUrl}`);
         }
-        if (node && canonicalPath.isFulfilled()) {
-          sameEntity.forgetAll(model, listBelow(canonicalPath.getResult(), node));
+        if (isParent && canonicalPath.isFulfilled()) {
+          const [collection, below] = listBelow(canonicalPath.getResult(), node!);
+          sameEntity.forgetAll(model, below);
+          sameEntity.forgetGone(model, collection);
         }
       },
       (error) => {
@@ -125,12 +129,11 @@ export default deletion;
 
 const COMPONENT = 'kaw.ui.model.odata.v4.Context';
 
-/** The entities that are known below a node of a tree, which is closed or has just been deleted. */
-function listBelow(canonicalPath: string, node: Entity): string[] {
+/** The collection of a tree, and the entities that are known below the node, which is closed or has just been deleted. */
+function listBelow(canonicalPath: string, node: Entity): [collection: string, below: string[]] {
+  const collection = canonicalPath.slice(0, _Helper.getPredicateIndex(canonicalPath));
   const predicates = nodes.listHidden([node]).map(nodes.getPredicate).filter(Boolean);
-  return predicates.map(
-    (predicate) => canonicalPath.slice(0, _Helper.getPredicateIndex(canonicalPath)) + predicate,
-  );
+  return [collection, predicates.map((predicate) => collection + predicate)];
 }
 
 /** Whether nobody has given it another context, or ended it, since it has lost its own. */

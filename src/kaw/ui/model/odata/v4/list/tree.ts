@@ -134,6 +134,7 @@ const tree = {
     if (all) {
       checkHierarchy(binding);
     }
+    const keepRows = findKeptRows(binding);
     const count =
       knownCount ??
       cacheOf(binding).collapse(
@@ -141,6 +142,7 @@ const tree = {
         all ? binding.lockGroup() : undefined,
         isSilent,
       );
+    keepRows();
     removeBelow(binding, node, count, isSilent);
   },
 
@@ -354,6 +356,22 @@ function checkHierarchy({ mParameters }: ODataListBinding): void {
   if (!mParameters.$$aggregation?.hierarchyQualifier) {
     throw new Error('Missing recursive hierarchy');
   }
+}
+
+/** A form may show a row that leaves the view. Answers how to keep its data. */
+function findKeptRows(binding: ODataListBinding): () => void {
+  const cache = cacheOf(binding);
+  const byPredicate: Record<string, Entity> = cache.aElements.$byPredicate ?? {};
+  const kept = binding
+    .getKeepAlivePredicates()
+    .map((predicate): [string, Entity | undefined] => [predicate, byPredicate[predicate]]);
+  return () => {
+    for (const [predicate, row] of kept) {
+      if (row && !byPredicate[predicate]) {
+        cache.addKeptElement(row);
+      }
+    }
+  };
 }
 
 function removeBelow(

@@ -5,6 +5,7 @@
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import changeRequests from '../lib/cache/changeRequests.ts';
+import isGone from '../lib/cache/isGone.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { SavedChange } from '../ModelInterface.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
@@ -39,6 +40,26 @@ const sameEntity = {
     }
     for (const path of canonicalPaths.filter((each) => shown.has(each))) {
       sameEntity.forget(model, path);
+    }
+  },
+
+  /**
+   * More may have gone with a node than its tree has read, so that the service is asked for the entities of the collection
+   * that forms show.
+   */
+  forgetGone(model: ODataModel, collectionPath: string): void {
+    for (const { oCache: cache, formContexts } of model.getAllBindings()) {
+      for (const context of cache ? formContexts : []) {
+        const path = context.fetchCanonicalPath();
+        path.caught();
+        const canonicalPath = path.isFulfilled() ? path.getResult() : '';
+        if (canonicalPath.startsWith(`${collectionPath}(`)) {
+          isGone
+            .ask(model.oRequestor, canonicalPath.slice(1) + cache!.getCustomQuery())
+            .then((gone) => gone && sameEntity.forget(model, canonicalPath))
+            .caught();
+        }
+      }
     }
   },
 

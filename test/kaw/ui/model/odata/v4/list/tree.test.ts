@@ -272,14 +272,31 @@ it.each<[string, (form: Context) => unknown, string[]]>([
   },
 );
 
-it('a form leaves a node that goes with the one above it', async () => {
-  const { model, find } = await openTree(3);
-  const kept = find('c');
-  kept.setKeepAlive(true);
-  const form = model.bindContext("/Nodes('c')");
-  await finish(form.getBoundContext()!.requestProperty('Name'));
+it.each([1, 3])(
+  'a form leaves a node that goes with the one above it, of levels: %i',
+  async (expandTo) => {
+    const { model, find } = await openTree(expandTo);
+    const form = model.bindContext("/Nodes('c')");
+    await finish(form.getBoundContext()!.requestProperty('Name'));
+    const kept = find('c');
+    kept?.setKeepAlive(true);
+    await finish(find('a').delete());
+    expect([form.getBoundContext(), kept?.oModel]).toEqual([null, undefined]);
+  },
+);
+
+it('what is typed into a form for a node is saved when that is hidden, and the tree was read since', async () => {
+  const { model, store, list, find } = await openTree(3);
+  const node = find('c');
+  node.setKeepAlive(true);
+  find('a').collapse();
+  await finish(list.getHeaderContext()!.requestSideEffects(['']));
+  await finish(node.setProperty('Name', 'C'));
+  expect(store.nodes.map(({ Name }) => Name)).toContain('C');
+
+  // what is unknown to the tree by now goes, too
   await finish(find('a').delete());
-  expect([form.getBoundContext(), kept.oModel]).toEqual([null, undefined]);
+  expect([node.oModel, model.hasPendingChanges()]).toEqual([undefined, false]);
 });
 
 it.each([
