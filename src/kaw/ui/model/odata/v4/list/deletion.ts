@@ -21,12 +21,13 @@ function deleteRow(
   if (context.isDeleted()) {
     return context.oDeletePromise!;
   }
-  const wasExpanded = !!binding.mParameters.$$aggregation && !!context.isExpanded();
+  const path = context.getPath();
+  const position = binding.getPositionOf(context);
+  const isNode = !!binding.mParameters.$$aggregation && position !== undefined;
+  const wasExpanded = isNode && !!context.isExpanded();
   if (wasExpanded) {
     binding.collapse(context);
   }
-  const path = context.getPath();
-  const position = binding.getPositionOf(context);
   const isCreated = position !== undefined && context.iIndex! < 0;
   const listPath = binding.oHeaderContext!.getPath();
   const cachePath = position ?? _Helper.getRelativePath(path, listPath);
