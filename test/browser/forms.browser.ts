@@ -1,4 +1,5 @@
 /** The form of a card under the fingers of its user, while its data comes anew. */
+import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Card } from '../../src/kaw/ui/integration/widgets/Card.ts';
 import { show, useGallery } from './gallery.ts';
@@ -7,41 +8,67 @@ useGallery();
 
 type CardElement = HTMLElement & { getControl(): Card };
 
-const MANIFEST = {
-  'kaw.app': { id: 'test.typed', type: 'card' },
-  'kaw.card': {
-    type: 'Object',
-    configuration: { filters: { order: { type: 'Search', value: '1' } } },
-    content: {
-      data: { request: { url: '/order/{filters>/order/value}' } },
-      groups: [
-        {
-          items: ['Input', 'TextArea', 'ComboBox'].map((type) => ({
-            id: type,
-            type,
-            value: '{note}',
-          })),
-        },
-      ],
-    },
-  },
-};
+interface Form {
+  page: Page;
+  card: Locator;
+  /** Reads the record again. */
+  refresh(): Promise<void>;
+  turnTo(order: string): Promise<void>;
+}
+
+const DATA = { request: { url: '/order/{filters>/order/value}' } };
+
+/** A card about one order. Of each answer, `record` makes the data from its number and the order's. */
+async function showForm(
+  type: string,
+  content: object,
+  record: (count: number, order: string) => object,
+): Promise<Form> {
+  const page = await show({ cards: ['form'] });
+  let count = 0;
+  await page.route('**/order/*', (route) => {
+    count += 1;
+    return route.fulfill({ json: record(count, route.request().url().at(-1)!) });
+  });
+
+  const filters = { order: { type: 'Search', value: '1' } };
+  const configuration = { filters, actionHandlers: { submit: { url: '/save' } } };
+  const manifest = {
+    'kaw.app': { id: 'test.typed', type: 'card' },
+    'kaw.card': { type, configuration, content: { data: DATA, ...content } },
+  };
+  await page.evaluate((value) => {
+    const element = document.createElement('ui-integration-card');
+    document
+      .querySelector('main')!
+      .prepend(Object.assign(element, { id: 'typed', manifest: value }));
+  }, manifest);
+
+  const card = page.locator('#typed');
+  return {
+    page,
+    card,
+    refresh: () => card.evaluate((element) => (element as CardElement).getControl().refreshData()),
+    turnTo: (order) =>
+      card.evaluate((element, value) => {
+        (element as CardElement).getControl().getFilters()[0].setValueFromOutside(value);
+      }, order),
+  };
+}
 
 it.each([0, 1, 2])(
   'lets the user type on in field %i, until another record comes',
   async (place) => {
-    const page = await show({ cards: ['form'] });
-    let count = 0;
-    await page.route('**/order/*', (route) => {
-      count += 1;
-      return route.fulfill({ json: { note: `Note ${count}` } });
-    });
-    await page.evaluate((manifest) => {
-      const card = document.createElement('ui-integration-card');
-      document.querySelector('main')!.prepend(Object.assign(card, { id: 'typed', manifest }));
-    }, MANIFEST);
-
-    const card = page.locator('#typed');
+    const items = ['Input', 'TextArea', 'ComboBox'].map((type) => ({
+      id: type,
+      type,
+      value: '{note}',
+    }));
+    const { page, card, refresh, turnTo } = await showForm(
+      'Object',
+      { groups: [{ items }] },
+      (count) => ({ note: `Note ${count}` }),
+    );
     const fields = card.locator('.kawFCardObjectContent').locator('input, textarea');
     const textOf = (index: number) => fields.nth(index).inputValue();
     const next = (place + 1) % 3;
@@ -49,64 +76,35 @@ it.each([0, 1, 2])(
     await fields.nth(place).click();
     await page.keyboard.press('Home');
     await page.keyboard.type('My ');
-    await card.evaluate((element) => (element as CardElement).getControl().refreshData());
+    await refresh();
     await expect.poll(() => textOf(next)).toBe('Note 2');
     await page.keyboard.type('own ');
     expect(await textOf(place)).toBe('My own Note 1');
 
-    await card.evaluate((element) => {
-      (element as CardElement).getControl().getFilters()[0].setValueFromOutside('2');
-    });
+    await turnTo('2');
     await expect.poll(() => textOf(next)).toBe('Note 3');
     expect(await textOf(place)).toBe('Note 3');
   },
 );
 
-const CHOICE = {
-  'kaw.app': { id: 'test.typedChoice', type: 'card' },
-  'kaw.card': {
-    type: 'Object',
-    configuration: { filters: { order: { type: 'Search', value: '1' } } },
-    content: {
-      data: { request: { url: '/order/{filters>/order/value}' } },
-      groups: [
-        {
-          items: [
-            {
-              id: 'kind',
-              type: 'ComboBox',
-              selectedKey: '{kind}',
-              item: { path: 'kinds', template: { key: '{}', title: 'Of kind {}' } },
-            },
-            { value: 'Answer {count}, {form>/kind/key}: {form>/kind/value}' },
-          ],
-        },
-      ],
-    },
-  },
-};
-
 it('lets the user type on in a choice by key, until another record comes', async () => {
-  const page = await show({ cards: ['form'] });
-  let count = 0;
-  await page.route('**/order/*', (route) => {
-    count += 1;
-    const kind = route.request().url().endsWith('2') ? 'B' : 'A';
-    return route.fulfill({ json: { count, kind, kinds: ['A', 'B', 'BC'] } });
-  });
-  await page.evaluate((manifest) => {
-    const card = document.createElement('ui-integration-card');
-    document.querySelector('main')!.prepend(Object.assign(card, { id: 'typed', manifest }));
-  }, CHOICE);
-
-  const card = page.locator('#typed');
+  const item = { path: 'kinds', template: { key: '{}', title: 'Of kind {}' } };
+  const items = [
+    { id: 'kind', type: 'ComboBox', selectedKey: '{kind}', item },
+    { value: 'Answer {count}, {form>/kind/key}: {form>/kind/value}' },
+  ];
+  const { page, card, refresh, turnTo } = await showForm(
+    'Object',
+    { groups: [{ items }] },
+    (count, order) => ({ count, kind: order === '2' ? 'B' : 'A', kinds: ['A', 'B', 'BC'] }),
+  );
   const field = card.locator('.kawFCardObjectContent input');
   await card.getByText('Answer 1, A: Of kind A').waitFor();
 
   await field.click();
   await page.keyboard.press('Control+A');
   await page.keyboard.type('Of kind B');
-  await card.evaluate((element) => (element as CardElement).getControl().refreshData());
+  await refresh();
   await card.getByText('Answer 2').waitFor();
   await page.keyboard.type('C');
   await page.keyboard.press('Enter');
@@ -118,82 +116,45 @@ it('lets the user type on in a choice by key, until another record comes', async
   ]) {
     await page.keyboard.press('Control+A');
     await page.keyboard.type('Of kind B');
-    await card.evaluate((element, value) => {
-      (element as CardElement).getControl().getFilters()[0].setValueFromOutside(value);
-    }, order);
+    await turnTo(order);
     await card.getByText(text).waitFor();
     expect(await field.inputValue()).toBe(text.split(': ')[1]);
   }
 });
 
-const ADAPTIVE = {
-  'kaw.app': { id: 'test.typedAdaptive', type: 'card' },
-  'kaw.card': {
-    type: 'AdaptiveCard',
-    configuration: {
-      filters: { order: { type: 'Search', value: '1' } },
-      actionHandlers: { submit: { url: '/save' } },
-    },
-    data: { request: { url: '/order/{filters>/order/value}' } },
-    content: {
-      type: 'AdaptiveCard',
-      version: '1.5',
-      body: [
-        { type: 'TextBlock', text: `Answer \${count}` },
-        { type: 'Input.Text', id: 'note', label: 'Note', value: `\${note}` },
-      ],
-      actions: [
-        {
-          type: 'Action.ShowCard',
-          title: 'Refuse',
-          card: {
-            type: 'AdaptiveCard',
-            body: [{ type: 'Input.Text', id: 'reason', label: 'Reason', isMultiline: true }],
-          },
-        },
-        { type: 'Action.Submit', title: 'Send' },
-      ],
-    },
-  },
-};
-
 it('lets the user type on in an adaptive card, whose text stays with its record until it is saved', async () => {
-  const page = await show({ cards: ['form'] });
-  let count = 0;
+  const reasons = [{ type: 'Input.Text', id: 'reason', label: 'Reason', isMultiline: true }];
+  const payload = {
+    type: 'AdaptiveCard',
+    version: '1.5',
+    body: [
+      { type: 'TextBlock', text: 'Answer ${count}' },
+      { type: 'Input.Text', id: 'note', label: 'Note', value: '${note}' },
+    ],
+    actions: [
+      { type: 'Action.ShowCard', title: 'Refuse', card: { type: 'AdaptiveCard', body: reasons } },
+      { type: 'Action.Submit', title: 'Send' },
+    ],
+  };
+  const { page, card, refresh, turnTo } = await showForm('AdaptiveCard', payload, (count, id) => ({
+    id,
+    count,
+    note: 'Theirs',
+  }));
   const saved: (string | null)[] = [];
-  await page.route('**/order/*', (route) => {
-    count += 1;
-    return route.fulfill({ json: { id: route.request().url().at(-1), count, note: 'Theirs' } });
-  });
   await page.route('**/save', (route) => {
     saved.push(route.request().postData());
     return route.fulfill({ json: {} });
   });
-  await page.evaluate((manifest) => {
-    const card = document.createElement('ui-integration-card');
-    document.querySelector('main')!.prepend(Object.assign(card, { id: 'typed', manifest }));
-  }, ADAPTIVE);
-
-  const card = page.locator('#typed');
   const note = card.locator('zt5-input input');
   const reason = card.locator('textarea');
-  const refresh = async () => {
-    const next = `Answer ${count + 1}`;
-    await card.evaluate((element) => (element as CardElement).getControl().refreshData());
-    await card.getByText(next).waitFor();
-  };
-  const showOrder = async (id: string) => {
-    const next = `Answer ${count + 1}`;
-    await card.evaluate((element, value) => {
-      (element as CardElement).getControl().getFilters()[0].setValueFromOutside(value);
-    }, id);
-    await card.getByText(next).waitFor();
-  };
+  const answer = (count: number) => card.getByText(`Answer ${count}`).waitFor();
 
   await note.click();
   await page.keyboard.press('Home');
   await page.keyboard.type('Not ');
   await refresh();
+  await answer(2);
   await page.keyboard.type('only ');
   expect(await note.inputValue()).toBe('Not only Theirs');
 
@@ -201,17 +162,21 @@ it('lets the user type on in an adaptive card, whose text stays with its record 
   await reason.click();
   await page.keyboard.type('Too ');
   await refresh();
+  await answer(3);
   await page.keyboard.type('late');
   expect(await reason.inputValue()).toBe('Too late');
 
-  await showOrder('2');
+  await turnTo('2');
+  await answer(4);
   expect(await note.inputValue()).toBe('Theirs');
-  await showOrder('1');
+  await turnTo('1');
+  await answer(5);
   expect(await note.inputValue()).toBe('Not only Theirs');
 
   await card.getByText('Send').click();
   await expect.poll(() => saved).toEqual(['note=Not+only+Theirs']);
   await refresh();
+  await answer(6);
   expect(await note.inputValue()).toBe('Theirs');
   await card.getByText('Refuse').click();
   expect(await reason.inputValue()).toBe('Too late');
