@@ -656,10 +656,14 @@ describe('a request of its own', () => {
     });
     const context = await call.contextCreated();
     context.setProperty('Percent', '20');
+    const deleted = vi.fn();
+    model.remove('/Categories(0)', { success: deleted });
+    await platform.flush();
+    expect([deleted.mock.calls.length, success.mock.calls.length]).toEqual([1, 0]);
     submit(model);
     await platform.flush();
 
-    expect(service.log).toEqual(['POST Discount?ID=1&Percent=20m']);
+    expect(service.log).toEqual(['DELETE Categories(0)', 'POST Discount?ID=1&Percent=20m']);
     expect(success).toHaveBeenCalledTimes(1);
     expect(context.getProperty('$result/Price')).toBe('1');
     expect(model.getProperty('/Products(1)/Price')).toBe('1');

@@ -65,7 +65,7 @@ export class FunctionCalls {
           ...parameters.urlParameters,
           __metadata: {
             uri: `${model.sServiceUrl}/${key}`,
-            created: { functionImport: true, groupId, changeSetId },
+            created: { functionImport: true, path: `/${name}`, groupId, changeSetId },
           },
         };
         const request = this.toRequest(key);

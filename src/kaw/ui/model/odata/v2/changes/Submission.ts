@@ -169,7 +169,7 @@ export class Submission {
   private isLeaving(key: string, deletedKeys: string[]): boolean {
     const created: CreationRecord | undefined = this.model._getEntity(key)?.__metadata?.created;
     return deletedKeys.some(
-      (deletedKey) => deletedKey === key || created?.path?.startsWith(`/${deletedKey}/`),
+      (deletedKey) => deletedKey === key || created?.path.startsWith(`/${deletedKey}/`),
     );
   }
 
