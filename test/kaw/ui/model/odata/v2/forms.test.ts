@@ -3,6 +3,8 @@ import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
+import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
@@ -286,6 +288,19 @@ it.each([
     form.destroy();
   },
 );
+
+it('that others have deleted a record is told once, and not for its sections too', async () => {
+  const { service, model, form, setWorking, show, save } = openForm();
+  setWorking(true);
+  await show('/Products(1)');
+  model.setProperty('/Products(1)/Name', 'Mine');
+  service.answers = { 'MERGE Products(1)': { status: 404 } };
+  expect(await save()).toEqual(['failed']);
+  const all = Messaging.getMessageModel().getData() as Message[];
+  const messages = all.filter((message) => message.getMessageProcessor() === model);
+  expect(messages.map((message) => message.getTargets())).toEqual([['/Products(1)']]);
+  form.destroy();
+});
 
 it('a section of a new record waits until that is saved', async () => {
   const { service, model, form, fields, shown, setWorking, save } = openForm();

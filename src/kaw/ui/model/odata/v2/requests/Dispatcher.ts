@@ -1,5 +1,6 @@
 /** Sends what the queues hold, and hands each answer to those who wait for it. */
 import Log from '../../../../../base/Log.ts';
+import isNotFound from '../changes/isNotFound.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import batchPayload, { type BatchAnswers, type PartAnswer } from '../wire/batchPayload.ts';
 import dataPayload from '../wire/dataPayload.ts';
@@ -264,6 +265,7 @@ export class Dispatcher {
     const { model } = this;
     const changedKeys: Record<string, true> = {};
     const overtaking = entries.map(({ request }) => model._parts.inFlight.land(request));
+    markRepeated(entries, answers);
     const reports = entries.map(({ request, parts }, index) => {
       const answer = answers[index] ?? { message: 'The batch has no answer for this request' };
       for (const part of parts) {
@@ -343,6 +345,21 @@ function changesOf(group: GroupQueue): QueueEntry[] {
 
 function isFailure(answer: PartAnswer | undefined): boolean {
   return !answer || 'message' in answer;
+}
+
+/** Where others have deleted an entity that is to be changed, what lies below it would only say so again. */
+function markRepeated(entries: QueueEntry[], answers: (PartAnswer | undefined)[]): void {
+  const failures = answers.map((answer) => {
+    const failure = isFailure(answer) ? (answer as WireError | undefined) : undefined;
+    return failure?.response && isNotFound(failure.response) ? failure : undefined;
+  });
+  const goneKeys = entries.flatMap(({ request }, index) => (failures[index] && request.key) || []);
+  for (const [index, { request }] of entries.entries()) {
+    const failure = failures[index];
+    if (failure && goneKeys.some((key) => request.deepPath?.startsWith(`/${key}/`))) {
+      failure.$reported = true;
+    }
+  }
 }
 
 /** One fault keeps nobody else from his answer. */
