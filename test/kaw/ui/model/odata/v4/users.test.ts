@@ -20,6 +20,7 @@ import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/Dime
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { key, press, type } from '../../../../../support/gestures.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -237,6 +238,27 @@ describe('a list', () => {
     fields[1]!.setValue('JPY');
     await platform.flush();
     expect(order!.Currency).toBe('JPY');
+    list.destroy();
+    form.destroy();
+  });
+
+  it('opens the details of a row while a change of it is on its way', async () => {
+    const { model, store } = open(1);
+    const template = new Input({ value: '{Note}' });
+    const list = new VBox({ models: model, items: { path: '/Orders', template } });
+    const form = new Input({ models: model, value: '{Currency}' });
+    await platform.flush();
+    let isLast = false;
+    const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
+    const [row] = list.getItems() as Input[];
+    row!.setValue('changed');
+    await network.letThrough(1);
+    form.setBindingContext(row!.getBindingContext());
+    isLast = true;
+    await network.letThrough(2);
+    expect(form.getValue()).toBe('');
+    await network.finish();
+    expect([store.orders[0]!.Note, form.getValue()]).toEqual(['changed', 'EUR']);
     list.destroy();
     form.destroy();
   });

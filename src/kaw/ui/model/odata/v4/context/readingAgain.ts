@@ -146,7 +146,16 @@ const readingAgain = {
     read: () => SyncPromise<ModelData>,
   ): SyncPromise<ModelData> {
     const { cache, entity, entityPath } = error.outdated ?? {};
-    if (!cache || !entity || model.bDestroyed || cache.hasPendingChangesForPath(entityPath!)) {
+    if (!cache || !entity || model.bDestroyed) {
+      throw error;
+    }
+    const url = _Helper.buildPath(cache.sResourcePath, entityPath);
+    const ownChange = cache.mEditUrl2PatchPromise[url];
+    if (ownChange) {
+      // it may have made the other state
+      return ownChange.then(() => read().catch((next) => readingAgain.catchUp(model, next, read)));
+    }
+    if (cache.hasPendingChangesForPath(entityPath!)) {
       throw error;
     }
     let reading = catchingUp.get(entity);
