@@ -278,10 +278,12 @@ it.each([1, 3])(
     const { model, find } = await openTree(expandTo);
     const form = model.bindContext("/Nodes('c')");
     await finish(form.getBoundContext()!.requestProperty('Name'));
-    const kept = find('c');
-    kept?.setKeepAlive(true);
+    const kept = [find('b'), find('c')].filter(Boolean);
+    for (const node of kept) {
+      node.setKeepAlive(true);
+    }
     await finish(find('a').delete());
-    expect([form.getBoundContext(), kept?.oModel]).toEqual([null, undefined]);
+    expect([form.getBoundContext(), kept.filter((node) => node.oModel)]).toEqual([null, []]);
   },
 );
 
