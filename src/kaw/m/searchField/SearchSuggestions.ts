@@ -26,7 +26,11 @@ export class SearchSuggestions {
     field.addDependent(this.popover);
   }
 
+  /** The answer of a service may come when the user types elsewhere, where no popover may take the focus. */
   show(): void {
+    if (!this.field._hasFocus() && document.activeElement?.matches('input, textarea')) {
+      return;
+    }
     this.isWanted = true;
     this.unmark();
     this.update(true);

@@ -1,6 +1,7 @@
 /** The search field, and the controls that choose among entries with it or with a select. */
 import { describe, expect, it, vi } from 'vitest';
 import { Breadcrumbs } from '../../../../src/kaw/m/Breadcrumbs.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
 import { SearchField } from '../../../../src/kaw/m/SearchField.ts';
 import { SelectDialog } from '../../../../src/kaw/m/SelectDialog.ts';
@@ -59,6 +60,21 @@ it('shows suggestions that come late, and takes a pressed one with one change', 
   press(item);
   await leave();
   expect([log, field.getValue()]).toEqual([['change Berlin'], 'Capital']);
+});
+
+it('leaves the focus to the next field when its suggestions come after the user has gone there', async () => {
+  const field = await show(new SearchField());
+  const next = new Input().placeAt('content');
+  await flush();
+  field.focus();
+  type('er');
+  next.focus();
+  await settle();
+  field.addSuggestionItem(new SuggestionItem({ text: 'Berlin' })).suggest();
+  await settle();
+  type('next');
+  expect([field.getValue(), next.getDOMValue()]).toEqual(['er', 'next']);
+  next.destroy();
 });
 
 it('has a token ask for its removal only where its container is editable too', async () => {
