@@ -98,10 +98,13 @@ export class DynamicDateRange extends Control {
       suggest: (event) => this._suggest(event.getParameter('suggestValue')),
       change: (event) => this._commitText(event.getParameter('value')),
     });
-    this._input._typedEntry = new TypedEntry(this, () => {
-      if (this._input._isEdited()) {
-        this._commitText(this._input.getDOMValue());
-      }
+    this._input._typedEntry = new TypedEntry(this, {
+      finish: () => {
+        if (this._input._isEdited()) {
+          this._commitText(this._input.getDOMValue());
+        }
+      },
+      drop: () => this._input._dropTyping(),
     });
     this.setAggregation('_input', this._input);
   }
@@ -113,14 +116,12 @@ export class DynamicDateRange extends Control {
   }
 
   override updateProperty(name: string): void {
-    if (name === 'value') {
-      this._input._typedEntry.follow();
-    }
+    this._input._typedEntry.follow();
     super.updateProperty(name);
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    if (name !== 'value' || !this._input._typedEntry.save(value)) {
+    if (!this._input._typedEntry.save(name, value)) {
       super.updateModelProperty(name, value, oldValue);
     }
   }

@@ -108,7 +108,11 @@ export class Input extends InputBase {
   }
 
   override _finishTyping(): void {
-    this._popup.finish();
+    this._typedEntry.follow();
+    // a proposal that completes the text counts as when the user leaves the field
+    if (!this._popup.accept()) {
+      this._popup.finish();
+    }
     super._finishTyping();
   }
 

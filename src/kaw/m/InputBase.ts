@@ -66,7 +66,10 @@ export class InputBase extends Control {
 
   override init(): void {
     this._valueState = new FieldValueState(this);
-    this._typedEntry = new TypedEntry(this, () => this._finishTyping());
+    this._typedEntry = new TypedEntry(this, {
+      finish: () => this._finishTyping(),
+      drop: () => this._dropTyping(),
+    });
     this._lastValue = '';
     this.bRenderingPhase = false;
     this._bIsComposingCharacter = false;
@@ -101,14 +104,12 @@ export class InputBase extends Control {
   }
 
   override updateProperty(name: string): void {
-    if (name === 'value') {
-      this._typedEntry.follow();
-    }
+    this._typedEntry.follow();
     super.updateProperty(name);
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    if (name !== 'value' || !this._typedEntry.save(value)) {
+    if (!this._typedEntry.save(name, value)) {
       super.updateModelProperty(name, value, oldValue);
     }
   }

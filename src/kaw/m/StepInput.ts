@@ -62,7 +62,14 @@ export class StepInput extends Control {
       change: () => this._onFieldChange(),
       liveChange: () => this._keys.restrictDecimals(),
     });
-    this._field._typedEntry = new TypedEntry(this, () => this._finish());
+    this._field._typedEntry = new TypedEntry(this, {
+      finish: () => this._finish(),
+      drop: () => {
+        // whoever still holds a button would go on with the entry that comes here
+        this._buttons.stop();
+        this._show(this.getValue());
+      },
+    });
     this.setAggregation('_input', this._field);
     this._buttons = new StepButtons(this);
     this._keys = new StepKeys(this);
@@ -93,14 +100,12 @@ export class StepInput extends Control {
   }
 
   override updateProperty(name: string): void {
-    if (name === 'value') {
-      this._field._typedEntry.follow();
-    }
+    this._field._typedEntry.follow();
     super.updateProperty(name);
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    if (name !== 'value' || !this._field._typedEntry.save(value)) {
+    if (!this._field._typedEntry.save(name, value)) {
       super.updateModelProperty(name, value, oldValue);
     }
   }

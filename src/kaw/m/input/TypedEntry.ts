@@ -8,17 +8,28 @@ import type { Context } from '../../ui/model/Context.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import rememberPlace, { type FindPlace } from '../list/rememberPlace.ts';
 
+/** The properties that typing changes. A field may be bound by any of them. */
+const TYPED = ['value', 'selectedKey', 'dateValue'];
+
+/** What follows for the text that was typed so far. */
+export interface Typing {
+  /** Saves it. */
+  finish(): void;
+  /** Takes it back. */
+  drop(): void;
+}
+
 export class TypedEntry {
   private readonly owner: Control;
-  private readonly finish: () => void;
+  private readonly typing: Typing;
   private find: FindPlace | undefined;
-  /** Where the text is being saved; null for an entry that is gone. */
-  private target: Context | null | undefined;
+  /** Where the text is being saved. */
+  private target: Context | undefined;
 
-  /** The owner has the value, whether it is the field itself or has that inside. `finish` saves what was typed. */
-  constructor(owner: Control, finish: () => void) {
+  /** The owner has the value, whether it is the field itself or has that inside. */
+  constructor(owner: Control, typing: Typing) {
     this.owner = owner;
-    this.finish = finish;
+    this.typing = typing;
   }
 
   /** A key has been pressed. The first one decides. */
@@ -41,31 +52,40 @@ export class TypedEntry {
       return;
     }
     const path = this.find();
-    if (path !== this.getBinding()?.getContext()?.getPath()) {
-      this.forget();
-      this.target = path === undefined ? null : model.getContext(path);
-      try {
-        this.finish();
-      } finally {
-        this.target = undefined;
-      }
+    if (path === this.getBinding()?.getContext()?.getPath()) {
+      return;
+    }
+    this.forget();
+    if (path === undefined) {
+      // kept in the field, it would pass for the value of an entry that has the same as this one had
+      this.typing.drop();
+      return;
+    }
+    this.target = model.getContext(path);
+    try {
+      this.typing.finish();
+    } finally {
+      this.target = undefined;
     }
   }
 
   /** Answers whether the value goes to another place than the one that the owner is bound to. */
-  save(value: unknown): boolean {
-    if (this.target) {
-      this.getBinding()?._setExternalValue(value, this.target);
+  save(name: string, value: unknown): boolean {
+    const binding = this.owner.getBinding<PropertyBinding>(name);
+    if (!this.target || !binding?.isRelative() || binding.getModel() !== this.getModel()) {
+      return false;
     }
-    return this.target !== undefined;
+    binding._setExternalValue(value, this.target);
+    return true;
   }
 
   isSaving(): boolean {
-    return this.target !== undefined;
+    return !!this.target;
   }
 
   private getBinding(): PropertyBinding | undefined {
-    return this.owner.getBinding<PropertyBinding>('value');
+    const name = TYPED.find((each) => this.owner.getBinding(each));
+    return name ? this.owner.getBinding<PropertyBinding>(name) : undefined;
   }
 
   private getModel(): ClientModel | undefined {

@@ -33,6 +33,12 @@ export class StepButtons {
     return !!this.isDown;
   }
 
+  /** Ends the steps of a button that is still held. */
+  stop(): void {
+    this.isDown = false;
+    this.timers.stopAll();
+  }
+
   update(): void {
     for (const [direction, icon] of this.icons) {
       icon.setVisible(this.input.getEditable());
@@ -107,8 +113,7 @@ export class StepButtons {
 
   private release(): void {
     if (this.isDown) {
-      this.isDown = false;
-      this.timers.stopAll();
+      this.stop();
       if (this.hasSpun) {
         this.input._commit();
       }

@@ -1,6 +1,7 @@
-/** Controls whose value the user types into a field inside them, as rows of a list that others change. */
+/** Typing into a row whose list others change, for controls that save it in ways of their own. */
 import { expect, it } from 'vitest';
 import { DynamicDateRange } from '../../../../src/kaw/m/DynamicDateRange.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
@@ -37,3 +38,26 @@ it.each<[string, () => Control, () => void, unknown]>([
   const values = model.getData().map((entry: Entry) => entry.value);
   expect(values).toEqual([undefined, undefined, expected, undefined]);
 });
+
+it.each<[string, () => Control, string]>([
+  ['a text', () => new Input({ value }), 'b'],
+  ['a key', () => new Input({ selectedKey: value, showSuggestion: true }), 'b'],
+  ['a number', () => new StepInput({ value }), '7'],
+  ['a range', () => new DynamicDateRange({ value }), 'Today'],
+])(
+  '%s for a record that is gone neither shows nor counts for the next',
+  async (_, create, text) => {
+    const entries = [{ id: 1 }, { id: 2 }, { id: 3 }];
+    const model = new JSONModel(entries);
+    const box = new VBox({ models: model, items: { path: '/', template: create() } });
+    await show(box);
+    const shown = () => [...box.getDomRef()!.querySelectorAll('input')].map((input) => input.value);
+    const before = shown().slice(1);
+    box.getItems()[1]!.getFocusDomRef()!.focus();
+    type(text);
+
+    model.setData([entries[0], entries[2]]);
+    await flush();
+    expect([shown(), model.getData()]).toEqual([before, [{ id: 1 }, { id: 3 }]]);
+  },
+);
