@@ -226,6 +226,23 @@ it('submits what was refused again as it is, and what was saved only after a cha
   logged.length = 0;
 });
 
+it('shows the next data as it is after a listener has sent the inputs', async () => {
+  const body = [{ type: 'Input.Text', id: 'note' }];
+  const actions = [{ type: 'Action.Submit', title: 'Send' }];
+  const manifest = adaptiveCard({ body, actions }, { data: { json: {} } }, { actionHandlers: {} });
+  const card = await showOnPage(manifest);
+  const sent: unknown[] = [];
+  card.attachAction((event) => sent.push(event.getParameter('formData')));
+
+  const [field] = all('zt5-input');
+  field.value = 'Mine';
+  field.dispatchEvent(new app.platform.window.Event('input'));
+  await press('Send');
+  card.refreshData();
+  await app.platform.flush();
+  expect([sent, all('zt5-input')[0].value]).toEqual([[{ note: 'Mine' }], '']);
+});
+
 it('answers a card whose whole payload fails its condition as empty', async () => {
   const payload = { ...saying('Due'), $when: `\${isDue}`, $data: { isDue: false } };
   await app.call('refreshCard', 'a', adaptiveCard(payload));

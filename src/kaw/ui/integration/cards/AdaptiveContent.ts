@@ -199,7 +199,12 @@ export class AdaptiveContent extends BaseContent {
       renderMarkdown: (text) => this._renderMarkdown?.(text),
       openUrl: (url) => this.getActions()?.fireAction(this, 'Navigation', { url }),
       submit: (data) => {
-        this.getCardInstance()._models.internal.form.setData(data ?? {});
+        const card = this.getCardInstance();
+        card._models.internal.form.setData(data ?? {});
+        if (!card.getManifestEntry('/kaw.card/configuration/actionHandlers/submit')) {
+          // a listener sends the values, and nobody tells what becomes of them
+          this.submitForm()();
+        }
         this.getActions()?.fireAction(this, 'Submit');
       },
     };
