@@ -288,13 +288,22 @@ it.each([1, 3])(
 );
 
 it('what is typed into a form for a node is saved when that is hidden, and the tree was read since', async () => {
-  const { model, store, list, find } = await openTree(3);
+  const { model, store, list, find, failures } = await openTree(3);
   const node = find('c');
   node.setKeepAlive(true);
   find('a').collapse();
   await finish(list.getHeaderContext()!.requestSideEffects(['']));
   await finish(node.setProperty('Name', 'C'));
   expect(store.nodes.map(({ Name }) => Name)).toContain('C');
+
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  failures.push(500);
+  const change = node.setProperty('Name', 'refused at first', undefined, true);
+  await platform.flush();
+  await finish(find('a').expand());
+  expect(node.getProperty('Name')).toBe('refused at first');
+  await finish(Promise.all([model.submitBatch('$auto'), change]));
+  expect(store.nodes.map(({ Name }) => Name)).toContain('refused at first');
 
   // what is unknown to the tree by now goes, too
   await finish(find('a').delete());

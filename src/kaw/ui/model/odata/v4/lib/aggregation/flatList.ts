@@ -159,7 +159,8 @@ function register(cache: _AggregationCache, row: Entity, parent?: CollectionCach
   }
 
   // what the user is changing stays in view
-  _Helper.restoreUpdatingProperties(cache.mFormerElements[predicate], row);
+  const isKept = known && known !== row && !SyncPromise.isThenable(known);
+  _Helper.restoreUpdatingProperties(isKept ? known : cache.mFormerElements[predicate], row);
   byPredicate[predicate] = row;
   const transientPredicate = _Helper.getPrivateAnnotation(row, 'transientPredicate');
   if (transientPredicate) {

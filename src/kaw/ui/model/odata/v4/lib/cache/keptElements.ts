@@ -86,6 +86,8 @@ const keptElements = {
         }
         const fresh = rows.$byPredicate?.[predicate];
         if (fresh) {
+          // what the user is changing stays in view
+          _Helper.restoreUpdatingProperties(element, fresh);
           _Helper.updateAll(cache.mChangeListeners, predicate, element, fresh);
         } else if (_Helper.hasPrivateAnnotation(element, 'transientPredicate')) {
           onRemove(predicate, cache.removeElement(-1, predicate));
