@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest';
 import type { ProcessFlow } from '../../src/kaw/suite/ui/commons/ProcessFlow.ts';
 import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
+import { showView } from './view.ts';
 
 useGallery();
 
@@ -46,4 +47,32 @@ it('gives the texts of a node the room that they need, and leads the lines to it
   const line = await boxOf(page.locator('.kawSuiteUiCommonsProcessFlowConnection').first());
   expect((await boxOf(text)).bottom).toBeLessThan(node.bottom);
   expect(line.left).toBeCloseTo(node.right);
+});
+
+it('stays where a finger has scrolled it to when that taps between two steps', async () => {
+  const page = await show({ cards: [], width: 375, hasTouch: true });
+  const steps = Array.from({ length: 8 }, (_, position) => ({
+    id: String(position),
+    position,
+    next: position < 7 ? [String(position + 1)] : [],
+  }));
+  await showView(
+    page,
+    `<s:ProcessFlow xmlns:s="kaw.suite.ui.commons" lanes="{/steps}" nodes="{/steps}">
+      <s:lanes><s:ProcessFlowLaneHeader laneId="{id}" position="{position}" text="{id}" /></s:lanes>
+      <s:nodes><s:ProcessFlowNode nodeId="{id}" laneId="{id}" title="{id}" children="{next}" /></s:nodes>
+    </s:ProcessFlow>`,
+    { steps },
+  );
+  const view = page.locator('.kawSuiteUiScrollContainerPF');
+  const scroll = () => view.evaluate((element) => element.scrollLeft);
+  await view.evaluate((element) => element.scrollTo({ left: 250 }));
+  expect(await scroll()).toBe(250);
+
+  const lines = page.locator('.kawSuiteUiCommonsProcessFlowConnection');
+  const boxes = await lines.evaluateAll((all) => all.map((line) => line.getBoundingClientRect()));
+  const { x, y, width, height } = boxes.find(({ left }) => left > 20)!;
+  await page.touchscreen.tap(x + width / 2, y + height / 2 + 8);
+  await page.waitForTimeout(500); // as long as it would take to scroll back
+  expect(await scroll()).toBe(250);
 });

@@ -251,6 +251,8 @@ export class ProcessFlow extends Control {
   }
 
   override ontap(event: ControlEvent): void {
+    // of a finger it comes before the focus, and no "mousedown" does
+    this._isLeft = false;
     if (this._scrolling.scrollBy(event.target)) {
       event.preventDefault();
     }

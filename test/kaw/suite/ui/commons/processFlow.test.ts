@@ -253,6 +253,13 @@ it('counts lanes in their order, whatever their numbers', async () => {
   expect(drawn(flow)).toEqual(['1-2']);
 });
 
+it('names small steps by their abbreviations, and where they have none by their titles', async () => {
+  const { flow } = await show([{ id: 'Order', titleAbbreviation: 'Ord.' }, { id: 'Pay' }]);
+  flow.setZoomLevel('Three');
+  await platform.flush();
+  expect(flow.getNodes().map((node) => node.getDomRef()!.textContent)).toEqual(['Ord.', 'Pay']);
+});
+
 it('keeps a level that it is given, and reports an unknown one', async () => {
   const { flow, onError } = await show([{ id: '1' }], { zoomLevel: 'One' });
   expect(flow.zoomIn()).toBe('One');
