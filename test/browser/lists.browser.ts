@@ -129,7 +129,11 @@ it('marks a text and moves a slider in a row, and drags only the row itself', as
   await dragged.waitFor();
 });
 
-it('is as long from the start as when all of its rows have been in view', async () => {
+it.each([
+  ['a field and a text', '<Input value="{name}" /><Text text="{name}" />', true],
+  ['a field of several lines', '<TextArea value="{name}" rows="4" /><Text text="{name}" />', false],
+])('is as long from the start as when all of its rows have been in view: %s', async (...row) => {
+  const [, popins, isReckoned] = row;
   const page = await showPage();
   await showView(
     page,
@@ -138,9 +142,10 @@ it('is as long from the start as when all of its rows have been in view', async 
         <columns>
           <Column /><Column />
           <Column demandPopin="true" minScreenWidth="2000px"><Text text="Name" /></Column>
+          <Column demandPopin="true" minScreenWidth="2000px" popinDisplay="Inline"><Text text="Kind" /></Column>
         </columns>
         <items>
-          <ColumnListItem><Text text="{name}" /><Input value="{name}" /><Input value="{name}" /></ColumnListItem>
+          <ColumnListItem><Text text="{name}" /><Input value="{name}" />${popins}</ColumnListItem>
         </items>
       </Table>
     </ScrollContainer>`,
@@ -160,6 +165,10 @@ it('is as long from the start as when all of its rows have been in view', async 
     }
   });
   expect(await height()).toBe(initial);
+  // a height that has to be measured first has the browser lay out the whole table again
+  expect(await page.locator('.kawMListTblSubCnt').last().getAttribute('style')).toMatch(
+    isReckoned ? /calc/ : /auto [\d.]+px/,
+  );
   await last.fill('Here');
   expect((await boxOf(last)).bottom).toBeLessThanOrEqual((await boxOf(scroller)).bottom);
 });

@@ -127,7 +127,8 @@ const ColumnListItemRenderer = base.extend('kaw.m.ColumnListItemRenderer', {
     rm.openStart('td', row.getId('subcell')).class('kawMListTblSubRowCell').attr('role', 'none');
     rm.attr('colspan', popin.span).openEnd();
     this.openStartGridCell(rm, row, 'div', 'subcont');
-    rm.class('kawMListTblSubCnt').class(`kawMListTblSubCnt${table.getPopinLayout()}`).openEnd();
+    rm.class('kawMListTblSubCnt').class(`kawMListTblSubCnt${table.getPopinLayout()}`);
+    rm.style('contain-intrinsic-height', popin.usualHeight).openEnd();
     for (const column of popin.columns) {
       this.renderPopinLine(rm, row, column, popin.colon);
     }
@@ -181,6 +182,7 @@ function describePopin(popins: TablePopins) {
   return {
     columns: popins.getColumns(),
     span: popins._table.getColCount() - 2,
+    usualHeight: popins.getUsualHeight(),
     colon: getText('TABLE_POPIN_LABEL_COLON'),
   };
 }

@@ -25,7 +25,6 @@ const TableRenderer = ListBaseRenderer.extend('kaw.m.TableRenderer', {
     } else {
       rm.class('kawMListTblFixed');
     }
-    rm.style('--kawMPopinHeight', table._popins.usualHeight);
     rm.class(table.doItemsNeedTypeColumn() ? 'kawMListTblHasNav' : '');
   },
 

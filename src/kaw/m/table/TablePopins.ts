@@ -3,10 +3,12 @@ import { ManagedObjectWatcher } from '../../ui/base/ManagedObjectWatcher.ts';
 import ResizeHandler from '../../ui/core/ResizeHandler.ts';
 import Geometry from '../../ui/dom/Geometry.ts';
 import nextFrame from '../../ui/dom/nextFrame.ts';
+import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { Column } from '../Column.ts';
 import type { Priority } from '../library.ts';
 import modeOrder from '../list/modeOrder.ts';
 import type { Table } from '../Table.ts';
+import reckonPopinHeight from './reckonPopinHeight.ts';
 import widths from './widths.ts';
 
 const RANKS: Record<Priority, number> = { High: 0, Medium: 1, None: 1, Low: 2 };
@@ -20,8 +22,8 @@ export class TablePopins {
   _aPopins: Column[] | undefined;
   _hadRows = false;
   _bFirePopinChanged = false;
-  /** In CSS pixels. It stands for the height of those that were never in view, which no browser knows. */
-  usualHeight: string | undefined;
+  /** In pixels, once the reckoned height was wrong. */
+  _measuredHeight: number | undefined;
   /** The pop-ins show copies of the headers, which only a rendering makes anew. */
   readonly _headersWatcher = new ManagedObjectWatcher(() => this._table.invalidate());
 
@@ -111,13 +113,21 @@ export class TablePopins {
     }
   }
 
-  /** The first one speaks for all others. */
+  /** The style that stands for the height of those that were never in view, which no browser knows. */
+  getUsualHeight(): string {
+    return `auto ${this._measuredHeight ? `${this._measuredHeight}px` : reckonPopinHeight(this._table)}`;
+  }
+
+  /** The first one speaks for all others. A new height has the browser lay out each of them again. */
   _measure(): void {
-    const first = this._table.getDomRef()?.querySelector('.kawMListTblSubCnt');
-    const height = first ? Geometry.boxOf(first).height : 0;
-    if (height > 0 && `${height}px` !== this.usualHeight) {
-      this.usualHeight = `${height}px`;
-      this._table.getNavigationRoot()?.style.setProperty('--kawMPopinHeight', this.usualHeight);
+    const contents = this._table.getDomRef()?.querySelectorAll<HTMLElement>('.kawMListTblSubCnt');
+    const first = contents?.[0];
+    const height = first ? PageGeometry.boxOf(first).height : 0;
+    if (height > 0 && Math.abs(height - assumedHeightOf(first!)) >= 1) {
+      this._measuredHeight = height;
+      for (const { style } of contents!) {
+        style.setProperty('contain-intrinsic-height', this.getUsualHeight());
+      }
     }
   }
 
@@ -188,3 +198,9 @@ export class TablePopins {
   }
 }
 export default TablePopins;
+
+/** What the browser takes for the height of those that were never in view; 0 where it takes none. */
+function assumedHeightOf(content: Element): number {
+  const height = getComputedStyle(content).getPropertyValue('contain-intrinsic-height');
+  return Number.parseFloat(height.replace('auto', '')) || 0;
+}
