@@ -35,7 +35,7 @@ import keepingRows from './list/keepingRows.ts';
 import listOptions, { type OptionsPromise } from './list/listOptions.ts';
 import listWindow from './list/listWindow.ts';
 import queries from './list/queries.ts';
-import refreshing from './list/refreshing.ts';
+import refreshing, { type ReadRows } from './list/refreshing.ts';
 import sideEffects from './list/sideEffects.ts';
 import tree from './list/tree.ts';
 import type { ODataModel } from './ODataModel.ts';
@@ -106,6 +106,8 @@ export class ODataListBinding
   sOpenQuery: 'Change' | 'Context' | 'Filter' | 'Sort' | undefined = 'Change';
   /** One that is overtaken leaves it to the latest to go back to the former data. */
   iRefreshes = 0;
+  /** While a refresh is under way. */
+  rowsToGoBackTo: ReadRows | undefined;
   /** Until all have ended, also by going back to what was there before. */
   oLatestRefresh: SyncPromise<unknown> | undefined;
   /** Then the same may be asked for once more. */

@@ -87,6 +87,20 @@ describe('a window', () => {
     expect(viewer.ids).toEqual(['2']);
   });
 
+  it('keeps its rows also when nobody waits for the first of two refreshes that fail', async () => {
+    muteErrors();
+    const { failures, list, viewer, rows } = await open(3);
+    failures.push(500, 500);
+    list.refresh();
+    await Promise.resolve();
+    list.refresh();
+    await platform.flush();
+    expect(viewer.contexts).toEqual(rows);
+    rows[1]!.delete();
+    await platform.flush();
+    expect(viewer.contexts).toEqual([rows[0], rows[2]]);
+  });
+
   it('tells how it differs from before', async () => {
     const orders = openOrders(3);
     const list = orders.model.bindList('/Orders');

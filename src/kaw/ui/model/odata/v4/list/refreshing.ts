@@ -64,10 +64,9 @@ const refreshing = {
             const { iRefreshes: number } = binding;
             const endWatch = sameEntity.watch(binding);
             // a tree knows its former state only where it is read again as the user has made it
-            const remembersRows = !binding.mParameters.$$aggregation && cache.hasRows();
-            if (remembersRows) {
-              cache.remember();
-            }
+            const goal = binding.mParameters.$$aggregation
+              ? undefined
+              : findGoal(binding, cache, former);
             refreshPromise = binding
               .createRefreshPromise(keepsCacheOnError)
               .catch((error) => {
@@ -75,15 +74,15 @@ const refreshing = {
                 const isOvertaken =
                   binding.iRefreshes !== number ||
                   !binding.oCache ||
-                  (remembersRows && binding.oCache.hasRows(binding.oCache.aElements.$created));
+                  (!!goal && binding.oCache.hasRows(binding.oCache.aElements.$created));
                 if (error.canceled || isOvertaken) {
                   throw error;
                 }
-                if (!remembersRows && !keepsCacheOnError) {
+                if (!goal && !keepsCacheOnError) {
                   reviveRows(binding);
                   throw error;
                 }
-                return goBack(binding, cache, former).then(() => {
+                return goBack(binding, goal?.cache ?? cache, goal ?? former).then(() => {
                   endWatch(true);
                   throw error;
                 });
@@ -91,6 +90,8 @@ const refreshing = {
               .finally(() => {
                 endWatch(false);
                 if (binding.iRefreshes === number) {
+                  binding.rowsToGoBackTo = undefined;
+                  goal?.cache.restore(false);
                   cache.restore(false);
                 }
               });
@@ -320,6 +321,27 @@ function rememberCreated(binding: ODataListBinding): FormerRows {
     created: binding.aContexts.slice(0, binding.iCreatedContexts) as Context[],
     isFirstCreateAtEnd: binding.bFirstCreateAtEnd,
   };
+}
+
+export interface ReadRows extends FormerRows {
+  cache: ListCache;
+  /** What the service was asked for. */
+  query: string;
+}
+
+/** The last rows that were read. Those that a refresh before this one still waits for are none. */
+function findGoal(
+  binding: ODataListBinding,
+  cache: ListCache,
+  former: FormerRows,
+): ReadRows | undefined {
+  const { sQueryString: query } = cache;
+  if (cache.hasRows() && !cache.oBackup) {
+    cache.remember();
+    binding.rowsToGoBackTo = { ...former, cache, query };
+  }
+  const { rowsToGoBackTo: goal } = binding;
+  return goal?.query === query ? goal : undefined;
 }
 
 /** The data that were there before are still better than none. What was created since stays, too. */
