@@ -84,6 +84,16 @@ it.each([
   expect([drawn.length, marks()]).toEqual([1, count]);
 });
 
+it('draws decimals, which services write as texts', async () => {
+  const { chart, model } = await createChart('Column');
+  const sales = ['4.50', '100000000000000000000', 'none'];
+  model.setData(sales.map((one, row) => ({ ...ROWS[row], sales: one })));
+  await platform.flush();
+
+  const columns = chart.getDomRef()!.querySelectorAll<any>('.v-datapoint');
+  expect(Array.from(columns, (column) => column.__data__.val)).toEqual([4.5, 1e20, null]);
+});
+
 it('has parts for all of its settings, whose defaults are valid', () => {
   const seen = new Set<string>();
   const visit = (owner: Element) => {

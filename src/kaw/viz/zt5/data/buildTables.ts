@@ -10,6 +10,7 @@ import type {
   InfoEntry,
   PaginationOptions,
 } from '../../framework/chartmodel/datasetTypes.ts';
+import toMeasureValue from '../../framework/chartmodel/toMeasureValue.ts';
 import type { DimensionValue, PlainValue } from '../../framework/chartmodel/types.ts';
 import EngineConstants from '../../framework/common/util/Constants.ts';
 import Constants from '../controls/common/utils/Constants.ts';
@@ -93,7 +94,9 @@ const buildTables = {
 
     const toSet = (measure: MeasureDefinition) => {
       const read = measureReader(measure);
-      const values = rows.map((line) => Array.from(line, (row) => (row ? read(row) : null)));
+      const values = rows.map((line) =>
+        Array.from(line, (row) => (row ? toNumber(read(row)) : null)),
+      );
       return { name: idOf(measure), values };
     };
     const groups = [...layout.groups].sort(([a], [b]) => a - b);
@@ -205,6 +208,12 @@ function addUp(cells: Cell[]): Cell {
   }
   // 0.1 and 0.2 make 0.3
   return Number.isInteger(sum) ? sum : Number(sum.toPrecision(15));
+}
+
+/** Services write decimals as texts, which charts of cross tables take for no value. */
+function toNumber(cell: Cell): Cell {
+  const value = toMeasureValue(cell);
+  return value === null ? cell : Number(value);
 }
 
 function cellReader(column: ColumnDefinition): (row: Context) => Cell {
