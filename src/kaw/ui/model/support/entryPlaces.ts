@@ -2,8 +2,7 @@
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Context } from '../Context.ts';
 import type { ListBinding } from '../ListBinding.ts';
-import type { MaybeContext } from '../Model.ts';
-import findChanged from './findChanged.ts';
+import matchEntries from './matchEntries.ts';
 
 /** The entries of list bindings when children followed them last. */
 const followed = new WeakMap<ListBinding, unknown>();
@@ -20,30 +19,17 @@ const entryPlaces = {
     contexts: Context[],
     modelName: string | undefined,
   ): number[] {
+    const findPlace = placesInArray(binding, contexts);
     const taken = new Set<number>();
-    const take = (place: number) => {
+    return children.map((child) => {
+      const context = child.getBindingContext(modelName);
+      const place = !context
+        ? -1
+        : (findPlace?.(context) ?? entryPlaces.find(binding, context, contexts));
       const isFree = !taken.has(place);
       taken.add(place);
       return isFree ? place : -1;
-    };
-    const shown = children.map((child) => child.getBindingContext(modelName));
-    const places = shown.map((context) =>
-      context ? take(entryPlaces.find(binding, context, contexts)) : -1,
-    );
-
-    const before = followed.get(binding);
-    if (!Array.isArray(before) || !places.includes(-1)) {
-      return places;
-    }
-    const entries = contexts.map((context) => context.getObject());
-    const formerOf = (context: MaybeContext) => {
-      const [, list, name] = /^(.*)\/(.*)$/.exec(context?.getPath() ?? '') ?? [];
-      // a list of another record may have entries with the same keys
-      return list === binding.getResolvedPath()?.replace(/\/$/, '') && before[Number(name)];
-    };
-    return places.map((place, index) =>
-      place < 0 ? take(findChanged(formerOf(shown[index]), before, entries)) : place,
-    );
+    });
   },
 
   /** To be called when the children have followed a list. */
@@ -53,5 +39,26 @@ const entryPlaces = {
 
   isFollowed: (binding: ListBinding): boolean => followed.has(binding),
 };
+
+/** Where paths name places in an array, all entries are compared at once, which long lists need. */
+function placesInArray(
+  binding: ListBinding,
+  contexts: Context[],
+): ((context: Context) => number) | undefined {
+  const [before, entries] = [followed.get(binding), binding.getEntries()];
+  if (!Array.isArray(before) || !Array.isArray(entries)) {
+    return undefined;
+  }
+
+  const list = `${binding.getResolvedPath()?.replace(/\/$/, '')}/`;
+  const present = matchEntries(before, entries);
+  const indexes = new Map(contexts.map((context, index) => [context.getPath(), index]));
+  return (context) => {
+    const path = context.getPath();
+    // a list of another record may have entries with the same keys
+    const name = path.startsWith(list) ? path.slice(list.length) : '-1';
+    return indexes.get(list + present[Number(name)]) ?? -1;
+  };
+}
 
 export default entryPlaces;

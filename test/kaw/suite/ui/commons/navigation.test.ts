@@ -63,6 +63,29 @@ it('stays where the user is when places come before that, and nowhere once it is
   bar.destroy();
 });
 
+const folder = (name: string, state = '') => ({ name, state });
+
+it.each([
+  [
+    'the state of which has moved on to another',
+    [folder('New'), folder('In', 'full'), folder('Out')],
+    'Out',
+  ],
+  ['when as many others take the places', [folder('Red'), folder('Blue')], undefined],
+  ['when it alone has got another name', [folder('In'), folder('Sent')], 'Sent'],
+])('stays at a place, %s', async (_case, places, expected) => {
+  const model = new JSONModel({ places: [folder('In'), folder('Out', 'full')] });
+  const template = new NavigationItem({ text: '{name}' });
+  const bar = new VerticalNavigationBar({ models: model, items: { path: '/places', template } });
+  bar.placeAt('content');
+  await pass();
+  press(bar.getItems()[1]);
+  model.setProperty('/places', places);
+  await pass();
+  expect(bar.getDomRef()!.querySelector('[aria-current]')?.textContent).toBe(expected);
+  bar.destroy();
+});
+
 it('opens the tooltip of a link after two seconds, for ten seconds', async () => {
   const bar = new VerticalNavigationBar({
     items: [
