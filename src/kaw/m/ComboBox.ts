@@ -120,8 +120,23 @@ export class ComboBox extends ComboBoxBase {
   // value
 
   override setValue(value: string | null | undefined): this {
-    this._selection.noteCommit();
+    if (!this._yieldsToUser()) {
+      this._selection.noteCommit();
+    }
     return super.setValue(value);
+  }
+
+  /** On phones the keys go into the dialog. */
+  override _yieldsToUser(): boolean {
+    const isTypingInDialog = this.isPickerDialog() && this.isOpen() && !!this._typing.typed;
+    return super._yieldsToUser() || (isTypingInDialog && this._isBeingUpdated());
+  }
+
+  override onChange(...args: Parameters<ComboBoxBase['onChange']>): boolean | undefined {
+    if (this._isChangeable() && this._isEdited()) {
+      this._selection.saveKey();
+    }
+    return super.onChange(...args);
   }
 
   override setDOMValue(value: string): void {

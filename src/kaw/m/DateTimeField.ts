@@ -126,10 +126,13 @@ export abstract class DateTimeField extends InputBase {
   }
 
   _storeDate(date: OptionalDate): void {
+    const yieldsToUser = this._yieldsToUser();
     const value = this._formatValue(date, true);
     this._handleDateValidation(date);
     this.setLastValue(value).setProperty('value', value);
-    this._show(this._getShownText());
+    if (!yieldsToUser) {
+      this._show(this._getShownText());
+    }
   }
 
   _warnOfInvalidValue(): void {
@@ -174,15 +177,6 @@ export abstract class DateTimeField extends InputBase {
 
   override _inPreferredUserInteraction(): boolean {
     return this._hasTyped && super._inPreferredUserInteraction();
-  }
-
-  /** A value from the model leaves alone what the user is typing. */
-  _yieldsToUser(): boolean {
-    return (
-      this.isPropertyBeingUpdated('value') &&
-      this._inPreferredUserInteraction() &&
-      !!this.getDOMValue()
-    );
   }
 
   /** The date that the text in the field stands for, committed or not; none for any other text. */

@@ -61,7 +61,7 @@ export class InputBase extends Control {
   declare _sDomValue: string | undefined;
   /** What was last in the inner element, which may be gone when the next rendering begins. */
   declare _shownValue: string;
-  /** What the user is typing wins over a value from the model. On from when the value is bound. */
+  /** What the user is typing wins over what the model gives. On from when that is bound. */
   declare _bPreferUserInteraction: boolean;
 
   override init(): void {
@@ -99,7 +99,7 @@ export class InputBase extends Control {
   }
 
   override bindProperty(...args: Parameters<Control['bindProperty']>): this {
-    this._bPreferUserInteraction ||= args[0] === 'value';
+    this._bPreferUserInteraction ||= TypedEntry.PROPERTIES.includes(args[0]);
     return super.bindProperty(...args);
   }
 
@@ -163,7 +163,7 @@ export class InputBase extends Control {
   /** Shows a value from code, unless it comes from the model while the user types something else. */
   handleInputValueConcurrency(value: string): void {
     const shown = this.getDOMValue();
-    const competes = this._hasFocus() && this.isPropertyBeingUpdated('value');
+    const competes = this._hasFocus() && this._isBeingUpdated();
     if (competes && shown && shown !== this.getProperty('value')) {
       return;
     }
@@ -176,6 +176,11 @@ export class InputBase extends Control {
     }
   }
 
+  /** Whether the model is giving the field its text, be it by a key or a date. */
+  _isBeingUpdated(): boolean {
+    return TypedEntry.PROPERTIES.some((name) => this.isPropertyBeingUpdated(name));
+  }
+
   _getPreferUserInteraction(): boolean {
     return this._bPreferUserInteraction;
   }
@@ -183,6 +188,11 @@ export class InputBase extends Control {
   /** The text in the field is the user's, and rendering leaves it there. */
   _inPreferredUserInteraction(): boolean {
     return this._bPreferUserInteraction && this._hasFocus() && this._isEdited();
+  }
+
+  /** A value from the model leaves alone what the user is typing. */
+  _yieldsToUser(): boolean {
+    return this._isBeingUpdated() && this._inPreferredUserInteraction() && !!this.getDOMValue();
   }
 
   _isEdited(): boolean {

@@ -10,6 +10,8 @@ export class ComboSelection {
   private committed: { item: Item | null; key: string } = { item: null, key: '' };
   /** The user has typed while there were no items that the text could have named. */
   private isTypedEarly = false;
+  /** The model has another key than the one to which the user's typing has led. */
+  private isAhead = false;
 
   constructor(box: ComboBox) {
     this.box = box;
@@ -38,7 +40,28 @@ export class ComboSelection {
     }
   }
 
+  /** Who is typing goes on, and Escape leads to the new key. */
   setKey(key: string): void {
+    const { box } = this;
+    const typedKey = box._yieldsToUser() ? box.getSelectedKey() : undefined;
+    this.take(key);
+    this.isAhead = typedKey !== undefined;
+    if (typedKey !== undefined) {
+      this.set(typedKey ? box.getItemByKey(typedKey) : null);
+      box.setProperty('selectedKey', typedKey);
+    }
+  }
+
+  /** Goes with the commit of a text. */
+  saveKey(): void {
+    const { box } = this;
+    if (this.isAhead) {
+      this.isAhead = false;
+      box.updateModelProperty('selectedKey', box.getSelectedKey(), undefined);
+    }
+  }
+
+  private take(key: string): void {
     const { box } = this;
     this.isTypedEarly = false;
     const item = key ? box.getItemByKey(key) : null;
@@ -50,9 +73,8 @@ export class ComboSelection {
     // a model that gives both the key and the text keeps its text
     const keepsValue = box.isBound('value') && box.isPropertyBeingUpdated('selectedKey');
     this.set(item);
-    if (keepsValue) {
-      this.noteCommit();
-    } else {
+    this.noteCommit();
+    if (!keepsValue) {
       box.setValue(item?.getText() ?? '');
     }
   }

@@ -56,7 +56,7 @@ export class InputSelection {
     if (isByUser && !input.isDestroyed()) {
       input.setLastValue(lastValue).onChange(null, null, input.getValue());
     }
-    if (!input.isDestroyed()) {
+    if (!input.isDestroyed() && !input._yieldsToUser()) {
       input._popup.finish();
     }
   }

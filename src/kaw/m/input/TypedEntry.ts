@@ -8,9 +8,6 @@ import type { Context } from '../../ui/model/Context.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import rememberPlace, { type FindPlace } from '../list/rememberPlace.ts';
 
-/** The properties that typing changes. A field may be bound by any of them. */
-const TYPED = ['value', 'selectedKey', 'dateValue'];
-
 /** What follows for the text that was typed so far. */
 export interface Typing {
   /** Saves it. */
@@ -20,6 +17,9 @@ export interface Typing {
 }
 
 export class TypedEntry {
+  /** Those that typing changes. A field may be bound by any of them. */
+  static readonly PROPERTIES = ['value', 'selectedKey', 'dateValue'];
+
   private readonly owner: Control;
   private readonly typing: Typing;
   private find: FindPlace | undefined;
@@ -84,7 +84,7 @@ export class TypedEntry {
   }
 
   private getBinding(): PropertyBinding | undefined {
-    const name = TYPED.find((each) => this.owner.getBinding(each));
+    const name = TypedEntry.PROPERTIES.find((each) => this.owner.getBinding(each));
     return name ? this.owner.getBinding<PropertyBinding>(name) : undefined;
   }
 

@@ -141,6 +141,30 @@ it.each([
   },
 );
 
+it.each([
+  ['desktop', 'Enter', () => key('ENTER'), 'Peru'],
+  ['desktop', 'Escape', () => key('ESCAPE'), 'Far'],
+  ['phone', 'Enter', () => key('ENTER'), 'Peru'],
+  ['phone', 'the close button', () => press('land-popup-close'), 'Far'],
+] as const)('on a %s, new data waits for who is typing, until %s', async (...given) => {
+  const [device, , end, text] = given;
+  useDevice(device);
+  const model = new JSONModel({ key: 'germany' });
+  const items = itemsOf('Germany', 'Far', 'Peru');
+  const { box } = await countries({ models: model, selectedKey: '{/key}', items });
+  press('land-inner');
+  await settle();
+  (document.activeElement as HTMLInputElement).select();
+  type('Peru');
+  await settle();
+  model.setData({ key: 'far' });
+  await settle();
+  end();
+  await leave();
+  const selected = text.toLowerCase();
+  expect([...state(box), model.getProperty('/key')]).toEqual([selected, text, text, selected]);
+});
+
 const KEYBOARDS = [
   ['keys', undefined],
   // none of its keys has a code of its own

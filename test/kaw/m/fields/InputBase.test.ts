@@ -7,15 +7,24 @@ import { Input } from '../../../../src/kaw/m/Input.ts';
 import { InputBase } from '../../../../src/kaw/m/InputBase.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
+import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press, tap, type } from '../../../support/gestures.ts';
 import { flush, show, useDevice } from '../popups/page.ts';
-import { leave, listen, settle, shown, textsOf } from './fields.ts';
+import { itemsOf, leave, listen, settle, shown, textsOf } from './fields.ts';
 
 async function focused<Field extends InputBase>(field: Field): Promise<Field> {
   (await show(field)).focus();
   return field.selectText(field.getDOMValue().length);
 }
+
+const TEXTS = ['Alpha', 'Beta', 'Gamma'];
+
+const choosing = (settings: Settings<ComboBox>) =>
+  new ComboBox({ items: itemsOf(...TEXTS), ...settings });
+
+const suggesting = (settings: Settings<Input>) =>
+  new Input({ showSuggestion: true, suggestionItems: itemsOf(...TEXTS), ...settings });
 
 describe.each([
   ['a field', (settings: object) => new InputBase(settings)],
@@ -92,6 +101,35 @@ it.each<[string, () => InputBase]>([
     field.bindObject('/1');
     await flush();
     expect(shown(field)).toBe('');
+  },
+);
+
+it.each<[string, () => InputBase, string, string]>([
+  ['suggestion', () => suggesting({ selectedKey: '{/key}' }), 'Be|ta', 'beta'],
+  ['suggestion', () => suggesting({ selectedKey: '{/key}' }), 'Beta|', 'beta'],
+  ['item', () => choosing({ selectedKey: '{/key}' }), 'Be|ta', 'beta'],
+  ['item', () => choosing({ selectedKey: '{/key}' }), 'Beta|', 'beta'],
+  ['item', () => choosing({ selectedKey: '{/key}', value: '{/text}' }), 'Beta|', 'beta'],
+  ['date', () => new DatePicker({ dateValue: '{/date}', displayFormat: 'd/M/y' }), '3/|4/2027', ''],
+])(
+  'the %s that is being typed outlasts new data, and is saved: %o %s',
+  async (_, make, typed, key) => {
+    const dataWith = (text: string, date: Date) => ({ text, key: text.toLowerCase(), date });
+    const model = new JSONModel(dataWith('Alpha', new Date(2026, 0, 1)));
+    const field = await focused(make().setModel(model));
+    field.selectText(0);
+    const [before = '', after = ''] = typed.split('|');
+    type(before);
+    await settle();
+    model.setData(dataWith('Gamma', new Date(2026, 5, 1)));
+    await settle();
+    type(after);
+    await leave();
+    const { key: savedKey, date } = model.getData();
+    expect([shown(field), key ? savedKey : date]).toEqual([
+      before + after,
+      key || new Date(2027, 3, 3),
+    ]);
   },
 );
 
