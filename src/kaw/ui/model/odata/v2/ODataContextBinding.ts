@@ -5,6 +5,7 @@ import { Context as BaseContext } from '../../Context.ts';
 import { ContextBinding } from '../../ContextBinding.ts';
 import type { MaybeContext } from '../../Model.ts';
 import type { Context } from './Context.ts';
+import isNotFound from './changes/isNotFound.ts';
 import type { KeySet } from './entities/EntityStore.ts';
 import type { ODataModel } from './ODataModel.ts';
 import { LatestRead } from './requests/LatestRead.ts';
@@ -39,6 +40,8 @@ export class ODataContextBinding extends ContextBinding {
   bUsePreliminaryContext: boolean;
   bCreatePreliminaryContext: boolean;
   private readonly _latest: LatestRead;
+  /** What could not be read there would fail again with each save of the entity above. */
+  private _refusedPath: string | undefined;
 
   constructor(
     model: ODataModel,
@@ -126,20 +129,22 @@ export class ODataContextBinding extends ContextBinding {
   }
 
   /**
-   * With keys or types, only if the binding shows one of these entities, or entities of these types, or is
-   * reached from one: that may lead to another entity now.
+   * With keys or types, only if the binding shows one of these entities, or entities of these types. A link may
+   * lead to another entity when the one with which it begins has changed.
    */
   _refresh(force?: boolean, changedKeys?: KeySet, entityTypes?: KeySet): void {
     const path = this.getResolvedPath() ?? '';
-    const ownerPath = toOwnerPath(path);
-    const keys = [this.oElementContext?.getPath().slice(1), ownerPath.slice(1)];
-    const types = [path, ownerPath].map(
-      (one) => this.oModel.oMetadata._getEntityTypeByPath(one)?.entityType,
-    );
+    const type = this.oModel.oMetadata._getEntityTypeByPath(path)?.entityType;
+    const isRefused = !this.oElementContext && path === this._refusedPath;
+    const isFollowed = !!type && isLink(path) && !isRefused;
+    const keys = [
+      this.oElementContext?.getPath().slice(1),
+      isFollowed && toOwnerPath(path).slice(1),
+    ];
     const isConcerned =
       (!changedKeys && !entityTypes) ||
       keys.some((key) => !!key && !!changedKeys && key in changedKeys) ||
-      types.some((type) => !!type && !!entityTypes && type in entityTypes);
+      (!!type && !!entityTypes && type in entityTypes);
     if (this.bInitial || !path || isBelowNew(this.oModel, path) || !(force || isConcerned)) {
       return;
     }
@@ -169,12 +174,14 @@ export class ODataContextBinding extends ContextBinding {
     const path = this.getResolvedPath();
     this._latest.abort();
 
-    if (!path || isBelowNew(model, path)) {
+    if (!path) {
       this._setElementContext(null);
     } else if (!model._isReloadNeeded(path, this.mParameters)) {
       const canonicalPath = model.resolve(this.sPath, this.oContext, true);
       const isEmpty = model._getObject(path) === null;
       this._setElementContext(isEmpty ? null : this._toContext(canonicalPath ?? path));
+    } else if (isBelowNew(model, path)) {
+      this._setElementContext(null);
     } else {
       if (this.bCreatePreliminaryContext || model._parts.earlyChanges.has(path)) {
         this._expect(path);
@@ -187,7 +194,9 @@ export class ODataContextBinding extends ContextBinding {
 
   _read(): void {
     const { oModel: model, mParameters: parameters } = this;
+    const path = this.getResolvedPath() ?? '';
     this._latest.abort();
+    this._refusedPath = undefined;
     this.fireDataRequested();
 
     this._latest.start(this.sPath, {
@@ -199,7 +208,7 @@ export class ODataContextBinding extends ContextBinding {
       success: (data) => {
         const key = model.getKey(data);
         if (!key) {
-          model._parts.earlyChanges.giveUp(this.getResolvedPath() ?? '');
+          model._parts.earlyChanges.giveUp(path);
         }
         this._setElementContext(key ? this._toContext(`/${key}`) : null);
         model.callAfterUpdate(() => this.fireDataReceived({ data }));
@@ -208,6 +217,12 @@ export class ODataContextBinding extends ContextBinding {
         if (error.aborted) {
           this.fireDataReceived();
         } else {
+          this._refusedPath = path;
+          if (isLink(path) && isNotFound(error) && !this.oElementContext?.isPreliminary()) {
+            // some services say so of a link that leads to none now
+            model._parts.store.followLink(path, undefined);
+            this._setElementContext(null);
+          }
           model.callAfterUpdate(() => this.fireDataReceived({ error }));
         }
       },
@@ -241,6 +256,11 @@ export class ODataContextBinding extends ContextBinding {
   }
 }
 export default ODataContextBinding;
+
+/** Whether the path can lead to another entity than before, as it names none itself. */
+function isLink(path: string): boolean {
+  return toOwnerPath(path) !== path && !path.endsWith(')');
+}
 
 /** Of the entity with which the path begins. */
 function toOwnerPath(path: string): string {

@@ -51,6 +51,11 @@ function openForm() {
   };
 }
 
+function messagesOf(model: ODataModel): Message[] {
+  const all = Messaging.getMessageModel().getData() as Message[];
+  return all.filter((message) => message.getMessageProcessor() === model);
+}
+
 it('what is typed into a form that could not be read is saved once it can', async () => {
   const { service, model, form, fields, shown, setWorking, show, save } = openForm();
   setWorking(false);
@@ -235,8 +240,8 @@ it('a record that nobody has read can be deleted with the second try', async () 
 });
 
 it.each([
-  { useBatch: true, isExpanded: false },
-  { useBatch: false, isExpanded: true },
+  { useBatch: true, isExpanded: false, none: 404 },
+  { useBatch: false, isExpanded: true, none: 204 },
 ])(
   'a section shows and changes what its record leads to since that was saved: %o',
   async (settings) => {
@@ -278,9 +283,10 @@ it.each([
     expect(shown()).toEqual(['Saw', 'Tools']);
 
     // it leads to none
-    service.answers['GET Products(1)/Category'] = { status: 204 };
+    service.answers['GET Products(1)/Category'] = { status: settings.none };
     model.setProperty('/Products(1)/CategoryID', 0);
-    await save();
+    expect([await save(), shown()]).toEqual([['saved'], ['Saw', '']]);
+    expect(model.getMessagesByPath('/Categories(7)')).toEqual([]);
     fields[1].setValue('for nobody');
     await show('/Products(2)');
     await show('/Products(1)');
@@ -296,10 +302,71 @@ it('that others have deleted a record is told once, and not for its sections too
   model.setProperty('/Products(1)/Name', 'Mine');
   service.answers = { 'MERGE Products(1)': { status: 404 } };
   expect(await save()).toEqual(['failed']);
-  const all = Messaging.getMessageModel().getData() as Message[];
-  const messages = all.filter((message) => message.getMessageProcessor() === model);
-  expect(messages.map((message) => message.getTargets())).toEqual([['/Products(1)']]);
+  expect(messagesOf(model).map((message) => message.getTargets())).toEqual([['/Products(1)']]);
   form.destroy();
+});
+
+it('a section that the server has refused to tell of is no trouble with each save', async () => {
+  const { service, model, form, setWorking, show, save } = openForm();
+  setWorking(true);
+  delete (service.answers['GET Products(1)'] as any).d.Category;
+  service.answers['GET Products(1)/Category'] = { status: 404 };
+  await show('/Products(1)');
+  service.log.length = 0;
+  model.setProperty('/Products(1)/Name', 'Mine');
+  expect([await save(), service.log]).toEqual([
+    ['saved'],
+    ['MERGE Products(1)', 'GET Products(1)'],
+  ]);
+  expect(messagesOf(model)).toEqual([]);
+  form.destroy();
+});
+
+it('a section for a value of several parts changes it before and after saves', async () => {
+  const { service, model, form, setWorking, show, save } = openForm();
+  setWorking(true);
+  const { d: product } = service.answers['GET Products(1)'] as any;
+  product.Size = { Width: 3 };
+  const width = new Input({ value: '{Width}' });
+  form.addItem(new VBox({ items: [width] }).bindObject('Size'));
+  await show('/Products(1)');
+  model.setProperty('/Products(1)/Name', 'Mine');
+  await save();
+  width.setValue('7');
+  expect(model.getPendingChanges()).toMatchObject({ 'Products(1)': { Size: { Width: 7 } } });
+  model.resetChanges();
+
+  const created = model.createEntry('/Products', { properties: { Size: { Width: 8 } } })!;
+  form.unbindObject().setBindingContext(created);
+  expect(width.getValue()).toBe('8');
+  form.destroy();
+});
+
+it('the sections of rows are not read again when another row is created', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const Category = service.entity('Categories(7)', { ID: 7, Name: 'Tools' });
+  const toRow = (ID: number) => service.entity(`Products(${ID})`, { ID, Name: 'Saw', Category });
+  service.answers['GET Products'] = { d: { results: [1, 2, 3].map(toRow) } };
+  service.answers['POST Products'] = { d: toRow(4) };
+  const model = new ODataModel(service.url, { defaultCountMode: 'None' });
+  const template = new VBox().bindObject('Category');
+  const list = new VBox({ models: model }).bindAggregation('items', {
+    path: '/Products',
+    parameters: { expand: 'Category' },
+    template,
+    templateShareable: false,
+  });
+  await platform.flush();
+  service.log.length = 0;
+  model.createEntry('/Products');
+  model.submitChanges();
+  await platform.flush();
+  expect(service.log.map((line) => line.replace(/\?.*/, ''))).toEqual([
+    'POST Products',
+    'GET Products',
+  ]);
+  list.destroy();
 });
 
 it('a section of a new record waits until that is saved', async () => {

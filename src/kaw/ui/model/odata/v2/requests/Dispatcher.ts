@@ -265,7 +265,7 @@ export class Dispatcher {
     const { model } = this;
     const changedKeys: Record<string, true> = {};
     const overtaking = entries.map(({ request }) => model._parts.inFlight.land(request));
-    markRepeated(entries, answers);
+    markExpected(entries, answers);
     const reports = entries.map(({ request, parts }, index) => {
       const answer = answers[index] ?? { message: 'The batch has no answer for this request' };
       for (const part of parts) {
@@ -347,16 +347,22 @@ function isFailure(answer: PartAnswer | undefined): boolean {
   return !answer || 'message' in answer;
 }
 
-/** Where others have deleted an entity that is to be changed, what lies below it would only say so again. */
-function markRepeated(entries: QueueEntry[], answers: (PartAnswer | undefined)[]): void {
-  const failures = answers.map((answer) => {
-    const failure = isFailure(answer) ? (answer as WireError | undefined) : undefined;
-    return failure?.response && isNotFound(failure.response) ? failure : undefined;
-  });
-  const goneKeys = entries.flatMap(({ request }, index) => (failures[index] && request.key) || []);
+/**
+ * That nothing is found below an entity that was changed is no news: others have deleted it, as its own answer says, or
+ * it leads to none now.
+ */
+function markExpected(entries: QueueEntry[], answers: (PartAnswer | undefined)[]): void {
+  const changedKeys = entries.flatMap(({ request }) => request.key ?? []);
   for (const [index, { request }] of entries.entries()) {
-    const failure = failures[index];
-    if (failure && goneKeys.some((key) => request.deepPath?.startsWith(`/${key}/`))) {
+    const failure = isFailure(answers[index])
+      ? (answers[index] as WireError | undefined)
+      : undefined;
+    if (
+      request.method === 'GET' &&
+      failure?.response &&
+      isNotFound(failure.response) &&
+      changedKeys.some((key) => request.deepPath?.startsWith(`/${key}/`))
+    ) {
       failure.$reported = true;
     }
   }
