@@ -263,6 +263,25 @@ describe('a list', () => {
     form.destroy();
   });
 
+  it('shows what is searched for while a refresh fails', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, failures } = open(3);
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({ models: model, items: { path: '/Orders', template } });
+    list.placeAt('content');
+    await platform.flush();
+    const rows = list.getBinding('items') as ODataListBinding;
+    const network = new HeldNetwork(() => 0);
+    failures.push(500);
+    rows.refresh();
+    await network.letThrough(0);
+    rows.filter(new Filter('Note', 'EQ', 'Note 2'));
+    await network.finish();
+    await platform.flush();
+    expect(shown()).toBe('Note 2');
+    list.destroy();
+  });
+
   it('that is grouped reads what it is grouped by', async () => {
     const { model } = open(3);
     const template = new StandardListItem({ title: '{Note}' });

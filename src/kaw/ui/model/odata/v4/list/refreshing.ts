@@ -58,6 +58,7 @@ const refreshing = {
           cache.reset([]);
         } else {
           binding.fetchCache(binding.oContext, false, true, cacheGroupId);
+          const { oCachePromise: nextCache } = binding;
           keptElements = binding.refreshKeptElements(groupId, keepsCacheOnError);
           if (iCurrentEnd > 0) {
             binding.iRefreshes += 1;
@@ -70,10 +71,12 @@ const refreshing = {
             refreshPromise = binding
               .createRefreshPromise(keepsCacheOnError)
               .catch((error) => {
-                // rows that are on their way again must not be mixed with those that were there before
+                // rows that are on their way again must not be mixed with those that were there before, and neither must
+                // those of another filter
                 const isOvertaken =
                   binding.iRefreshes !== number ||
                   !binding.oCache ||
+                  binding.oCache !== nextCache.getResult() ||
                   (!!goal && binding.oCache.hasRows(binding.oCache.aElements.$created));
                 if (error.canceled || isOvertaken) {
                   throw error;
