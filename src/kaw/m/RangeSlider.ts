@@ -41,7 +41,7 @@ export class RangeSlider extends Slider {
   /** Each end stays in its property, so that a move of the user's tells a model where both are. */
   override _settle(): void {
     super._settle();
-    this.setProperty('value2', this._snap(this.getValue2()), true);
+    this._settleProperty('value2');
   }
 
   override _getHandleIds(): string[] {

@@ -8,6 +8,7 @@ import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPro
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import ResizeHandler from '../ui/core/ResizeHandler.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { PropertyBinding } from '../ui/model/PropertyBinding.ts';
 import { ResponsiveScale } from './ResponsiveScale.ts';
 import SliderRenderer from './SliderRenderer.ts';
 import decimals from './shared/decimals.ts';
@@ -38,10 +39,13 @@ export class Slider extends Control {
   declare _usedHandle: number;
   /** The values are being brought onto the steps, without a move of the user's. */
   declare _isSettling: boolean;
+  /** By property: what stands there for a value from a model that the limits or the steps don't have. */
+  declare _substitutes: Record<string, number | undefined>;
 
   override init(): void {
     this._usedHandle = 0;
     this._isSettling = false;
+    this._substitutes = {};
     this._input = new SliderInput(this);
     this.addDelegate(this._getInputDelegate());
     for (const key of this._getHandleLabelKeys()) {
@@ -204,7 +208,20 @@ export class Slider extends Control {
   }
 
   _settle(): void {
-    this.setProperty('value', this._snap(this.getValue()), true);
+    this._settleProperty('value');
+  }
+
+  /** The limits may come later than the value, which then shows as the model has it. */
+  _settleProperty(name: 'value' | 'value2'): void {
+    const present = this.getProperty(name) as number;
+    const given =
+      present === this._substitutes[name]
+        ? this.getBinding<PropertyBinding>(name)?.getExternalValue()
+        : present;
+    const value = typeof given === 'number' ? given : present;
+    const settled = this._snap(value);
+    this._substitutes[name] = settled === value ? undefined : settled;
+    this.setProperty(name, settled, true);
   }
 
   /** To show a record must not change it, where a value lies beyond the limits or between two steps. */

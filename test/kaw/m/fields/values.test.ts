@@ -283,6 +283,16 @@ describe('a slider', () => {
     },
   );
 
+  it('shows a value as it is once the limits have come that allow it', async () => {
+    const model = new JSONModel({ low: 120, high: 180 });
+    const settings = { value: '{/low}', value2: '{/high}', max: '{/max}' } as const;
+    const slider = await show(new RangeSlider({ models: model, ...settings }));
+    expect(slider.getRange()).toEqual([100, 100]);
+    model.setProperty('/max', 200);
+    await flush();
+    expect(slider.getRange()).toEqual([120, 180]);
+  });
+
   it('moves the upper end of a range, and no other, for as long as the keys go there', async () => {
     const slider = await show(new RangeSlider({ value: 20, value2: 60 }));
     document.getElementById(slider.getId('handle2'))?.focus();

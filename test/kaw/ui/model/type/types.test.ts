@@ -77,6 +77,7 @@ describe('types', () => {
     [new DateType(isoDate), '31.01.2026', 'string', '2026-01-31'],
     [new DateType({ source: { pattern: 'timestamp' } }), day, 'object', +day],
     [new DateType(isoDate), '', 'string', null],
+    [new TimeType({ pattern: 'HH:mm', source: {} }), '24:00', 'string', '00:00:00'],
     [new CurrencyType(), '5.5 USD', 'string', [5.5, 'USD']],
     [new CurrencyType({ showMeasure: false }), '5.5', 'string', [5.5, undefined]],
     [new CurrencyType(), '', 'string', [null, undefined]],
