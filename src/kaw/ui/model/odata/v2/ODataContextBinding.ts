@@ -264,7 +264,7 @@ function isLink(path: string): boolean {
 
 /** Of the entity with which the path begins. */
 function toOwnerPath(path: string): string {
-  return path.replace(/(?<=.)\/.*/s, '');
+  return path.replace(/^(.[^/]*).*/s, '$1');
 }
 
 /** Whether the path leads on from an entity that the server doesn't have yet. */
