@@ -270,7 +270,8 @@ async function createAsync(given: BundleConfiguration): Promise<ResourceBundle> 
 
 /** The bundles of a configuration, those that go first at the end. */
 function bundlesOf(given: BundleConfiguration): { main: ResourceBundle; custom: ResourceBundle[] } {
-  const configuration = ResourceBundle._enrichBundleConfig({ ...given, url: urlOf(given) });
+  const located = { ...given, url: urlOf(given) };
+  const configuration = ResourceBundle._enrichBundleConfig({ ...located });
   const { locale, includeInfo, async, activeTerminologies } = configuration;
   const common = { locale, includeInfo, async };
 
@@ -298,7 +299,8 @@ function bundlesOf(given: BundleConfiguration): { main: ResourceBundle; custom: 
       });
 
   const main = toBundle(configuration);
-  main._mCreateFactoryParams = { ...given };
+  // in another language, its name could stand for the texts of another card
+  main._mCreateFactoryParams = located;
 
   const enhancements = (configuration.enhanceWith ?? []).flatMap((source) => {
     const fallbackLocale = source.fallbackLocale ?? configuration.fallbackLocale;

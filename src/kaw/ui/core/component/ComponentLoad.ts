@@ -37,6 +37,7 @@ export class ComponentLoad {
     try {
       await this.loadManifest();
       await this.preloadModules();
+      this.enterHome();
       await this.manifest?._processI18n(true);
       if (this.options.createModels) {
         await this.modelPreload?.createEarlyModels();
@@ -78,7 +79,8 @@ export class ComponentLoad {
         })
       : this.wrapGivenManifest();
     this.locateByManifest();
-    this.modelPreload = this.manifest && new ModelPreload(this.manifest, this.config);
+    this.modelPreload =
+      this.manifest && new ModelPreload(this.manifest, this.config, this.enterHome);
   }
 
   /** A component that is known by the URL of its manifest alone lies beside that. */

@@ -21,10 +21,13 @@ export class ModelPreload {
 
   private readonly manifest: Manifest;
   private readonly config: ComponentConfig;
+  /** Whoever makes models by name after a pause calls it first, or finds another component's. */
+  private readonly enterHome: () => void;
 
-  constructor(manifest: Manifest, config: ComponentConfig) {
+  constructor(manifest: Manifest, config: ComponentConfig, enterHome: () => void) {
     this.manifest = manifest;
     this.config = config;
+    this.enterHome = enterHome;
     this.declarations =
       manifestModels.findClasses({
         models: manifest.getEntry('/kaw.zt5/models'),
@@ -35,7 +38,9 @@ export class ModelPreload {
   }
 
   async createEarlyModels(): Promise<void> {
+    this.enterHome();
     await manifestModels.loadClasses(this.afterManifest, this.manifest.getComponentName());
+    this.enterHome();
     this.keep(
       manifestModels.create(this.configure(this.afterManifest), this.config, this.manifest),
     );
@@ -48,6 +53,7 @@ export class ModelPreload {
     }
     const ResourceModel = await requireModule('kaw/ui/model/resource/ResourceModel');
     const configurations = this.configure(this.afterPreload);
+    this.enterHome();
 
     const loads = Object.entries(configurations).map(async ([name, configuration]) => {
       const [settings] = configuration.settings as Json[];

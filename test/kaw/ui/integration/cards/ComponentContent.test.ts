@@ -1,4 +1,5 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { UIComponent } from '../../../../../src/kaw/ui/core/UIComponent.ts';
 import type { CardManifest } from '../../../../../src/kaw/ui/integration/manifest.ts';
@@ -52,18 +53,37 @@ it('shows the component, tells it of its card, and ends it with the card', async
   expect(hooks.exit).toHaveBeenCalledTimes(1);
 });
 
-it('gives two cards with one id the models from their own folders', async () => {
+it('gives two cards with one id the models from their own folders, in every language', async () => {
   const { hooks, manifest } = defineCard();
-  const models = { '': { type: 'kaw.ui.model.json.JSONModel', uri: 'data.json' } };
+  const models = {
+    '': { type: 'kaw.ui.model.json.JSONModel', uri: 'data.json' },
+    i18n: {
+      type: 'kaw.ui.model.resource.ResourceModel',
+      settings: { bundleName: `${manifest['kaw.app']!.id}.texts`, supportedLocales: ['en', 'de'] },
+    },
+  };
   const folders = ['https://cards.example/a', 'https://cards.example/b'];
   const showing = folders.map((baseUrl) => {
     platform.network.answer(`${baseUrl}/data.json`, JSON.stringify({ baseUrl }));
+    platform.network.answer(`${baseUrl}/texts_en.properties`, `from=from ${baseUrl}`);
+    platform.network.answer(`${baseUrl}/texts_de.properties`, `from=aus ${baseUrl}`);
     return show({ ...manifest, 'kaw.zt5': { models } }, { baseUrl });
   });
   await Promise.all(showing);
 
   const components = hooks.onCardReady.mock.contexts as UIComponent[];
+  const textModels = components.map((each) => each.getModel('i18n')!);
+  const texts = () => textModels.map((each) => each.getProperty('from'));
   expect(components.map((each) => each.getModel()?.getProperty('/baseUrl'))).toEqual(folders);
+  expect(texts()).toEqual(folders.map((folder) => `from ${folder}`));
+
+  Localization.setLanguage('de');
+  onTestFinished(() => Localization.setLanguage(null));
+  for (const model of textModels) {
+    model._handleLocalizationChange?.();
+  }
+  await platform.flush();
+  expect(texts()).toEqual(folders.map((folder) => `aus ${folder}`));
 });
 
 it('makes no component for an abstract preview', async () => {
