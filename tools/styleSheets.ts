@@ -68,7 +68,11 @@ function hasOwnSheet(file: string): boolean {
   return file.startsWith('kaw/') && !CARD_LIBRARIES.includes(file);
 }
 
-/** Throws where a sheet reads a property that nobody sets. Serves both directions of writing. */
+/**
+ * Throws where a sheet reads a property that nobody sets, or asks for the size of the window: when that answer
+ * changes, as whenever a phone is turned, browsers work out the style of all elements of the page anew. A length
+ * in `vw` or a container query concerns its own elements only. Serves both directions of writing.
+ */
 function compile(rules: string, theme: string, head?: (properties: string) => string): string {
   const properties = customProperties(theme);
   const known = `${properties}\n${rules}`;
@@ -76,6 +80,11 @@ function compile(rules: string, theme: string, head?: (properties: string) => st
   const unknown = propertiesReadBy(rules).filter((name) => !known.includes(`--${name}:`));
   if (unknown.length > 0) {
     throw new Error(`The style sheets read what ${theme} does not have: ${unknown.join(', ')}`);
+  }
+  const [sizeQuery] =
+    /@media[^{]*\b(width|height|orientation|aspect-ratio)\b[^{]*/.exec(rules) ?? [];
+  if (sizeQuery) {
+    throw new Error(`The style sheets ask for the size of the window: ${sizeQuery}`);
   }
   const text = head ? `${head(properties)}\n${rules}` : rules;
   return transformSync(text, { loader: 'css', minify: true, target: OLDEST_ENGINES }).code;
