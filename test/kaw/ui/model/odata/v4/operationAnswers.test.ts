@@ -1,5 +1,6 @@
 /** What an operation answers, as controls show it and as it takes its place among the other entities. */
 import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
@@ -101,6 +102,57 @@ it.each([false, true])(
     vi.restoreAllMocks();
   },
 );
+
+it('reaches the list when the user has gone on before it comes', async () => {
+  const { model, operations, store } = openOrders(2, { autoExpandSelect: true });
+  const template = new Text({ text: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const form = new Text({ models: model, text: '{Note}' }).bindObject("/Orders('1')");
+  await platform.flush();
+  const [order] = store.orders;
+  operations.Approve = () => {
+    order!.Note = 'done';
+    store.touch(order!);
+    return { json: structuredClone(order) };
+  };
+  const network = new HeldNetwork(() => 0);
+  model.bindContext('example.Approve(...)', form.getBindingContext() as Context).invoke();
+  await network.letThrough(1);
+  form.bindObject("/Orders('2')");
+  await network.finish();
+  const notes = (list.getItems() as Text[]).map((row) => row.getText());
+  expect([...notes, form.getText()]).toEqual(['done', 'Note 2', 'Note 2']);
+  list.destroy();
+  form.destroy();
+  vi.restoreAllMocks();
+});
+
+it('shows after a conflict what somebody else has entered, and the next call is accepted', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, operations, store } = openOrders(1, { autoExpandSelect: true });
+  const form = new Text({ models: model, text: '{Note}' }).bindObject("/Orders('1')");
+  await platform.flush();
+  const order = store.orders[0]!;
+  operations.Approve = ({ headers }) =>
+    headers['if-match'] === order['@odata.etag']
+      ? { json: structuredClone(order) }
+      : { status: 412, json: { error: { message: 'Changed by somebody else' } } };
+  const approve = async () => {
+    const action = model.bindContext('example.Approve(...)', form.getBindingContext() as Context);
+    const called = action.invoke().then(
+      () => 'approved',
+      ({ message }) => message,
+    );
+    await platform.flush();
+    return called;
+  };
+  order.Note = 'hers';
+  store.touch(order);
+  expect([await approve(), form.getText()]).toEqual(['Changed by somebody else', 'hers']);
+  expect(await approve()).toBe('approved');
+  form.destroy();
+  vi.restoreAllMocks();
+});
 
 it('belongs to the latest call', async () => {
   const { model, operations } = openOrders(1);

@@ -2,6 +2,7 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Message } from '../../../../core/message/Message.ts';
 import { Context } from '../Context.ts';
+import readingAgain from '../context/readingAgain.ts';
 import { _Cache } from '../lib/_Cache.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
@@ -15,7 +16,7 @@ import type { RequestError } from '../lib/helper/errors.ts';
 import type { Operation } from '../lib/helper/messages.ts';
 import type { MetadataValue } from '../lib/queryOptions.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
-import returnValue from './returnValue.ts';
+import returnValue, { type ChangedEntity } from './returnValue.ts';
 
 /** Of an overload, or of a navigation property that is read like a function. */
 export interface OperationMetadata extends Operation {
@@ -92,6 +93,7 @@ const call = {
     const parent = binding.getParentContext();
     let metadata: OperationMetadata | undefined;
     let cache: SingleCache | null | undefined;
+    let changed: ChangedEntity | undefined;
     const update = () => {
       binding._fireChange({ reason: 'Change' });
       return binding.refreshDependentBindings('', groupLock.getGroupId(), true);
@@ -107,6 +109,7 @@ const call = {
           return found.$kind === 'Action' ? takeTurn(parent) : undefined;
         })
         .then((editUrl) => {
+          changed = returnValue.findChanged(binding, parent, metadata!, editUrl);
           const all = { ...options, editUrl };
           const response = request(binding, groupLock, path, metadata!, parameters, all);
           cache = binding.oCache;
@@ -115,7 +118,7 @@ const call = {
         .finally(() => forgetError(binding))
         .then(
           (response) => {
-            returnValue.tellOthers(binding, parent, metadata!, response, cache!.iSending);
+            returnValue.tellOthers(binding, parent, changed, response, cache!.iSending);
             return update().then(() =>
               returnValue.handle(binding, parent, metadata!, response, {
                 replacesParent: options.replacesParent,
@@ -131,6 +134,9 @@ const call = {
               binding.oParameterContext?.getPath(),
               parent?.getPath(),
             );
+            if (parent?.getBinding() && !error.strictHandlingFailed) {
+              readingAgain.afterConflict(parent, error);
+            }
             return update().then(() => {
               throw error;
             });

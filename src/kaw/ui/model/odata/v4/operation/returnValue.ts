@@ -12,6 +12,13 @@ import savedEntity from '../lib/requestor/savedEntity.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { OperationMetadata } from './call.ts';
 
+/** What an action is called on. When the answer comes, the user can have gone on to something else. */
+export interface ChangedEntity {
+  editUrl: string;
+  readUrl: string;
+  entity: Entity;
+}
+
 const returnValue = {
   /** Whether the operation answers an entity of the set that it is called on an entity of. */
   isLikeBindingParameter(
@@ -97,32 +104,37 @@ const returnValue = {
     return ownerPredicate && `${setName}${ownerPredicate}/${property}${predicate}`;
   },
 
+  /** Nothing unless the action answers the entity that it is called on. */
+  findChanged(
+    binding: ODataContextBinding,
+    parent: Context | undefined,
+    metadata: OperationMetadata,
+    editUrl: string | undefined,
+  ): ChangedEntity | undefined {
+    const entity: Entity | undefined =
+      editUrl && returnValue.isLikeBindingParameter(binding, metadata, parent)
+        ? parent!.getValue()
+        : undefined;
+    return entity && { editUrl: editUrl!, readUrl: parent!.getPath().slice(1), entity };
+  },
+
   /** Lists and forms may have been asked for before an action has changed its entity, and come after it. */
   tellOthers(
     binding: ODataContextBinding,
     parent: Context | undefined,
-    metadata: OperationMetadata,
+    changed: ChangedEntity | undefined,
     response: Entity | null | undefined,
     sending: number,
   ): void {
-    const entity: Entity | undefined =
-      response && returnValue.isLikeBindingParameter(binding, metadata, parent)
-        ? parent!.getValue()
-        : undefined;
-    if (metadata.$kind !== 'Action' || !entity || predicateOf(entity) !== predicateOf(response!)) {
+    if (!changed || !response || predicateOf(changed.entity) !== predicateOf(response)) {
       return;
     }
-    const formerETag: string | undefined = entity['@odata.etag'];
-    const data = savedEntity.membersOf(response!);
+    const { editUrl, readUrl } = changed;
+    const entity: Entity = (parent!.getBinding() && parent!.getValue()) ?? changed.entity;
+    const data = savedEntity.membersOf(response);
     const news = savedEntity.findNews(entity, data);
-    parent!
-      .fetchCanonicalPath()
-      .then((path) => {
-        const change = { editUrl: path.slice(1), entity, data, formerETag };
-        const readUrl = parent!.getPath().slice(1);
-        savedEntity.tell(binding.oModel.oRequestor, change, { readUrl, sending, news });
-      })
-      .caught();
+    const change = { editUrl, entity, data, formerETag: entity['@odata.etag'] };
+    savedEntity.tell(binding.oModel.oRequestor, change, { readUrl, sending, news });
   },
 
   /** The binding may have gone since the call, as with a dialog that has been closed; its entity has changed all the same. */
