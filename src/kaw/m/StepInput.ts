@@ -93,6 +93,8 @@ export class StepInput extends Control {
     ) {
       // what the user is typing goes on, and counts when it is complete
       this._field.setLastValue(this._text.format(accepted));
+      // when that is the same number, the text no longer counts as typed
+      this._workingValue = accepted;
       return this.setProperty('value', accepted);
     }
     this._accept(accepted);

@@ -61,3 +61,21 @@ it.each<[string, () => Control, string]>([
     expect([shown(), model.getData()]).toEqual([before, [{ id: 1 }, { id: 3 }]]);
   },
 );
+
+it('a typed number stays when others enter the same one meanwhile', async () => {
+  const model = new JSONModel({ value: 5 });
+  const input = new StepInput({ models: model, value: '{/value}' });
+  await show(input);
+  const field = input.getFocusDomRef() as HTMLInputElement;
+  field.focus();
+  field.select();
+  type('50');
+
+  model.setProperty('/value', 50);
+  await flush();
+  input.invalidate();
+  await flush();
+  field.blur();
+  await flush();
+  expect([field.value, model.getData()]).toEqual(['50', { value: 50 }]);
+});
