@@ -221,10 +221,10 @@ export class Dialog extends Control {
 
   // input
 
-  override onfocusin({ target }: ControlEvent): void {
+  override onfocusin(event: ControlEvent): void {
     // the release of a key goes where the focus is then
     this._isSpaceOrEnterPressed = false;
-    dialogFocus.wrap(this, target);
+    dialogFocus.wrap(this, event);
   }
 
   override onkeydown(event: ControlEvent): void {

@@ -150,10 +150,10 @@ export class Popover extends Control {
 
   // input
 
-  override onfocusin({ target }: ControlEvent): void {
+  override onfocusin(event: ControlEvent): void {
     // the release of a key goes where the focus is then
     this._isSpacePressed = false;
-    focusRing.wrap(this, target, this._getParts(), this.getDomRef('middlefe'));
+    focusRing.wrap(this, event, this._getParts(), this.getDomRef('middlefe'));
   }
 
   override onkeydown(event: ControlEvent): void {

@@ -1,6 +1,7 @@
 /** Where the focus goes when a dialog has opened, and when it reaches one of its ends. */
 import { Control } from '../../ui/core/Control.ts';
 import { Element as ControlElement } from '../../ui/core/Element.ts';
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Dialog } from '../Dialog.ts';
 import focusRing from '../popup/focusRing.ts';
 import opensKeyboard from '../shared/opensKeyboard.ts';
@@ -24,10 +25,10 @@ const dialogFocus = {
     (element && !opensKeyboard(element) ? element : dialog).focus();
   },
 
-  wrap(dialog: Dialog, target: Element): void {
+  wrap(dialog: Dialog, event: ControlEvent): void {
     const header = dialog.getDomRef()?.querySelector(':scope > .kawMDialogHeader');
     const parts = [header, ...bodyOf(dialog), dialog._footer.get()?.getDomRef()];
-    focusRing.wrap(dialog, target, parts, dialog.getDomRef());
+    focusRing.wrap(dialog, event, parts, dialog.getDomRef());
   },
 };
 

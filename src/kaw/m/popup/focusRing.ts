@@ -5,6 +5,7 @@
 import type { Control } from '../../ui/core/Control.ts';
 import type { RendererInterface } from '../../ui/core/rendering/RendererInterface.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
+import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 
 type Part = Element | null | undefined;
 
@@ -19,11 +20,17 @@ const focusRing = {
     return search(parts, Focusable.firstFocusableDomRef);
   },
 
-  /** Acts only where the target is one of the owner's sentinels. */
-  wrap(owner: Control, target: Element, parts: Part[], fallback: HTMLElement | null): void {
-    if (target.id === owner.getId('firstfe')) {
+  /** Acts only where one of the owner's sentinels gets the focus. Who comes from the owner itself comes in. */
+  wrap(
+    owner: Control,
+    { target, relatedTarget }: ControlEvent,
+    parts: Part[],
+    fallback: HTMLElement | null,
+  ): void {
+    const isFirst = target.id === owner.getId('firstfe');
+    if (isFirst && relatedTarget !== owner.getDomRef()) {
       (search([...parts].reverse(), Focusable.lastFocusableDomRef) ?? fallback)?.focus();
-    } else if (target.id === owner.getId('lastfe')) {
+    } else if (isFirst || target.id === owner.getId('lastfe')) {
       (focusRing.first(parts) ?? fallback)?.focus();
     }
   },

@@ -125,18 +125,18 @@ describe('keys and focus', () => {
   });
 
   it.each([
-    ['desktop', 'field'],
-    ['phone', 'd'],
+    ['desktop', 'field', 'cancel'],
+    ['phone', 'd', 'field'],
   ] as const)(
     'starts on a %s with the focus on "%s", and keeps the Tab key inside',
-    async (kind, id) => {
+    async (kind, id, next) => {
       useDevice(kind);
       const { dialog } = await open({
         content: new HTML().setContent('<p><input id="field"></p>'),
       });
       expect(focusedId()).toBe(id);
       dialog.getDomRef('firstfe')!.focus();
-      expect(focusedId()).toBe('cancel');
+      expect(focusedId()).toBe(next);
       dialog.getDomRef('lastfe')!.focus();
       expect(focusedId()).toBe('field');
     },

@@ -36,6 +36,10 @@ it.each(Object.keys(CONTENTS).flatMap((name) => Object.keys(POPUPS).map((kind) =
     await wait(250);
     expect(popup.isOpen()).toBe(true);
     expect(document.activeElement?.tagName).not.toBe('BUTTON');
+
+    // where Tab leads from the popup itself
+    popup.getDomRef('firstfe')!.focus();
+    expect(document.activeElement?.textContent).toMatch(/^a/);
     key('ESCAPE');
     await wait(250);
     await flush();
