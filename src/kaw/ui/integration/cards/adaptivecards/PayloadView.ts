@@ -42,8 +42,9 @@ export class PayloadView {
   private readonly handlers: PayloadHandlers;
   private adaptiveCardInstance: AdaptiveCard | undefined;
   private payload: object | undefined;
+  private record: unknown;
   private typed = new TypedInputs();
-  /** By the records that have been shown. */
+  /** By the record in view, and by those for which something is still to be saved. */
   private readonly typedFor = new Map<unknown, TypedInputs>();
 
   constructor(handlers: PayloadHandlers) {
@@ -62,8 +63,12 @@ export class PayloadView {
       (payload === this.payload || (!typed.isSaved && deepEqual(payload, this.payload, 100)));
     const former = isDrawn ? undefined : this.adaptiveCardInstance;
     const resume = former && typed === this.typed ? typed.interrupt(former) : undefined;
-    this.typedFor.set(record, typed);
-    this.typed = typed;
+    if (typed !== this.typed) {
+      this.leaveRecord();
+      this.typedFor.set(record, typed);
+      this.record = record;
+      this.typed = typed;
+    }
 
     if (!isDrawn) {
       this.draw(payload);
@@ -90,6 +95,13 @@ export class PayloadView {
     this.adaptiveCardInstance = this.payload = undefined;
     if (drawing === this.handlers) {
       drawing = undefined;
+    }
+  }
+
+  private leaveRecord(): void {
+    this.typed.release();
+    if (this.typed.isEmpty()) {
+      this.typedFor.delete(this.record);
     }
   }
 

@@ -29,6 +29,15 @@ export class TypedInputs {
     this.isSaved = false;
   }
 
+  isEmpty(): boolean {
+    return !this.values.size;
+  }
+
+  /** Another record comes into view. */
+  release(): void {
+    this.card = undefined;
+  }
+
   /**
    * The record is on its way to the server; the answer is to be called once that has it. From then on, new
    * data replaces what the record holds. It has no empty inputs, and none of a card that opens elsewhere.
