@@ -43,10 +43,12 @@ export class ComboSelection {
   /** Who is typing goes on, and Escape leads to the new key. */
   setKey(key: string): void {
     const { box } = this;
+    const { isTypedEarly } = this;
     const typedKey = box._yieldsToUser() ? box.getSelectedKey() : undefined;
     this.take(key);
-    this.isAhead = typedKey !== undefined;
+    this.isAhead = typedKey !== undefined && typedKey !== key;
     if (typedKey !== undefined) {
+      this.isTypedEarly = isTypedEarly;
       this.set(typedKey ? box.getItemByKey(typedKey) : null);
       box.setProperty('selectedKey', typedKey);
     }

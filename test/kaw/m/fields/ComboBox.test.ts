@@ -380,6 +380,17 @@ describe('items on demand', () => {
     },
   );
 
+  it('are found also where they come with a key, while the user is typing', async () => {
+    const model = new JSONModel({});
+    const settings = { selectedKey: '{/key}', items: boundItems() };
+    const { box } = await countries({ models: model, ...settings });
+    type('Ulm');
+    await settle();
+    model.setData({ key: 'kiel', items: entries('Kiel', 'Ulm') });
+    await leave();
+    expect([state(box), model.getProperty('/key')]).toEqual([['ulm', 'Ulm', 'Ulm'], 'ulm']);
+  });
+
   it('are shown when they come, and only that once', async () => {
     const { box, answer } = await loading();
     box.showItems();
