@@ -116,12 +116,18 @@ export class ThingCollection extends Control {
     this.fireRemove({ item });
   }
 
+  /** What the user looks at, and may remove, stays in the centre when others come or go. */
+  override _holdsUserState(aggregationName: string): boolean {
+    return aggregationName === 'content';
+  }
+
   // rendering
 
   override onBeforeRendering(): void {
     const items = this.getContent();
+    const place = items.indexOf(this._panels[this._iCenterPanel]!);
+    this._iCenter = place < 0 ? Math.max(0, Math.min(this._iCenter, items.length - 1)) : place;
     if (!this._isScrollingDisabled) {
-      this._iCenter = Math.max(0, Math.min(this._iCenter, items.length - 1));
       this._panels = [];
     }
     // the application may have destroyed what it got back, or shows it elsewhere
@@ -154,6 +160,7 @@ export class ThingCollection extends Control {
     this._cancelShift = undefined;
     this._iCenter += direction;
     this._iCenterPanel = (this._iCenterPanel + direction + PANELS) % PANELS;
+    this._panels[this._iCenterPanel] = this.getContent()[this._iCenter];
     this.invalidate();
   }
 

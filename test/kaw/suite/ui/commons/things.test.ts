@@ -207,6 +207,26 @@ it('takes another thing after the user has removed one of a model', async () => 
   expect(collection.getContent().map((item) => (item as Text).getText())).toEqual(['b', 'c', 'd']);
 });
 
+it('leaves the user the thing that he looks at when others come before it', async () => {
+  const model = new JSONModel({ names: ['a', 'b', 'c'] });
+  const template = new Text({ text: '{}' });
+  const collection = await show(
+    new ThingCollection('tc', { content: { path: '/names', template }, models: model }),
+  );
+  const centre = () => collection.getDomRef()!.querySelector('.kawSuiteTcCenter')!.textContent;
+  await pressOn('tc-nav-next');
+  model.setProperty('/names', ['new', 'a', 'b', 'c']);
+  await platform.flush();
+  expect(centre()).toBe('b');
+  await expect.poll(() => collection._isScrollingDisabled).toBe(false);
+  model.setProperty('/names', ['newer', 'new', 'a', 'b']);
+  await platform.flush();
+  expect(centre()).toBe('b');
+  model.setProperty('/names', ['new', 'a']);
+  await platform.flush();
+  expect(centre()).toBe('a');
+});
+
 it('names a header cell by the sides that it has', async () => {
   const text = new Text({ text: 'W' });
   const cell = await show(
