@@ -8,6 +8,7 @@ import type { Page } from '../../../m/Page.ts';
 import type { ScrollContainer } from '../../../m/ScrollContainer.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments, EventOf } from '../../../ui/base/declared.ts';
+import { ManagedObjectWatcher } from '../../../ui/base/ManagedObjectWatcher.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import ResizeHandler from '../../../ui/core/ResizeHandler.ts';
 import Device from '../../../ui/Device.ts';
@@ -59,6 +60,9 @@ export class UnifiedThingInspector extends Control {
     this._pages.container.attachAfterNavigate(this._onNavigated, this);
     this._pages.facets.addEventDelegate({ onAfterRendering: () => this._onFacetsRendered() });
     this._facetDelegate = this._createFacetDelegate();
+    // while it has none, the row of KPIs is hidden: those that a service sends later have to be made room for
+    const watcher = new ManagedObjectWatcher(() => this.invalidate());
+    watcher.observe(this._pages.kpis, { aggregations: ['content'] });
     this.setAggregation('_navContainer', this._pages.container, true);
     this.setAggregation('_actionSheet', this._pages.actions, true);
     this.setAggregation('_transactionSheet', this._pages.transactions, true);

@@ -105,6 +105,18 @@ it('shows the content of a facet, and comes back once from a page that was shown
   expect(page.isDestroyed()).toBe(true);
 });
 
+it('has a row of KPIs as soon as a service has sent some', async () => {
+  const model = new JSONModel({ kpis: [] });
+  const template = new Text({ text: '{}' });
+  const inspector = await inspect({ models: model, kpis: { path: '/kpis', template } });
+  const shown = () => inspector.getKpis().filter(isShown).length;
+  for (const kpis of [['48 K'], [], ['48 K', '7 %']]) {
+    model.setProperty('/kpis', kpis);
+    await platform.flush();
+    expect([shown(), isShown(inspector._getKpis())]).toEqual([kpis.length, kpis.length > 0]);
+  }
+});
+
 it('has a settings button whenever that is wanted', async () => {
   const inspector = await inspect({ configurationVisible: true });
   const callers: unknown[] = [];
