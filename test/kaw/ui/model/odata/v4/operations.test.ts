@@ -1,5 +1,8 @@
 import { expect, it, vi } from 'vitest';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import type { ODataContextBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataContextBinding.ts';
+import { key, type } from '../../../../../support/gestures.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -37,6 +40,29 @@ it('a function gets its parameters in the URL, and is called again with a refres
   expect(urls()).toEqual([first, first]);
   await finish(call.invoke());
   expect([result.getValue(), urls()]).toEqual(['11', ["GET Convert(Amount=10,To='''s')"]]);
+});
+
+it('gets what is typed for its parameters, in their types, before its first call too', async () => {
+  const { model, operations, service } = openOrders(1, { autoExpandSelect: true });
+  operations.Convert = () => ({ json: { value: '1' } });
+  operations.Approve = () => ({ json: { ID: '1' } });
+  for (const [path, name, text] of [
+    ['/Convert(...)', 'Amount', '1,234'],
+    ["/Orders('1')/example.Approve(...)", 'Comment', 'fine'],
+  ] as const) {
+    const field = new Input({ models: model, value: `{$Parameter/${name}}` }).bindObject(path);
+    field.placeAt('content');
+    await platform.flush();
+    field.focus();
+    type(text);
+    key('ENTER');
+    await finish((field.getObjectBinding() as ODataContextBinding).invoke());
+    field.destroy();
+  }
+  expect(service.requests.map(({ url, body }) => [url, body])).toEqual([
+    ['Convert(Amount=1234)', undefined],
+    ["Orders('1')/example.Approve", { Comment: 'fine' }],
+  ]);
 });
 
 it('an action changes its entity, which the row shows, and the answer has a context', async () => {

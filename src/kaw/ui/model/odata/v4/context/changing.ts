@@ -96,8 +96,8 @@ const changing = {
       .withCache(
         (cache, cachePath, binding) => {
           isFound = true;
-          // the user still sees what is being read again
-          cache.recoverElement(cachePath.split('/', 1)[0]!);
+          // the user still sees what is being read again; an operation has no cache before its first call
+          (cache as _Cache | null)?.recoverElement(cachePath.split('/', 1)[0]!);
           return (
             binding.doSetProperty?.(cachePath, value, groupLock) ??
             model

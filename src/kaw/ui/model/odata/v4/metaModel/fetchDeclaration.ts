@@ -12,7 +12,7 @@ export interface Found {
   typeKey: '$zt5.type' | '$zt5.itemType';
 }
 
-/** Finds the declaration of a property, of an item of a collection, or of what an operation answers. */
+/** Finds the declaration of a property or a parameter, of an item of a collection, or of what an operation answers. */
 function fetchDeclaration(
   path: string,
   fetchMetadata: FetchMetadata,
@@ -21,7 +21,7 @@ function fetchDeclaration(
   const isItem = /\/-?\d+$/.test(path);
 
   return fetchMetadata(metaPath)
-    .then((element) => (isProperty(element) ? element : fetchResult(metaPath, fetchMetadata)))
+    .then((element) => (isDeclaration(element) ? element : fetchResult(metaPath, fetchMetadata)))
     .then((owner: Declaration | undefined) => {
       if (!owner) {
         return undefined;
@@ -39,8 +39,9 @@ function fetchDeclaration(
 
 export default fetchDeclaration;
 
-function isProperty(element: MetadataValue): boolean {
-  return /^(Navigation)?Property$/.test(element?.$kind);
+/** Parameters have a name in place of a kind. */
+function isDeclaration(element: MetadataValue): boolean {
+  return !!element?.$Name || /^(Navigation)?Property$/.test(element?.$kind);
 }
 
 /** A single value, or a collection of them, is answered as "value". */
