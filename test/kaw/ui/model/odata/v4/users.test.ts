@@ -198,13 +198,21 @@ describe('a list', () => {
     },
   );
 
-  it.each([{ Note: 'New' }, { Note: 'New', ID: 'mine' }])(
-    'can be changed where its new row, %o, comes into the service without an answer',
-    async (data) => {
-      const { model, operations, store } = open(2);
+  it.each([
+    [{ Note: 'New' }, '$auto', { status: 204 }],
+    [{ Note: 'New', ID: 'mine' }, '$auto', { status: 204 }],
+    [{ Note: 'New', ID: 'mine' }, '$auto', { status: 201, body: '<p>Done</p>' }],
+    [{ Note: 'New', ID: 'mine' }, '$direct', { status: 201, body: '"Done"' }],
+  ])(
+    'can be changed where its new row, %o in %s, comes into the service without an answer: %o',
+    async (data, updateGroupId, created) => {
+      vi.spyOn(Log, 'warning').mockImplementation(() => {});
+      const settings = { autoExpandSelect: true, updateGroupId };
+      const { model, operations, service, store } = openOrders(2, settings);
+      service.listen('POST Orders', "PATCH Orders('mine')");
       operations.Orders = (request) => {
         const answer = store.respond(request);
-        return request.method === 'POST' ? { status: 204 } : answer;
+        return request.method === 'POST' ? created : answer;
       };
       const template = new Input({ value: '{Note}' });
       const box = new VBox({ models: model, items: { path: '/Orders', template } });

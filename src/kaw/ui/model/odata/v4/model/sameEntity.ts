@@ -48,12 +48,14 @@ const sameEntity = {
    * that forms show.
    */
   forgetGone(model: ODataModel, collectionPath: string): void {
+    const asked = new Set<string>();
     for (const { oCache: cache, formContexts } of model.getAllBindings()) {
       for (const context of cache ? formContexts : []) {
         const path = context.fetchCanonicalPath();
         path.caught();
         const canonicalPath = path.isFulfilled() ? path.getResult() : '';
-        if (canonicalPath.startsWith(`${collectionPath}(`)) {
+        if (canonicalPath.startsWith(`${collectionPath}(`) && !asked.has(canonicalPath)) {
+          asked.add(canonicalPath);
           isGone
             .ask(model.oRequestor, canonicalPath.slice(1) + cache!.getCustomQuery())
             .then((gone) => gone && sameEntity.forget(model, canonicalPath))

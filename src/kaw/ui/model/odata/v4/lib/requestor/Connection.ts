@@ -9,6 +9,7 @@ import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
 import type { ModelData } from '../../../../Model.ts';
 import type { ModelInterface } from '../../ModelInterface.ts';
 import _Helper from '../_Helper.ts';
+import readCreated from './readCreated.ts';
 import requestHeaders, { type Headers } from './requestHeaders.ts';
 import { SecurityToken, type TokenService } from './SecurityToken.ts';
 import { ServerSession } from './ServerSession.ts';
@@ -128,11 +129,11 @@ export class Connection implements TokenService {
   }
 
   private accept(response: ServiceResponse, method: string, resourcePath: string): Answer {
-    const { responseText } = response;
+    const { responseText, status } = response;
     const getHeader = response.getResponseHeader;
 
     this.onHttpResponse(response);
-    this.doCheckVersionHeader(getHeader, resourcePath, !responseText);
+    this.doCheckVersionHeader(getHeader, resourcePath, !responseText || status === 201);
     const token = getHeader('X-CSRF-Token');
     if (token) {
       this.mHeaders['X-CSRF-Token'] = token;
@@ -144,7 +145,7 @@ export class Connection implements TokenService {
 
     const contentType = getHeader('Content-Type');
     const eTag = getHeader('ETag');
-    const body = readBody(responseText, contentType, method);
+    const body = readBody(response, contentType, method);
     if (eTag && typeof body === 'object' && body !== null) {
       body['@odata.etag'] = eTag;
     }
@@ -182,9 +183,16 @@ function wantsToken(response: ServiceResponse): boolean {
   return response.getResponseHeader('X-CSRF-Token')?.toLowerCase() === 'required';
 }
 
-function readBody(text: string, contentType: string | null, method: string): ModelData {
+function readBody(
+  { responseText: text, status }: ServiceResponse,
+  contentType: string | null,
+  method: string,
+): ModelData {
   if (!text) {
     return method === 'GET' ? null : {};
+  }
+  if (status === 201 && !/^multipart\//i.test(contentType ?? '')) {
+    return readCreated(text);
   }
   return /^application\/json\b/i.test(contentType ?? '') ? parseJSON(text) : text;
 }

@@ -5,6 +5,7 @@ import BatchSerializer, { type Batch, type BatchResponse } from '../BatchSeriali
 import type { RequestError } from '../helper/errors.ts';
 import type { BatchQueue, QueuedRequest } from './batchQueue.ts';
 import type { Connection } from './Connection.ts';
+import readCreated from './readCreated.ts';
 import type { SavedChanges } from './SavedChanges.ts';
 import type { ServiceResponse } from './ServiceResponse.ts';
 
@@ -85,14 +86,14 @@ function fail(
 
 function accept(request: QueuedRequest, response: ServiceResponse, receiver: BatchReceiver): void {
   const { connection } = receiver;
-  const { responseText, getResponseHeader } = response;
+  const { responseText, status, getResponseHeader } = response;
   connection.onHttpResponse(response);
 
   try {
     let payload = request.method === 'GET' ? null : {};
     if (responseText) {
       connection.doCheckVersionHeader(getResponseHeader, request.url, true);
-      payload = parseJSON(responseText);
+      payload = status === 201 ? readCreated(responseText) : parseJSON(responseText);
     }
     receiver.reportHeaderMessages(
       request.$resourcePath,
