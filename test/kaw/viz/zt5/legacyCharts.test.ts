@@ -15,7 +15,8 @@ import { DimensionDefinition } from '../../../../src/kaw/viz/zt5/data/DimensionD
 import { FlattenedDataset } from '../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { Title } from '../../../../src/kaw/viz/zt5/types/Title.ts';
-import { click, useDevice } from '../../../support/chartInput.ts';
+import { click, hover, useDevice } from '../../../support/chartInput.ts';
+import { textsOf } from '../../../support/charts.ts';
 import { platform } from '../../../support/platform.ts';
 
 const ROWS = [
@@ -92,6 +93,26 @@ it('draws decimals, which services write as texts', async () => {
 
   const columns = chart.getDomRef()!.querySelectorAll<any>('.v-datapoint');
   expect(Array.from(columns, (column) => column.__data__.val)).toEqual([4.5, 1e20, null]);
+});
+
+it.each(['Column', 'Pie', 'Treemap'])('%s names the members by their texts', async (name) => {
+  useDevice('mouse');
+  const members = { name: 'City', value: '{cost}', displayValue: '{city}', axis: 1 };
+  const dataset = new FlattenedDataset({
+    dimensions: [new DimensionDefinition(members)],
+    measures: [new MeasureDefinition({ name: 'Sales', value: '{sales}' })],
+    data: { path: '/' },
+  });
+  const { chart } = await createChart(name, 1, {
+    dataset,
+    plotArea: { animation: { dataLoading: false } },
+  });
+  const root = chart.getDomRef()!;
+  expect(textsOf(root, 'svg')).toEqual(expect.arrayContaining(['Oslo', 'Rome', 'Bern']));
+
+  hover(root.querySelector('.v-datapoint')!);
+  const tooltip = () => root.querySelector('.v-m-tooltip')?.textContent;
+  await vi.waitFor(() => expect(tooltip()).toMatch(/City:(Oslo|Rome)Sales:/), 5000);
 });
 
 it('has parts for all of its settings, whose defaults are valid', () => {

@@ -85,9 +85,7 @@ export class CrosstableDataset extends Base {
     const { aa = 0, di = 0, dii = 0 } = context.path;
     const dimensions = this.getAnalysisAxisByIdx(aa)?.getDimensionLabels() ?? [];
 
-    return dimensions.length > 1 && dimensions[di]
-      ? [{ key: dimensions[di].getId(), value: dimensions[di].getValues()[dii] }]
-      : [];
+    return dimensions.length > 1 && dimensions[di] ? [this._labelOf(dimensions[di], dii)] : [];
   }
 }
 

@@ -108,12 +108,8 @@ function toTable(dataset: CrosstableDataset): FlatTableDataset {
 
 function labelAt(dimension: DimensionLabels, position: number): Cell {
   const label = dimension.getValues()[position];
-  const custom = dimension.infos()?.[position]?.customlabel as
-    | { type?: string; val?: string }
-    | undefined;
-  return custom?.type === 'string'
-    ? { v: DataUtils.getDimensionValue(label), d: custom.val }
-    : label;
+  const text = dimension.textAt(position);
+  return text === undefined ? label : { v: DataUtils.getDimensionValue(label), d: text };
 }
 
 export default flattenCrosstable;

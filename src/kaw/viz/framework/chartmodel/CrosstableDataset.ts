@@ -12,6 +12,7 @@ import type {
   MetaName,
 } from './datasetTypes.ts';
 import AnalysisAxis from './description/AnalysisAxis.ts';
+import type DimensionLabels from './description/DimensionLabels.ts';
 import MeasureValuesGroup, { type AxisSizes } from './description/MeasureValuesGroup.ts';
 import CrosstableHandler from './info/CrosstableHandler.ts';
 import Handler from './info/Handler.ts';
@@ -19,7 +20,8 @@ import type { InfoRegistry, InfoStore } from './info/InfoRegistry.ts';
 import Infos from './info/Infos.ts';
 
 export type Contexts = CrosstableContext | readonly (CrosstableContext | null | undefined)[];
-export type NamedCell = { key: string; value: Cell };
+/** A label may be shown as another text. */
+export type NamedCell = { key: string; value: Cell; text?: string };
 export type CellData<Part> = { dimension: Part | null; measure: Part | null };
 
 /** Charts have a few; a list as long as any number that a saved table holds would take all memory. */
@@ -214,12 +216,18 @@ export class CrosstableDataset {
 
   protected _labelsAt({ path: { dii_a1, dii_a2 } }: CrosstableContext): NamedCell[] | null {
     const labels = [dii_a1, dii_a2].flatMap((position, axis) =>
-      (this._axes[axis]?.getDimensionLabels() ?? []).map((dimension) => ({
-        key: dimension.getId(),
-        value: dimension.getValues()[position],
-      })),
+      (this._axes[axis]?.getDimensionLabels() ?? []).map((one) => this._labelOf(one, position)),
     );
     return this._axes[0] ? labels : null;
+  }
+
+  protected _labelOf(dimension: DimensionLabels, position: number): NamedCell {
+    const text = dimension.textAt(position);
+    return {
+      key: dimension.getId(),
+      value: dimension.getValues()[position],
+      ...(text !== undefined && { text }),
+    };
   }
 
   protected _valueAt({ path }: CrosstableContext): NamedCell[] | null {

@@ -8,10 +8,15 @@ import type {
   FieldDefinition,
   FlatTableMetadata,
   InfoEntry,
+  LabelSet,
   PaginationOptions,
 } from '../../framework/chartmodel/datasetTypes.ts';
 import toMeasureValue from '../../framework/chartmodel/toMeasureValue.ts';
-import type { DimensionValue, PlainValue } from '../../framework/chartmodel/types.ts';
+import type {
+  DimensionObject,
+  DimensionValue,
+  PlainValue,
+} from '../../framework/chartmodel/types.ts';
 import EngineConstants from '../../framework/common/util/Constants.ts';
 import Constants from '../controls/common/utils/Constants.ts';
 import type { ColumnDefinition } from './ColumnDefinition.ts';
@@ -252,7 +257,7 @@ function analysisAxis(
   isNested?: boolean,
 ) {
   const readers = dimensions.map(memberReader);
-  const data = dimensions.map((one) => ({ name: idOf(one), values: [] as DimensionValue[] }));
+  const columns = dimensions.map((one) => ({ name: idOf(one), members: [] as DimensionValue[] }));
   const known = new Map<string, number>();
   const membersOf = (row: Context) => readers.map((read) => read(row));
 
@@ -261,13 +266,30 @@ function analysisAxis(
     const key = keyOf(members);
     if (!known.has(key)) {
       known.set(key, known.size);
-      members.forEach((member, column) => void data[column].values.push(member));
+      members.forEach((member, column) => void columns[column].members.push(member));
     }
   }
   const positionOf = (row: Context) => known.get(keyOf(membersOf(row)))!;
+  const data = columns.map(({ name, members }) => labelSet(name, members));
   return { index, data, positionOf, length: dimensions.length > 0 ? known.size : 1 };
 }
 
+/** A cross table has names alone for members. What they are shown as stands beside them. */
+function labelSet(name: string, members: readonly DimensionValue[]): LabelSet {
+  const infos = members.map((member) =>
+    isTexted(member) ? { customlabel: { type: 'string', val: member.d } } : undefined,
+  );
+  const values = members.map((member) => {
+    const value = isTexted(member) ? (member.v ?? null) : member;
+    return typeof value === 'boolean' ? String(value) : value;
+  });
+  return { name, values, ...(infos.some(Boolean) && { infos }) };
+}
+
+function isTexted(member: DimensionValue): member is DimensionObject {
+  return typeof member === 'object' && member !== null;
+}
+
 function keyOf(members: readonly DimensionValue[]): string {
-  return JSON.stringify(members.map((one) => (one && typeof one === 'object' ? one.v : one)));
+  return JSON.stringify(members.map((one) => (isTexted(one) ? one.v : one)));
 }

@@ -1,5 +1,6 @@
 import type MultiAxesDataAdapter from '../../data/MultiAxesDataAdapter.ts';
 import NumberUtils from '../../util/NumberUtils.ts';
+import legendLabels from '../legend/legendLabels.ts';
 import type { Tag, TagData } from './types.ts';
 
 /** What is shown of the data. */
@@ -15,14 +16,15 @@ function readTags(adapter: MultiAxesDataAdapter): TagData & { tags: Tag[] } {
     if (!word.val || !wordSize || NumberUtils.isNoValue(wordSize.val)) {
       return [];
     }
+    const text = legendLabels.legendLabelText(word);
     const values = [wordSize, ...(wordFontFamily ? [wordFontFamily] : [])];
 
     return {
       // layouts shorten the text, and others read the data too
-      word: { ...word },
+      word: { ...word, val: text },
       wordSize,
       wordFontFamily,
-      originalWord: String(word.val),
+      originalWord: text,
       order,
       val: values.map(({ val }) => val),
       ctx: values.map(({ ctx }) => ctx),

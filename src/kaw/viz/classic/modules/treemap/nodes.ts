@@ -1,5 +1,6 @@
 import type { Box } from '../../../chart/components/contracts.ts';
 import type { FeedValueCell, SelectionContext, ValueCell } from '../../data/types.ts';
+import legendLabels from '../legend/legendLabels.ts';
 import inset from '../plot/inset.ts';
 import squarify from './squarify.ts';
 
@@ -52,7 +53,7 @@ const nodes = {
 
       return {
         ...{ depth, children, record, box: NOWHERE, labelHeight: 0 },
-        label: record.members[level].val,
+        label: labelOf(record.members[level]),
         weight: depth > 0 ? children.reduce((sum, { weight }) => sum + weight, 0) : ownWeight,
         ctx: group.flatMap(({ values }) => values.map(({ ctx }) => ctx)),
       };
@@ -84,5 +85,10 @@ const nodes = {
   flatten: (level: readonly TreemapNode[]): TreemapNode[] =>
     level.flatMap((node) => [node, ...nodes.flatten(node.children)]),
 };
+
+/** Without a name it has no label. */
+function labelOf(member: FeedValueCell): FeedValueCell['val'] {
+  return member.info?.customlabel ? legendLabels.legendLabelText(member) : member.val;
+}
 
 export default nodes;

@@ -20,6 +20,14 @@ export class DimensionLabels extends DataContainer<InfoRow> {
   getValues(): DimensionValue[] {
     return this._values;
   }
+
+  /** What the label at the position is shown as, where that is not the label itself. */
+  textAt(position: number): string | undefined {
+    const custom = this.infos()?.[position]?.customlabel as
+      | { type?: string; val?: string }
+      | undefined;
+    return custom?.type === 'string' ? custom.val : undefined;
+  }
 }
 
 export default DimensionLabels;

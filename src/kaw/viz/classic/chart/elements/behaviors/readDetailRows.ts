@@ -1,7 +1,8 @@
 import type { DetailRow, DetailRows } from '../tooltip/types.ts';
 
 type Fields =
-  readonly { key: string | number | null; value: unknown }[] | Readonly<Record<string, unknown>>;
+  | readonly { key: string | number | null; value: unknown; text?: string }[]
+  | Readonly<Record<string, unknown>>;
 
 /** What is known of one data point. */
 export interface PointRecord {
@@ -22,7 +23,7 @@ function readDetailRows({ dimension, measure, context, ...places }: PointRecord)
 
 function rowsOf(type: DetailRow['type'], fields: Fields | null | undefined): DetailRow[] {
   const entries: [string, unknown][] = Array.isArray(fields)
-    ? fields.map(({ key, value }) => [String(key), value])
+    ? fields.map(({ key, value, text }) => [String(key), text ?? value])
     : Object.entries(fields ?? {});
   return entries.map(([name, value]) => ({ type, id: name, name, value }));
 }
