@@ -39,7 +39,8 @@ export class InputSelection {
       input.setAssociation(isItem ? 'selectedItem' : 'selectedRow', suggestion, true);
       input.setProperty('selectedKey', coreItems.keyOf(item), true);
       const { setCount } = this;
-      if (isByUser) {
+      // as "change", this tells listeners of the record at the context of the field
+      if (isByUser && !input._typedEntry.isSaving()) {
         input.fireSuggestionItemSelected(
           isItem ? { selectedItem: suggestion } : { selectedRow: suggestion },
         );

@@ -1,13 +1,16 @@
 /** Typing into a row whose list others change, for controls that save it in ways of their own. */
 import { expect, it } from 'vitest';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { DynamicDateRange } from '../../../../src/kaw/m/DynamicDateRange.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, type } from '../../../support/gestures.ts';
 import { flush, show } from '../popups/page.ts';
+import { itemsOf } from './fields.ts';
 
 interface Entry {
   value?: unknown;
@@ -78,4 +81,23 @@ it('a typed number stays when others enter the same one meanwhile', async () => 
   field.blur();
   await flush();
   expect([field.value, model.getData()]).toEqual(['50', { value: 50 }]);
+});
+
+it('a suggestion that is saved for a record that has moved tells no listener of the next one', async () => {
+  const input = new Input({
+    selectedKey: '{value}',
+    showSuggestion: true,
+    suggestionItems: itemsOf('Kiel', 'Ulm'),
+    suggestionItemSelected: (event) => {
+      event.getSource().getBindingContext()!.getObject().isChosen = true;
+    },
+  });
+  const model = new JSONModel([{ id: 1 }, { id: 2 }]);
+  const template = new CustomListItem({ content: input });
+  const list = await show(new List({ models: model, items: { path: '/', template } }));
+  list.getDomRef()!.querySelectorAll('input')[1]!.focus();
+  type('Ul');
+  model.setData([{ id: 0 }, { id: 1 }, { id: 2 }]);
+  await flush();
+  expect(model.getData()).toEqual([{ id: 0 }, { id: 1 }, { id: 2, value: 'ulm' }]);
 });
