@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import UrlParsing from '../../../../../src/kaw/hubtop/utils/UrlParsing.ts';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
 import URLHelper from '../../../../../src/kaw/m/library/URLHelper.ts';
@@ -162,6 +162,19 @@ describe('the chat service', () => {
     platform.network.answer(`POST ${STORE}Card`, { json: { card_id: 'c1', version: '2' } });
     await service._shareAsCard(card);
     expect(contextOf(opened[0])).toMatchObject({ mode: 'card', cardId: 'c1', version: '2' });
+  });
+
+  it('waits for another press where the store took so long that the browser opens no window', async () => {
+    Object.assign(navigator, { userActivation: { isActive: false } });
+    onTestFinished(() => void Reflect.deleteProperty(navigator, 'userActivation'));
+    platform.network.answer(`HEAD ${STORE}`, {});
+    platform.network.answer(`POST ${STORE}Card`, { json: { card_id: 'c1' } });
+    await service._shareAsCard(card);
+    await platform.flush();
+    expect(opened).toEqual([]);
+    press(document.querySelector('.kawMDialog button')!.id);
+    await expect.poll(() => opened.length).toBe(1);
+    expect(contextOf(opened[0])).toMatchObject({ cardId: 'c1' });
   });
 
   it.each([

@@ -3,6 +3,7 @@ import Log from '../../../../base/Log.ts';
 import isSafeUrl from '../../../../base/security/isSafeUrl.ts';
 import URLListValidator from '../../../../base/security/URLListValidator.ts';
 import URLHelper from '../../../../m/library/URLHelper.ts';
+import MessageBox from '../../../../m/MessageBox.ts';
 import type { Popover } from '../../../../m/Popover.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
 import Device from '../../../../ui/Device.ts';
@@ -197,8 +198,12 @@ export class TeamsHelperService extends BaseHelperService {
   _openTab(subEntityId: Record<string, unknown>): void {
     const context = encodeURIComponent(JSON.stringify({ subEntityId }));
     const target = this._pageWith('shareAsTabUrl', `&context=${context}`);
-    if (target) {
+    if (target && !isPressOver()) {
       URLHelper.redirect(target, true);
+    } else if (target) {
+      MessageBox.confirm(getText('COLLABORATION_READY'), {
+        onClose: (action) => action === 'OK' && URLHelper.redirect(target, true),
+      });
     }
   }
 
@@ -268,3 +273,9 @@ export class TeamsHelperService extends BaseHelperService {
   }
 }
 export default TeamsHelperService;
+
+/** A browser opens windows for a few seconds after a press. Storing a card can take longer. */
+function isPressOver(): boolean {
+  const { userActivation } = navigator as { userActivation?: { isActive: boolean } };
+  return userActivation?.isActive === false;
+}
