@@ -503,6 +503,24 @@ it('what is unsaved of an entity is in view when the user comes back, also after
   list.destroy();
 });
 
+it('what a server has refused goes with its record, though the form shows another one by now', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store, failures } = openOrders(2, { autoExpandSelect: true });
+  const field = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");
+  await platform.flush();
+  failures.push(500);
+  field.setValue('refused');
+  await platform.flush();
+  field.bindObject("/Orders('2')");
+  await Promise.all([model.delete("/Orders('1')"), platform.flush()]);
+  expect(model.hasPendingChanges()).toBe(false);
+
+  field.setValue('typed');
+  await platform.flush();
+  expect(store.orders.map(({ Note }) => Note)).toEqual(['typed']);
+  field.destroy();
+});
+
 it('rows of an entity come with it, and anew with what follows from a change', async () => {
   const { model, store, urls } = open(1);
   const template = new StandardListItem({ title: '{Text}' });

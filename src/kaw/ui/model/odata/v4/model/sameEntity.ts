@@ -68,6 +68,12 @@ const sameEntity = {
   /** The entity has been deleted, and with it all that was typed there. */
   forget(model: ODataModel, canonicalPath: string): void {
     tellAll(model, (bindings) => forget(bindings, canonicalPath));
+    // whoever has typed there may show another entity by now
+    for (const patch of [...model.oRequestor.patches]) {
+      if (`/${patch.update.editUrl}` === canonicalPath) {
+        patch.drop();
+      }
+    }
     for (const binding of model.getAllBindings()) {
       // what is on its way can still have the entity
       const reading = binding.getRunningRead();

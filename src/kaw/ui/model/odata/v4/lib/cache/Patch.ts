@@ -89,6 +89,11 @@ export class Patch {
     return this.result;
   }
 
+  /** The entity has been deleted, so that the change can't reach it any more. */
+  drop(): void {
+    changeRequests.drop(this.cache, this.update.entityPath);
+  }
+
   private attempt(groupLock: _GroupLock, isRepeated = false): SyncPromise<void> {
     const { cache } = this;
     const { editUrl, entityPath, isKeepAlive, isWithoutSideEffects, part } = this.update;
