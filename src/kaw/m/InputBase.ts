@@ -63,6 +63,7 @@ export class InputBase extends Control {
   declare _shownValue: string;
   /** What the user is typing wins over what the model gives. On from when that is bound. */
   declare _bPreferUserInteraction: boolean;
+  declare _isTakingStep: boolean;
 
   override init(): void {
     this._valueState = new FieldValueState(this);
@@ -77,6 +78,7 @@ export class InputBase extends Control {
     this._bCheckDomValue = false;
     this._shownValue = '';
     this._bPreferUserInteraction = false;
+    this._isTakingStep = false;
   }
 
   override exit(): void {
@@ -178,7 +180,19 @@ export class InputBase extends Control {
 
   /** Whether the model is giving the field its text, be it by a key or a date. */
   _isBeingUpdated(): boolean {
-    return TypedEntry.PROPERTIES.some((name) => this.isPropertyBeingUpdated(name));
+    const isUpdated = (name: string) => this.isPropertyBeingUpdated(name);
+    return isUpdated('value') || (!this._isTakingStep && TypedEntry.PROPERTIES.some(isUpdated));
+  }
+
+  /** For a choice of the user's: the key that a listener gives the model then answers it. */
+  _takeStep(step: () => void): void {
+    const isWithinStep = this._isTakingStep;
+    this._isTakingStep = true;
+    try {
+      step();
+    } finally {
+      this._isTakingStep = isWithinStep;
+    }
   }
 
   _getPreferUserInteraction(): boolean {

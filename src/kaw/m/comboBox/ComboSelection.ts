@@ -25,11 +25,14 @@ export class ComboSelection {
 
   /** A step of the user's: "selectionChange" is fired if it leads to another item. */
   move(item: Item | null): void {
-    const isOther = item !== this.box.getSelectedItem();
-    this.set(item);
-    if (isOther) {
-      this.box.fireSelectionChange({ selectedItem: item });
-    }
+    const { box } = this;
+    const isOther = item !== box.getSelectedItem();
+    box._takeStep(() => {
+      this.set(item);
+      if (isOther) {
+        box.fireSelectionChange({ selectedItem: item });
+      }
+    });
   }
 
   /** Without items, the text stands for no key until they come. */

@@ -41,9 +41,8 @@ export class InputSelection {
       const { setCount } = this;
       // as "change", this tells listeners of the record at the context of the field
       if (isByUser && !input._typedEntry.isSaving()) {
-        input.fireSuggestionItemSelected(
-          isItem ? { selectedItem: suggestion } : { selectedRow: suggestion },
-        );
+        const chosen = isItem ? { selectedItem: suggestion } : { selectedRow: suggestion };
+        input._takeStep(() => input.fireSuggestionItemSelected(chosen));
       }
       if (input.isDestroyed()) {
         return;

@@ -133,6 +133,24 @@ it.each<[string, () => InputBase, string, string]>([
   },
 );
 
+it.each<[string, (takeBack: () => void) => InputBase]>([
+  ['item', (selectionChange) => choosing({ selectedKey: '{/key}', selectionChange })],
+  [
+    'suggestion',
+    (suggestionItemSelected) => suggesting({ selectedKey: '{/key}', suggestionItemSelected }),
+  ],
+])(
+  'the %s that is chosen gives way to the key that a listener puts in its place',
+  async (_, make) => {
+    const model = new JSONModel({ key: '' });
+    const field = await focused(make(() => model.setProperty('/key', 'gamma')).setModel(model));
+    type('Be');
+    key('ENTER');
+    await leave();
+    expect([shown(field), model.getProperty('/key')]).toEqual(['Gamma', 'gamma']);
+  },
+);
+
 it('is saved by the time that a button answers the finger that leaves it', async () => {
   useDevice('phone');
   const model = new JSONModel({ text: '' });
