@@ -16,6 +16,25 @@ async function showOnPhone(content: string, data: object = {}): Promise<Page> {
   return page;
 }
 
+/** Fingers that have stopped a flick, and clicks. */
+interface Seen {
+  fingers: number;
+  clicks: number;
+}
+
+/** A finger goes up by so many pixels, and leaves. */
+async function flick(page: Page, x: number, y: number, distance: number): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  for (const part of [0, 1, 2, 3, 4, 5, 6]) {
+    await devtools.send('Input.dispatchTouchEvent', {
+      type: part ? 'touchMove' : 'touchStart',
+      touchPoints: [{ x, y: y - (distance * part) / 6 }],
+    });
+    await page.waitForTimeout(10);
+  }
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+}
+
 it('keeps the field of a dialog in sight when the keyboard comes', async () => {
   const fields = '<Input width="100%" />'.repeat(14);
   const page = await showOnPhone(`<Text text="Page" /><Dialog id="form">${fields}</Dialog>`);
@@ -54,16 +73,40 @@ it('scrolls from where a slider is, and leaves that alone', async () => {
     { level: 30 },
   );
   const { left, top, height } = await boxOf(page.locator('#view--level'));
-  const devtools = await page.context().newCDPSession(page);
-  const y = top + height / 2;
-  for (const up of [0, 40, 80, 120]) {
-    const type = up ? 'touchMove' : 'touchStart';
-    await devtools.send('Input.dispatchTouchEvent', {
-      type,
-      touchPoints: [{ x: left + 200, y: y - up }],
-    });
-  }
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await flick(page, left + 200, top + height / 2, 120);
   await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(50);
   expect(await dataOf(page)).toEqual({ level: 30 });
+});
+
+it.each([
+  '<CheckBox selected="{value}" />',
+  '<Switch state="{value}" />',
+  '<Slider value="{value}" />',
+])('changes nothing with the finger that stops a flick: %s', async (control) => {
+  const rows = Array.from({ length: 300 }, () => ({}));
+  const page = await showOnPhone(`<VBox items="{/rows}">${control}</VBox>`, { rows });
+  // the browser clicks only where the page has come to rest before
+  await page.evaluate(() => {
+    const seen = { fingers: 0, clicks: 0 };
+    document.addEventListener(
+      'touchstart',
+      ({ cancelable }) => (seen.fingers += +!cancelable),
+      true,
+    );
+    document.addEventListener('click', () => seen.clicks++, true);
+    Object.assign(window, { seen });
+  });
+  const look = () => page.evaluate(() => (window as unknown as { seen: Seen }).seen);
+
+  for (let tries = 0; tries < 12 && (await look()).fingers < 2; tries++) {
+    await flick(page, 300, 650, 500);
+    await page.waitForTimeout(50);
+    await page.touchscreen.tap(50, 300 + tries);
+    await page.waitForTimeout(600);
+  }
+  const { fingers, clicks } = await look();
+  const data = (await dataOf(page)) as { rows: object[] };
+  const changed = data.rows.filter((row) => 'value' in row);
+  expect(fingers).toBeGreaterThan(0);
+  expect(changed.length).toBeLessThanOrEqual(clicks);
 });

@@ -4,6 +4,7 @@ import type { Arguments } from '../ui/base/declared.ts';
 import { type AccessibilityInfo, Control } from '../ui/core/Control.ts';
 import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPropagator.ts';
 import IconPool from '../ui/core/IconPool.ts';
+import stopsScrolling from '../ui/dom/stopsScrolling.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import touch from './library/touch.ts';
 import type { OverflowToolbarConfig } from './overflowToolbar/configs.ts';
@@ -89,7 +90,7 @@ export class Switch extends Control {
     event.setMarked();
     const point = event.targetTouches?.[0];
     const isAlone = touch.countContained(event.touches, this.getId()) <= 1;
-    if (point && isAlone && this._takes(event)) {
+    if (point && isAlone && this._takes(event) && !stopsScrolling(event.originalEvent)) {
       this._press = new SwitchPress(this, point);
       this._timers.restart('focus', () => this.focus());
     }

@@ -1,6 +1,7 @@
 /** The two buttons of a step input. A press takes one step; while it is held they repeat, ever faster. */
 import { Timers } from '../../base/util/Timers.ts';
 import type { Icon } from '../../ui/core/Icon.ts';
+import stopsScrolling from '../../ui/dom/stopsScrolling.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { StepInput } from '../StepInput.ts';
 import getText from '../shared/getText.ts';
@@ -93,7 +94,7 @@ export class StepButtons {
   }
 
   private hold(direction: Direction, event: ControlEvent): void {
-    if (!event.button && !this.isDown) {
+    if (!event.button && !this.isDown && !stopsScrolling(event.originalEvent)) {
       this.isDown = true;
       this.hasSpun = false;
       this.spin(direction, FIRST_DELAY);

@@ -8,6 +8,7 @@ import elementFocus from '../core/element/focus.ts';
 import focusHandler from '../core/FocusHandler.ts';
 import Device from '../Device.ts';
 import Geometry from '../dom/Geometry.ts';
+import stopsScrolling from '../dom/stopsScrolling.ts';
 import createEvent, { type ControlEvent } from './ControlEvent.ts';
 import secondPress from './secondPress.ts';
 
@@ -22,7 +23,7 @@ interface Press extends Point {
   target: HTMLElement;
   time: number;
   byMouse: boolean;
-  /** It has travelled, or a second finger has joined it. */
+  /** It has travelled, a second finger has joined it, or it stops a scroll: should the device click then, that counts. */
   isNoTap: boolean;
   isNoSwipe: boolean;
   dispatch: Dispatch;
@@ -188,7 +189,7 @@ function begin(event: ControlEvent, dispatch: Dispatch, byMouse: boolean): void 
     target: event.target,
     time: Date.now(),
     byMouse,
-    isNoTap: isSeveral,
+    isNoTap: isSeveral || stopsScrolling(event.originalEvent),
     isNoSwipe: isSeveral,
     dispatch,
   };

@@ -2,6 +2,7 @@
  * A finger that goes down on something that is dragged sideways may want to scroll the page instead.
  * That shows only when it has moved or left, and until then it must change nothing.
  */
+import stopsScrolling from '../dom/stopsScrolling.ts';
 import type { ControlEvent } from './ControlEvent.ts';
 
 interface Point {
@@ -23,7 +24,8 @@ export class SidewaysFinger {
 
   /** Two fingers zoom the page. */
   wait(press: ControlEvent): void {
-    this.press = (press.touches?.length ?? 0) > 1 ? undefined : press;
+    const isForPage = (press.touches?.length ?? 0) > 1 || stopsScrolling(press.originalEvent);
+    this.press = isForPage ? undefined : press;
   }
 
   /** Answers the press as soon as the finger drags. */

@@ -1,4 +1,5 @@
 import Geometry from '../../../ui/dom/Geometry.ts';
+import stopsScrolling from '../../../ui/dom/stopsScrolling.ts';
 import type { Point } from '../../chart/components/contracts.ts';
 import UADetector from '../../framework/common/util/UADetector.ts';
 import type { EventManager } from '../modules/event/Manager.ts';
@@ -116,6 +117,9 @@ export class TouchMonitor extends BaseMonitor {
     const { touches } = fingersOf(event);
 
     this._breakOff(event);
+    if (stopsScrolling(event)) {
+      return;
+    }
     this._start = touches.length > 1 ? undefined : pointOf(touches[0]);
     this._status = 'unknown';
     for (const name of ['hover', 'mouseover', 'mousedown'] as const) {

@@ -1,3 +1,4 @@
+import stopsScrolling from '../../../ui/dom/stopsScrolling.ts';
 import Selection, { type DrawnElement } from '../common/svg/Selection.ts';
 import UADetector from '../common/util/UADetector.ts';
 import BaseMonitor, { type Switches } from './BaseMonitor.ts';
@@ -119,7 +120,9 @@ export class MobileMonitor extends BaseMonitor {
 
   private _panHandler(pan: PanGestureDetector): void {
     const here = this._dataOf(pan, pan.target);
-    if (pan.state === 'Began') {
+    if (pan.state === 'Began' && stopsScrolling(this._originalEvent)) {
+      this.resetStatus();
+    } else if (pan.state === 'Began') {
       this._press = { point: here.point, path: pathOf(here.target, this._root.node) };
       this._send('hover', here);
       this._send('down', here);
