@@ -181,7 +181,9 @@ export class ODataContextBinding extends ContextBinding {
       const isEmpty = model._getObject(path) === null;
       this._setElementContext(isEmpty ? null : this._toContext(canonicalPath ?? path));
     } else if (isBelowNew(model, path)) {
-      this._setElementContext(null);
+      // it can get a value of several parts, but leads to no entity yet
+      const isValue = !model.oMetadata._getEntityTypeByPath(path);
+      this._setElementContext(isValue ? this._toContext(path) : null);
     } else {
       if (this.bCreatePreliminaryContext || model._parts.earlyChanges.has(path)) {
         this._expect(path);

@@ -336,9 +336,14 @@ it('a section for a value of several parts changes it before and after saves', a
   expect(model.getPendingChanges()).toMatchObject({ 'Products(1)': { Size: { Width: 7 } } });
   model.resetChanges();
 
-  const created = model.createEntry('/Products', { properties: { Size: { Width: 8 } } })!;
-  form.unbindObject().setBindingContext(created);
-  expect(width.getValue()).toBe('8');
+  form.unbindObject();
+  for (const properties of [{ Size: { Width: 8 } }, {}]) {
+    const created = model.createEntry('/Products', { properties })!;
+    form.setBindingContext(created);
+    expect(width.getValue()).toBe(properties.Size ? '8' : '');
+    width.setValue('9');
+    expect(created.getProperty('Size/Width')).toBe(9);
+  }
   form.destroy();
 });
 
