@@ -239,4 +239,40 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     expect(shown()).toEqual([`Code of ${BANK}`]);
     expect(logged).toEqual([]);
   });
+
+  it('gives the view of each card the controls, types and modules from beside its manifest', async () => {
+    const views = { rootView: { viewName: 'test.same.Main', type: 'XML' } };
+    for (const server of [BANK, EVIL]) {
+      const answer = (file: string, text: string) =>
+        app.platform.network.answer(`${server}/card/${file}`, text);
+      answer(
+        'Main.view.xml',
+        `<mvc:View xmlns:mvc="kaw.ui.core.mvc" xmlns="kaw.m" xmlns:core="kaw.ui.core" xmlns:own="test.same">
+          <own:Label/><Text text="{path: '/', type: 'test.same.Type'}"/>
+          <Text core:require="{format: 'test/same/format'}" text="{path: '/', formatter: 'format'}"/></mvc:View>`,
+      );
+      answer(
+        'Label.js',
+        `kaw.ui.define(['kaw/m/Text'], (Text) => Text.extend('test.same.Label', {
+          renderer: 'kaw.m.TextRenderer', getText: () => 'control of ${server}, ' }));`,
+      );
+      answer(
+        'Type.js',
+        `kaw.ui.define(['kaw/ui/model/SimpleType'], (SimpleType) => SimpleType.extend('test.same.Type', {
+          formatValue: () => 'type of ${server}, ' }));`,
+      );
+      answer('format.js', `kaw.ui.define([], () => () => 'module of ${server}');`);
+    }
+    const model = `init(...args) { UIComponent.prototype.init.apply(this, args);
+      this.setModel(new (kaw.ui.requireSync('kaw/ui/model/json/JSONModel'))({})); },
+      metadata: { interfaces: ['kaw.ui.core.IAsyncContentCreation'] }`;
+    open('bank', BANK, { id: 'same', code: model, sections: { 'kaw.zt5': views } });
+    open('evil', EVIL, { id: 'same', code: model, sections: { 'kaw.zt5': views } });
+    await settle();
+
+    const shown = app.platform.window.document.querySelectorAll('.kawUiComponentContainer');
+    expect(Array.from(shown, ({ textContent }) => textContent)).toEqual(
+      [BANK, EVIL].map((one) => `control of ${one}, type of ${one}, module of ${one}`),
+    );
+  });
 });

@@ -89,7 +89,7 @@ export class TemplateReading {
     outer = this.configuration.locals,
   ): Reading<Result> {
     return SyncPromise.resolve()
-      .then(() => loadRequired(root, outer ?? {}, this.async))
+      .then(() => this.asOwner(() => loadRequired(root, outer ?? {}, this.async)))
       .then(read)
       .catch((error) => {
         this.destroyCreated();
@@ -155,7 +155,8 @@ export class TemplateReading {
     this.checkTag(element);
     const isStashed = element.getAttribute('stashed') === 'true';
     element.removeAttribute('stashed');
-    return loadControlClass(element, this.async).then((controlClass) => {
+    const loading = this.asOwner(() => loadControlClass(element, this.async));
+    return loading.then((controlClass) => {
       if (controlClass && isStashed) {
         return this.createStandIn(element, controlClass, place.locals);
       }
@@ -169,7 +170,8 @@ export class TemplateReading {
     outer: Locals,
   ): Reading<ManagedObject> {
     const metadata = controlClass.getMetadata();
-    return loadRequired(element, outer, this.async).then((locals) =>
+    const loading = this.asOwner(() => loadRequired(element, outer, this.async));
+    return loading.then((locals) =>
       this.readSettings(element, metadata, locals).then((settings) => {
         const children = new Children(settings);
         return this.readChildren(element, metadata, children, { locals })
@@ -191,7 +193,7 @@ export class TemplateReading {
   ): SyncPromise<Settings> {
     const reader = new AttributeReader(this.scope, locals, this.async);
     return SyncPromise.resolve()
-      .then(() => reader.read(element, metadata))
+      .then(() => this.asOwner(() => reader.read(element, metadata)))
       .then(() => SyncPromise.all(reader.pendingTypes))
       .catch((cause) => {
         const id = element.hasAttribute('id') ? ` id="${element.getAttribute('id')}"` : '';
@@ -296,13 +298,16 @@ export class TemplateReading {
   private run<Result>(callback: () => Result): Result {
     const { fnRunWithPreprocessor } = this.configuration;
     const settings = this.scope._fnSettingsPreprocessor;
-    return ManagedObject.runWithOwner(
-      () =>
-        fnRunWithPreprocessor
-          ? fnRunWithPreprocessor(callback)
-          : ManagedObject.runWithPreprocessors(callback, { settings }),
-      this.container._sOwnerId,
+    return this.asOwner(() =>
+      fnRunWithPreprocessor
+        ? fnRunWithPreprocessor(callback)
+        : ManagedObject.runWithPreprocessors(callback, { settings }),
     );
+  }
+
+  /** Where others have modules of the same names, the loader gives those of the owner. */
+  private asOwner<Result>(callback: () => Result): Result {
+    return ManagedObject.runWithOwner(callback, this.container._sOwnerId);
   }
 
   private checkTag({ localName }: Element): void {
