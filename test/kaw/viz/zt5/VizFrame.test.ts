@@ -3,6 +3,7 @@ import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import Parameters from '../../../../src/kaw/ui/core/theming/Parameters.ts';
 import _LocalizationHelper from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { FloatType } from '../../../../src/kaw/ui/model/type/Float.ts';
 import Language from '../../../../src/kaw/viz/extapi/env/Language.ts';
 import Template from '../../../../src/kaw/viz/extapi/env/Template.ts';
 import Logger from '../../../../src/kaw/viz/framework/common/log/Logger.ts';
@@ -219,6 +220,27 @@ it('finds the row of a data point in both forms of its dataset', async () => {
     [null, 2],
   ]);
   expect(dataset.findContext({ dii_a1: 1, dii_a2: 1 })?.getPath()).toBe('/1');
+});
+
+it('draws the numbers of a measure, not the texts that its type makes of them', async () => {
+  onTestFinished(() => Localization.setLanguage('en'));
+  Localization.setLanguage('de');
+  const { dataset, model, sales } = await createChart();
+  model.setProperty('/0/sales', 2500);
+  dataset.getDimensions()[0].setAxis(1);
+  const valuesWith = (formatter?: (text: string) => string) => {
+    sales.bindProperty('value', { path: 'sales', type: new FloatType({ decimals: 1 }), formatter });
+    const { data } = dataset.getVIZFlatDataset().data();
+    const [group] = dataset.getVIZCrossDataset().data().measureValuesGroup;
+    return [data.map((row: unknown[]) => row[1]), ...group.data[0].values];
+  };
+
+  expect(valuesWith()).toEqual([
+    [2500, 2],
+    [2500, 2],
+  ]);
+  // a formatter gets the text, as in other bindings
+  expect(valuesWith((text) => `${text.replace('.', '')}0`)[0]).toEqual([25000, 20]);
 });
 
 it('formats by pattern in the present language', () => {

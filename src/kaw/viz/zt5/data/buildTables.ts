@@ -221,8 +221,9 @@ function toNumber(cell: Cell): Cell {
   return value === null ? cell : Number(value);
 }
 
-function cellReader(column: ColumnDefinition): (row: Context) => Cell {
-  const read = column._getAdapter();
+/** What a type makes of a number has the separators of the language, and is none any more. */
+function cellReader(measure: MeasureDefinition): (row: Context) => Cell {
+  const read = rowReader(measure, 'value', 'any');
   return (row) => toPlain(read(row));
 }
 

@@ -7,9 +7,14 @@ export type RowReader = (row: Context) => unknown;
 
 /**
  * Reads a property of a column's definition for any row, without a binding for each. A formatter gets
- * the values of the parts, as in every binding, and then the row.
+ * the values of the parts, as in every binding, and then the row. Without one, types give what is asked
+ * for: a text in the user's language, or with "any" the value itself.
  */
-function rowReader(definition: ManagedObject, property: string): RowReader {
+function rowReader(
+  definition: ManagedObject,
+  property: string,
+  wanted: 'string' | 'any' = 'string',
+): RowReader {
   const info: PropertyBindingInfo | undefined = definition.getBindingInfo(property);
   if (!info?.parts) {
     return () => definition.getProperty(property);
@@ -21,7 +26,9 @@ function rowReader(definition: ManagedObject, property: string): RowReader {
     throw new Error(`${name} doesn't support calculated bindings yet`);
   }
   const type = parts.length === 1 ? info.type : undefined;
-  const readers = parts.map((part) => partReader(definition, { type, ...part }));
+  const isFormatted = [info, ...parts].some((one) => one.formatter);
+  const typedAs = isFormatted ? 'string' : wanted;
+  const readers = parts.map((part) => partReader(definition, { type, ...part }, typedAs));
 
   return formatter
     ? (row) => formatter.call(definition, ...readers.map((read) => read(row)), row)
@@ -31,7 +38,7 @@ function rowReader(definition: ManagedObject, property: string): RowReader {
 export default rowReader;
 
 /** A part may name another model than that of the rows, such as the texts or the parameters. */
-function partReader(definition: ManagedObject, part: BindingPart): RowReader {
+function partReader(definition: ManagedObject, part: BindingPart, typedAs: string): RowReader {
   const { path, type, formatter } = part;
   const model = definition.getModel(part.model);
   const context = definition.getBindingContext(part.model);
@@ -43,7 +50,7 @@ function partReader(definition: ManagedObject, part: BindingPart): RowReader {
     if (value === undefined && path !== undefined) {
       value = isOfRow ? row.getProperty(path) : model?.getProperty(path, context);
     }
-    value = type instanceof SimpleType ? type.formatValue(value, 'string') : value;
+    value = type instanceof SimpleType ? type.formatValue(value, typedAs) : value;
     return formatter ? formatter.call(definition, value) : value;
   };
 }
