@@ -174,6 +174,11 @@ const tree = {
   /** What was changed elsewhere, or without entity deleted, must not come back as it was when a node above is opened. */
   outdateHidden(binding: ODataListBinding, canonicalPath: string, entity?: Entity): void {
     const cache = binding.oCache as _AggregationCache | null | undefined;
+    const listPath = binding.getResolvedPath() ?? '';
+    if (/^\/\w+$/.test(listPath) && !canonicalPath.startsWith(`${listPath}(`)) {
+      // an entity of another kind can have the same key
+      return;
+    }
     const predicate = canonicalPath.slice(canonicalPath.lastIndexOf('/')).replace(/^[^(]*/, '');
     if (cache?.outdateHidden(predicate, entity) && !entity) {
       cache.countAgain(binding.lockGroup('$auto'));

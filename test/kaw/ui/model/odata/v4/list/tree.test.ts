@@ -272,6 +272,18 @@ it.each<[string, (form: Context) => unknown, string[]]>([
   },
 );
 
+it('a change of something else with the key of a hidden node costs the tree nothing', async () => {
+  const { model, store, find, urls } = await openTree(2);
+  store.sales = [{ ID: 'd', Region: 'South' }];
+  const sale = model.bindContext("/Sales('d')").getBoundContext()!;
+  await finish(sale.requestProperty('Region'));
+  find('a').collapse();
+  await finish(sale.setProperty('Region', 'North'));
+  urls();
+  await finish(find('a').expand());
+  expect(urls()).toEqual([]);
+});
+
 it.each([1, 3])(
   'a form leaves a node that goes with the one above it, of levels: %i',
   async (expandTo) => {
