@@ -521,6 +521,34 @@ it('what a server has refused goes with its record, though the form shows anothe
   field.destroy();
 });
 
+it('what was typed into a record and its parts goes with the record, so that others can be saved', async () => {
+  const settings = { autoExpandSelect: true, updateGroupId: 'later' };
+  const { model, store, urls } = openOrders(2, settings);
+  const note = new Input({ value: '{Note}' });
+  const template = new Input({ value: '{Text}' });
+  const parts = new VBox({
+    items: { path: 'Items', parameters: { $$ownRequest: true }, template },
+  });
+  const form = new VBox({ models: model, items: [note, parts] }).bindObject("/Orders('1')");
+  await platform.flush();
+  note.setValue('typed');
+  (parts.getItems()[0] as Input).setValue('typed');
+  const created = (parts.getBinding('items') as ODataListBinding)
+    .create({ Text: 'new' })
+    .created()!;
+  created.catch(() => {});
+  await Promise.all([(form.getBindingContext() as Context).delete('$auto'), platform.flush()]);
+  expect(model.hasPendingChanges()).toBe(false);
+
+  form.bindObject("/Orders('2')");
+  await platform.flush();
+  note.setValue('other');
+  urls();
+  await Promise.all([model.submitBatch('later'), platform.flush()]);
+  expect([urls(), store.orders[0]!.Note]).toEqual([["PATCH Orders('2')"], 'other']);
+  form.destroy();
+});
+
 it('rows of an entity come with it, and anew with what follows from a change', async () => {
   const { model, store, urls } = open(1);
   const template = new StandardListItem({ title: '{Text}' });

@@ -4,6 +4,7 @@ import type { Context } from '../Context.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import nodes from '../lib/aggregation/nodes.ts';
+import changeRequests from '../lib/cache/changeRequests.ts';
 import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
@@ -93,8 +94,11 @@ const deletion = {
 
     const result = binding.deleteFromCache(groupLock, editUrl, path, etagEntity, callback).then(
       () => {
-        // what was read below the entity has gone with it
+        // what was read below the entity has gone with it, and what was typed there could never be saved
         for (const each of model.getAllBindings()) {
+          for (const [, cache] of each.getCachesBelow(contextPath.slice(1))) {
+            changeRequests.drop(cache, '');
+          }
           each.removeCachesAndMessages(contextPath.slice(1), true);
         }
         if (editUrl) {

@@ -70,6 +70,7 @@ function deleteEntity(
     etagEntity,
     restore,
   }).then(() => {
+    changeRequests.drop(cache, path);
     if (path) {
       cache.removeEntity(path);
     } else if (entity) {
