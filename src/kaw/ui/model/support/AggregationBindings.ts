@@ -124,8 +124,8 @@ class BoundChildren {
   readonly _name: string;
   readonly _info: AggregationBindingInfo;
   readonly _aggregation: AggregationInfo;
-  /** The only child that outlasts the others, until the one for its entry is due. */
-  _kept: Place | undefined;
+  /** The children that outlast the others, by their new places, until the one for each entry is due. */
+  _kept = new Map<number, ManagedObject>();
 
   constructor(object: ManagedObject, name: string, info: AggregationBindingInfo) {
     this._object = object;
@@ -143,13 +143,13 @@ class BoundChildren {
     let isComplete = false;
     try {
       if (isGrouped || this._info.isUneven) {
-        this._destroyOthers(place);
+        this._destroyOthers(this._findKept(binding, contexts, place));
         const addHeader = isGrouped ? this._headerStep(binding) : undefined;
         isComplete = this._followByPosition(this._object, contexts, addHeader);
       } else if (this._object.bUseExtendedChangeDetection) {
         isComplete = this._followByDifferences(contexts, entryPlaces.isFollowed(binding));
       } else {
-        if (this._info.template && this._object._holdsUserState?.(this._name)) {
+        if (this._holdsUserState()) {
           this._keepWithEntries(binding, contexts);
         } else {
           this._makePlace(place, contexts);
@@ -311,10 +311,10 @@ class BoundChildren {
 
   /** The id starts with that of the parent, which in a tree is another one on each level. */
   _create(parent: ManagedObject, context: Context, index: number): ManagedObject {
-    if (this._kept?.index === index) {
-      const { child } = this._kept;
-      this._kept = undefined;
-      return child.setBindingContext(context, this._info.model);
+    const kept = this._kept.get(index);
+    if (kept) {
+      this._kept.delete(index);
+      return kept.setBindingContext(context, this._info.model);
     }
     const isPlaceTaken = this._object.bUseExtendedChangeDetection || this._info.isShifted;
     const id = isPlaceTaken
@@ -335,10 +335,30 @@ class BoundChildren {
     this._object[this._aggregation._sDestructor]();
   }
 
-  _destroyOthers(kept: Place | undefined): void {
-    if (kept) {
+  _holdsUserState(): boolean {
+    return !!this._info.template && !!this._object._holdsUserState?.(this._name);
+  }
+
+  /** By their new places. */
+  _findKept(
+    binding: ListBinding,
+    contexts: Context[],
+    focused: Place | undefined,
+  ): Map<number, ManagedObject> {
+    if (!this._holdsUserState()) {
+      return new Map(focused && [[focused.index, focused.child]]);
+    }
+    const children: ManagedObject[] = this._object[this._aggregation._sGetter]();
+    const places = entryPlaces.findAll(binding, children, contexts, this._info.model);
+    return new Map(
+      children.flatMap((child, index) => (places[index] < 0 ? [] : [[places[index], child]])),
+    );
+  }
+
+  _destroyOthers(kept: Map<number, ManagedObject>): void {
+    for (const child of kept.values()) {
       this._info.isShifted = true;
-      this._object[this._aggregation._sRemoveMutator](kept.child, true);
+      this._object[this._aggregation._sRemoveMutator](child, true);
     }
     this._kept = kept;
     this._destroyAll();

@@ -5,6 +5,7 @@ import { Timeline } from '../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import { CustomData } from '../../../../../src/kaw/ui/core/CustomData.ts';
 import isDisplayed from '../../../../../src/kaw/ui/dom/isDisplayed.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { type KeyName, key, mouse, press, type } from '../../../../support/gestures.ts';
 import { flush, focusedId, record, show, supplyBoxes } from '../../../m/popups/page.ts';
 import { all, showTimeline } from './timelines.ts';
@@ -39,6 +40,26 @@ describe('an entry', () => {
       byId('long-fullTextBtn').textContent,
     ]).toEqual([799, 'Show more']);
   });
+
+  it.each(['None', 'Month'] as const)(
+    'leaves open what the user has opened when others come, in groups by %s',
+    async (groupByType) => {
+      const entry = (title: string) => ({ title, at: `2024-01-${title}`, text: 'x'.repeat(900) });
+      const model = new JSONModel([entry('11'), entry('12'), entry('13')]);
+      const template = new TimelineItem({ title: '{title}', dateTime: '{at}', text: '{text}' });
+      const content = { path: '/', template };
+      const timeline = await show(new Timeline({ models: model, groupByType, content }));
+      const entries = () => timeline.getContent().filter((item) => item.getDomRef('realtext'));
+      for (const item of entries().slice(0, 2)) {
+        press(item.getId('fullTextBtn'));
+      }
+
+      model.setData([entry('14'), entry('11'), entry('12'), entry('13')]);
+      await flush();
+      const open = entries().filter((item) => item.getDomRef('realtext')!.textContent.length > 899);
+      expect(open.map((item) => item.getTitle())).toEqual(['13', '12']);
+    },
+  );
 
   it('shows a long text in a popover when it is horizontal', async () => {
     const text = 'x'.repeat(900);
