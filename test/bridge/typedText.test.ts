@@ -113,6 +113,19 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(logged).toEqual([]);
   });
 
+  it('is not sent for the next record, nor is its entry, where the list lacks the new key', async () => {
+    for (const choice of [{ key: 'L' }, { value: 'Tiny' }]) {
+      app.platform.network.answer(`${HOST}/1`, { json: { id: 1, size: 'S' } });
+      await open('card');
+      await app.call('updateForm', 'a', 'size', choice);
+      app.platform.network.answer(`${HOST}/1`, { json: { id: 2, size: 'XXL' } });
+      await press(REFRESH);
+      await press(SUBMIT);
+      const form = JSON.parse(new TextDecoder().decode(saved().at(-1) as Uint8Array));
+      expect(form.size).toEqual({ key: 'XXL', value: '' });
+    }
+  });
+
   it('gives way to what the server has made of it once it is submitted', async () => {
     await open('card');
     await app.call('updateForm', 'a', 'note', { value: 'mine' });

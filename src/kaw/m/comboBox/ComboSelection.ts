@@ -70,17 +70,29 @@ export class ComboSelection {
     const { box } = this;
     this.isTypedEarly = false;
     const item = key ? box.getItemByKey(key) : null;
+    const isFromModel = box.isPropertyBeingUpdated('selectedKey');
     if (key && !item) {
+      if (isFromModel && key !== box.getSelectedKey()) {
+        this.leaveFormer();
+      }
       box.setProperty('selectedKey', key);
       this.noteCommit();
       return;
     }
     // a model that gives both the key and the text keeps its text
-    const keepsValue = box.isBound('value') && box.isPropertyBeingUpdated('selectedKey');
+    const keepsValue = isFromModel && box.isBound('value');
     this.set(item);
     this.noteCommit();
     if (!keepsValue) {
       box.setValue(item?.getText() ?? '');
+    }
+  }
+
+  /** The item and the text of one record must not stand for the next one, whose key no item has. */
+  private leaveFormer(): void {
+    this.point(null);
+    if (!this.box.isBound('value')) {
+      this.box.setValue('');
     }
   }
 

@@ -335,6 +335,24 @@ describe('the selection from code', () => {
     expect([state(box), options().length]).toEqual([['', undefined, 'Chile'], 4]);
   });
 
+  it.each([
+    ['an item', () => {}],
+    ['a typed text', () => type('Atlantis')],
+  ])('shows nothing of the former record, %s, for a key that no item has', async (_, act) => {
+    const model = new JSONModel({ key: 'peru' });
+    const { box } = await countries({ models: model, selectedKey: '{/key}' });
+    act();
+    await leave();
+    model.setData({ key: 'chile' });
+    const missing = state(box);
+    box.addItem(itemsOf('Chile')[0]);
+    await settle();
+    expect([missing, state(box)]).toEqual([
+      ['chile', undefined, ''],
+      ['chile', 'Chile', 'Chile'],
+    ]);
+  });
+
   it('leaves the text to a model that gives both', async () => {
     const model = new JSONModel({ key: 'peru', text: 'Peru' });
     const { box } = await countries({ models: model, selectedKey: '{/key}', value: '{/text}' });
