@@ -275,4 +275,41 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
       [BANK, EVIL].map((one) => `control of ${one}, type of ${one}, module of ${one}`),
     );
   });
+
+  it('formats the values of each card with the types of its own extension', async () => {
+    const cards = { bank: BANK, evil: EVIL };
+    for (const [cardId, server] of Object.entries(cards)) {
+      const { network } = app.platform;
+      const title = "{path: '/sum', type: 'test.money.Money'}";
+      network.answer(`${server}/card/manifest.json`, {
+        json: {
+          'kaw.app': { id: 'test.money', type: 'card' },
+          'kaw.card': {
+            type: 'List',
+            extension: './Extension',
+            data: { json: { sum: 5 } },
+            header: { title },
+            content: { item: { title } },
+          },
+        },
+      });
+      network.answer(
+        `${server}/card/Extension.js`,
+        `kaw.ui.define(['kaw/ui/integration/Extension', './Money'], (Extension) => Extension.extend('test.money.Extension'));`,
+      );
+      network.answer(
+        `${server}/card/Money.js`,
+        `kaw.ui.define(['kaw/ui/model/SimpleType'], (SimpleType) =>
+          SimpleType.extend('test.money.Money', { formatValue: (sum) => sum + ' from ${server}' }));`,
+      );
+      app.platform.call('refreshCard', cardId, `${server}/card/manifest.json`);
+    }
+    await settle();
+
+    const titles = Object.keys(cards).map((id) => {
+      const { header, content } = app.manifestOf(id)!['kaw.card'];
+      return [header.title, content.groups[0].items[0].title];
+    });
+    expect(titles).toEqual([BANK, EVIL].map((server) => Array(2).fill(`5 from ${server}`)));
+  });
 });

@@ -99,8 +99,8 @@ export interface Loader {
      * loaded from another address under the same names stay what they are to each other.
      */
     openHome(path: string, url: string, address: string): void;
-    /** Answers a function that makes them again what they are now. */
-    rememberHome(path: string): () => void;
+    /** Answers a function that makes them again what they are now; with `keepsUrl`, only the loaded ones. */
+    rememberHome(path: string): (keepsUrl?: boolean) => void;
     /** The function does that for whoever is at work. */
     setOwnHome(enter: () => void): void;
     getAllModules(): ReadonlyMap<string, unknown>;

@@ -34,11 +34,14 @@ export function openHome(prefix: string, url: string, address: string): void {
   enterHome(home, url);
 }
 
-/** Answers a function that enters the home of the path again, as it is now. */
-export function rememberHome(path: string): () => void {
+/**
+ * Answers a function that enters the home of the path again, as it is now. With `keepsUrl`, what is still to
+ * be loaded comes from where its latest visitor had it.
+ */
+export function rememberHome(path: string): (keepsUrl?: boolean) => void {
   const home = findHome(path);
   const url = home?.url;
-  return () => home && enterHome(home, url!);
+  return (keepsUrl) => home && enterHome(home, keepsUrl ? home.url : url!);
 }
 
 /** Another URL was given for the path, which says nothing of a home. */

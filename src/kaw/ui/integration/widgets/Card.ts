@@ -334,7 +334,9 @@ export class Card extends CardBase {
     return manifestReaders.getText(this, key, args);
   }
 
+  /** For a binding text that is read within the same turn. */
   getBindingNamespaces(): ReturnType<typeof bindingNamespaces> {
+    this._processing.enterOwnCode();
     return bindingNamespaces(this);
   }
 

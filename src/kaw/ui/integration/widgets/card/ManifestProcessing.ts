@@ -39,6 +39,7 @@ export class ManifestProcessing {
   private inputVersion = 0;
   private contextParameters: ParameterValues = {};
   private severeErrors: string[] = [];
+  private enterHome: ((keepsUrl: boolean) => void) | undefined;
 
   constructor(card: Card) {
     this.card = card;
@@ -88,6 +89,11 @@ export class ManifestProcessing {
 
   getProcessedParameters(): Record<string, ParameterDefinition> {
     return this.wrapper?.getProcessedParameters(this.getParameterValues()) ?? {};
+  }
+
+  /** Names in binding texts are those of the extension's modules, which another card with this id has, too. */
+  enterOwnCode(): void {
+    this.enterHome?.(true);
   }
 
   /** What has gone wrong with the present manifest. */
@@ -243,6 +249,7 @@ export class ManifestProcessing {
     }
     const isOwn = !path.startsWith('module:');
     const name = isOwn ? this.toModuleName(path) : path.slice('module:'.length);
+    this.enterHome = kaw.ui.loader._.rememberHome(name);
     offerChartInterface();
     // the device may have been offline: the next refresh asks again, also for what the module needs
     const forgetFailures = () =>
@@ -354,6 +361,7 @@ export class ManifestProcessing {
     this.isReady = false;
     this.contextParameters = {};
     this.severeErrors = [];
+    this.enterHome = undefined;
     this.wrapper?.destroy();
     this.wrapper = undefined;
 
