@@ -1,7 +1,7 @@
 /** Fingers on a phone, and the keyboard on its screen. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, show, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, openById, showView } from './view.ts';
 
 useGallery();
@@ -65,6 +65,14 @@ it('gives a second fast press to nothing that has taken the place of the first',
   await page.waitForTimeout(600);
   await tap();
   expect(await dataOf(page)).toEqual({ isOn: true, isAccepted: true });
+});
+
+it('brings no keyboard when a finger presses the steps of a number', async () => {
+  const page = await showOnPhone('<StepInput value="{/count}" />', { count: 1 });
+  await page.getByTitle('Increase').tap();
+  await expect.poll(() => dataOf(page)).toEqual({ count: 2 });
+  await page.waitForTimeout(100);
+  expect(await holdsFocus(page.locator('input'))).toBe(false);
 });
 
 it('scrolls from where a slider is, and leaves that alone', async () => {
