@@ -36,11 +36,15 @@ export function press(
 }
 
 /** One event of one finger. */
-export function touch(type: string, target: Target, { x = 0, y = 0 } = {}): Event {
+export function touch(
+  type: string,
+  target: Target,
+  { x = 0, y = 0, cancelable = true } = {},
+): Event {
   const point = { clientX: x, clientY: y, pageX: x, pageY: y };
   const changedTouches = [{ identifier: 0, target: elementOf(target), ...point }];
   const touches = type === 'touchstart' || type === 'touchmove' ? changedTouches : [];
-  const event = new Event(type, BUBBLING);
+  const event = new Event(type, { ...BUBBLING, cancelable });
   return send(target, Object.assign(event, { touches, targetTouches: touches, changedTouches }));
 }
 

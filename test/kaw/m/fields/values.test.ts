@@ -218,6 +218,21 @@ describe('a finger on a control that moves sideways', () => {
     goTo({ x: 51, y: 2 });
     expect(changes).toHaveBeenCalledOnce();
   });
+
+  it('moves it where no touch can be cancelled, as in the body, but not to stop a flick', async () => {
+    const control = await show(new Switch());
+    const drag = () => {
+      touch('touchstart', control, { x: 100, cancelable: false });
+      touch('touchmove', control, { x: 150 });
+      touch('touchend', control, { x: 150 });
+      return control.getState();
+    };
+    document.dispatchEvent(new Event('scroll'));
+    expect(drag()).toBe(false);
+    const later = new Event('now').timeStamp + 1000;
+    vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(later);
+    expect(drag()).toBe(true);
+  });
 });
 
 describe('a slider', () => {
