@@ -148,6 +148,10 @@ export class ODataContextBinding extends ContextBinding {
     if (this.bInitial || !path || isBelowNew(this.oModel, path) || !(force || isConcerned)) {
       return;
     }
+    if (this.oElementContext && !type && isLink(path)) {
+      // a value of several parts comes with its entity; alone it would have no key by which to find it
+      return;
+    }
     if (this.bSuspended && !force) {
       this.bPendingRefresh = true;
     } else if (!this.oElementContext?.isTransient()) {
@@ -219,7 +223,8 @@ export class ODataContextBinding extends ContextBinding {
         if (error.aborted) {
           this.fireDataReceived();
         } else {
-          this._refusedPath = path;
+          // a link that leads to none may lead somewhere after the next save, and in its batch is no error until then
+          this._refusedPath = model.bUseBatch && isNotFound(error) ? undefined : path;
           if (isLink(path) && isNotFound(error) && !this.oElementContext?.isPreliminary()) {
             // some services say so of a link that leads to none now
             model._parts.store.followLink(path, undefined);

@@ -310,7 +310,7 @@ it('a section that the server has refused to tell of is no trouble with each sav
   const { service, model, form, setWorking, show, save } = openForm();
   setWorking(true);
   delete (service.answers['GET Products(1)'] as any).d.Category;
-  service.answers['GET Products(1)/Category'] = { status: 404 };
+  service.answers['GET Products(1)/Category'] = { status: 403 };
   await show('/Products(1)');
   service.log.length = 0;
   model.setProperty('/Products(1)/Name', 'Mine');
@@ -322,7 +322,23 @@ it('a section that the server has refused to tell of is no trouble with each sav
   form.destroy();
 });
 
-it('a section for a value of several parts changes it before and after saves', async () => {
+it('a section shows the first entity to which its record leads since a save', async () => {
+  const { service, model, form, setWorking, shown, show, save } = openForm();
+  setWorking(true);
+  const category = service.answers['GET Products(1)/Category'];
+  delete (service.answers['GET Products(1)'] as any).d.Category;
+  service.answers['GET Products(1)/Category'] = { status: 404 };
+  await show('/Products(1)');
+  model.setProperty('/Products(1)/Price', '5');
+  expect([await save(), shown(), messagesOf(model)]).toEqual([['saved'], ['Saw', ''], []]);
+
+  service.answers['GET Products(1)/Category'] = category;
+  model.setProperty('/Products(1)/CategoryID', 7);
+  expect([await save(), shown()]).toEqual([['saved'], ['Saw', 'Tools']]);
+  form.destroy();
+});
+
+it('a section for a value of several parts changes it before and after saves, and when all is read again', async () => {
   const { service, model, form, setWorking, show, save } = openForm();
   setWorking(true);
   const { d: product } = service.answers['GET Products(1)'] as any;
@@ -332,6 +348,8 @@ it('a section for a value of several parts changes it before and after saves', a
   await show('/Products(1)');
   model.setProperty('/Products(1)/Name', 'Mine');
   await save();
+  model.refresh();
+  await platform.flush();
   width.setValue('7');
   expect(model.getPendingChanges()).toMatchObject({ 'Products(1)': { Size: { Width: 7 } } });
   model.resetChanges();
