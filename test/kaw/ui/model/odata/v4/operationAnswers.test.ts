@@ -1,6 +1,7 @@
 /** What an operation answers, as controls show it and as it takes its place among the other entities. */
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
@@ -152,6 +153,26 @@ it('shows after a conflict what somebody else has entered, and the next call is 
   expect(await approve()).toBe('approved');
   form.destroy();
   vi.restoreAllMocks();
+});
+
+it('is shown where several fields of the entity are saved together with the call', async () => {
+  const settings = { autoExpandSelect: true, updateGroupId: 'later' };
+  const { model, operations, store } = openOrders(1, settings);
+  const fields = ['{Note}', '{Currency}'].map((value) => new Input({ value }));
+  const form = new VBox({ models: model, items: fields }).bindObject("/Orders('1')");
+  await platform.flush();
+  const [order] = store.orders;
+  operations.Approve = () => {
+    order!.Note += ', approved';
+    store.touch(order!);
+    return { json: structuredClone(order) };
+  };
+  fields[0]!.setValue('typed');
+  fields[1]!.setValue('USD');
+  model.bindContext('example.Approve(...)', form.getBindingContext() as Context).invoke('later');
+  await Promise.all([model.submitBatch('later'), platform.flush()]);
+  expect(fields.map((field) => field.getValue())).toEqual(['typed, approved', 'USD']);
+  form.destroy();
 });
 
 it('belongs to the latest call', async () => {

@@ -262,9 +262,20 @@ function joinChanges(changes: ChangeSet): QueuedRequest[] {
   return kept;
 }
 
-/** The later request gets the answer of the earlier one, which is sent for both. */
+/**
+ * The later request gets the answer of the earlier one, which is sent for both. It does so at once, before the answers to
+ * what comes behind them, such as an action that changes the entity further.
+ */
 function follow(later: QueuedRequest, earlier: QueuedRequest): void {
-  later.$resolve(earlier.$promise);
+  const { $resolve: resolve, $reject: reject } = earlier;
+  earlier.$resolve = (answer) => {
+    resolve(answer);
+    later.$resolve(answer);
+  };
+  earlier.$reject = (error) => {
+    reject(error);
+    later.$reject(error);
+  };
   if (earlier.$mergeRequests && later.$mergeRequests) {
     earlier.$mergeRequests(later.$mergeRequests());
   }
