@@ -19,17 +19,24 @@ function matchEntries(before: Entries, entries: Entries): number[] {
     : places;
 }
 
+/** What only numbers the places comes last: after an entry that has gone, it is another one's. */
 function findKeys(...lists: Entries[]): string[] {
   const names = isPlainObject(lists[0][0]) ? Object.keys(lists[0][0]) : [];
-  return names.filter((name) =>
+  const keys = names.filter((name) =>
     lists.every((entries) => {
       const values = entries.map((entry) => memberOf(entry, name)).filter(isTelling);
       return new Set(values).size === entries.length;
     }),
   );
+  const first = (name: string) => Number(memberOf(lists[0][0], name));
+  const isNumbering = (name: string) =>
+    lists.every((entries) =>
+      entries.every((entry, index) => memberOf(entry, name) === first(name) + index),
+    );
+  return [...keys.filter((name) => !isNumbering(name)), ...keys.filter(isNumbering)];
 }
 
-/** Most of the keys decide, since one of them may have been changed. */
+/** Most of the keys decide, since one of them may have been changed; of as many, the first. */
 function matchByKeys(before: Entries, entries: Entries, keys: string[]): number[] {
   const places = keys.map(
     (name) => new Map(entries.map((entry, index) => [memberOf(entry, name), index])),

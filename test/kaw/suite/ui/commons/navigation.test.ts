@@ -64,17 +64,21 @@ it('stays where the user is when places come before that, and nowhere once it is
 });
 
 const folder = (name: string, state = '') => ({ name, state });
+const FOLDERS = [folder('In'), folder('Out', 'full')];
+const numbered = (...names: string[]) => names.map((name, index) => ({ line: index + 1, name }));
 
 it.each([
   [
     'the state of which has moved on to another',
+    FOLDERS,
     [folder('New'), folder('In', 'full'), folder('Out')],
     'Out',
   ],
-  ['when as many others take the places', [folder('Red'), folder('Blue')], undefined],
-  ['when it alone has got another name', [folder('In'), folder('Sent')], 'Sent'],
-])('stays at a place, %s', async (_case, places, expected) => {
-  const model = new JSONModel({ places: [folder('In'), folder('Out', 'full')] });
+  ['when as many others take the places', FOLDERS, [folder('Red'), folder('Blue')], undefined],
+  ['when it alone has got another name', FOLDERS, [folder('In'), folder('Sent')], 'Sent'],
+  ['which has got another number', numbered('In', 'Out'), numbered('New', 'In', 'Out'), 'Out'],
+])('stays at a place, %s', async (_case, before, places, expected) => {
+  const model = new JSONModel({ places: before });
   const template = new NavigationItem({ text: '{name}' });
   const bar = new VerticalNavigationBar({ models: model, items: { path: '/places', template } });
   bar.placeAt('content');
