@@ -9,6 +9,7 @@ import type { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import { LatestRead } from '../requests/LatestRead.ts';
 import type { ErrorInfo } from '../requests/types.ts';
+import { MovedRows, type MoveSign } from './MovedRows.ts';
 import type { RowCount } from './RowCount.ts';
 import type { SkipAndTop } from './RowWindow.ts';
 
@@ -22,8 +23,12 @@ interface Answer {
 /** What is to be read: a range of the rows, or all of them. */
 interface Wish {
   range: SkipAndTop | undefined;
+  /** The range with all else that whoever wants it looks at. */
+  view: SkipAndTop | undefined;
   /** Its answer has all saved entities in their places. */
   isRefresh: boolean;
+  /** Why rows that were known are read again with it. */
+  signs?: MoveSign[];
 }
 
 /** A server that has more pages than that for a whole collection is not asked for the rest. */
@@ -35,6 +40,7 @@ export class RowReader {
   private readonly pages = new Map<string, number>();
   private readonly count: RowCount;
   private readonly latest: LatestRead;
+  private readonly moved: MovedRows;
   /** Stands for a read that goes on when a deletion is over. */
   private waiting: object | undefined;
 
@@ -42,19 +48,23 @@ export class RowReader {
     this.binding = binding;
     this.count = count;
     this.latest = new LatestRead(binding.oModel);
+    this.moved = new MovedRows(binding);
   }
 
   /** Reads a range, or the whole collection. */
   load(skip?: number, top?: number): void {
     this.binding.fireDataRequested();
+    const range = top === undefined ? undefined : { skip: skip ?? 0, top };
     this.request({
-      range: top === undefined ? undefined : { skip: skip ?? 0, top },
+      range,
+      view: range && this.moved.withView(range),
       isRefresh: this.binding.bRemovePersistedCreatedAfterRefresh,
     });
   }
 
   forgetPages(): void {
     this.pages.clear();
+    this.moved.forget();
   }
 
   abort(): void {
@@ -123,7 +133,11 @@ export class RowReader {
         const next = toKeys(binding, data).filter((key) => !known.has(key));
         binding._leaveExpandedList();
         binding._joinCreated(next);
-        if (!this.followMoves(wish, earlier) && !this.followCreations(wish, excluded)) {
+        const isOutdated =
+          this.followMoves(wish, earlier) ||
+          this.followCreations(wish, excluded) ||
+          this.followOthers(wish, [...earlier, ...next], data ?? {});
+        if (!isOutdated) {
           this.takePage(wish, earlier, next, data ?? {});
         }
       },
@@ -188,6 +202,22 @@ export class RowReader {
     return isOutdated;
   }
 
+  /** Other users may have added or deleted rows. Answers whether all that is in view is read again for that. */
+  private followOthers(wish: Wish, keys: string[], { __count, __next }: Answer): boolean {
+    const { range } = wish;
+    if (!range || wish.signs || (__next && !keys.length)) {
+      return false;
+    }
+    const count = __count === undefined ? undefined : Number(__count);
+    const signs = this.moved.findSigns(range, keys, count);
+    if (signs.length) {
+      this.pages.clear();
+      this.count.request();
+      this.request({ ...wish, range: wish.view, signs });
+    }
+    return signs.length > 0;
+  }
+
   private takePage(wish: Wish, earlier: string[], next: string[], data: Answer): void {
     const { range } = wish;
     const keys = [...earlier, ...next];
@@ -196,6 +226,9 @@ export class RowReader {
     if (data.__next && next.length && !isFull && !isEndless) {
       this.request(wish, keys);
       return;
+    }
+    if (wish.signs) {
+      this.leaveOldRows(wish.signs);
     }
     if (range) {
       this.takeRange(keys, range, data);
@@ -233,6 +266,17 @@ export class RowReader {
     binding._addFilterQueryOption(filter, !!range);
     options.push(...filter, binding.sCustomParams, isInline && range && '$inlinecount=allpages');
     return options.filter((option): option is string => !!option);
+  }
+
+  /** Nobody knows where the others are now. They are read when somebody wants to see them. */
+  private leaveOldRows(signs: MoveSign[]): void {
+    const { binding } = this;
+    this.moved.settle(signs);
+    binding.aKeys = [];
+    if (this.count.isRunning()) {
+      binding.iLength = 0;
+      binding.bLengthFinal = false;
+    }
   }
 
   private takeAll(keys: string[]): void {

@@ -1,0 +1,119 @@
+/** A list of an OData V2 service that grows while other users add and delete rows. */
+import { expect, it } from 'vitest';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import type CountMode from '../../../../../../src/kaw/ui/model/odata/CountMode.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
+import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { type } from '../../../../../support/gestures.ts';
+import { ProductStore } from '../../../../../support/ProductStore.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../../support/shopMetadata.ts';
+
+/** Eight products, three of which are in view at first. */
+async function showProducts(defaultCountMode: CountMode) {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 8);
+  const template = new CustomListItem({ content: [new Input({ value: '{Name}' })] });
+  const list = new List({
+    models: new ODataModel(service.url, { defaultCountMode, defaultBindingMode: 'TwoWay' }),
+    mode: 'MultiSelect',
+    growing: true,
+    growingThreshold: 3,
+    items: { path: '/Products', template },
+  }).placeAt('content');
+  await platform.flush();
+  const inputs = () =>
+    list.getItems().map((row) => (row as CustomListItem).getContent()[0] as Input);
+  return {
+    service,
+    store,
+    list,
+    inputs,
+    /** As scrolling does it, which leaves the focus where it is. Answers what is in view then. */
+    grow: async () => {
+      list._oGrowingDelegate!.requestNewPage();
+      await platform.flush();
+      return inputs()
+        .map((input) => input.getValue())
+        .join(' ');
+    },
+  };
+}
+
+const add = ({ products }: ProductStore) => products.unshift({ ID: 99, Name: 'new', Price: '0' });
+const remove = ({ products }: ProductStore) => products.shift();
+
+it.each<[change: (store: ProductStore) => unknown, CountMode, views: string[]]>([
+  [add, 'Inline', ['new p0 my p1 p2 p3 p4', 'new p0 my p1 p2 p3 p4 p5 p6 p7']],
+  [add, 'Request', ['new p0 my p1 p2 p3 p4', 'new p0 my p1 p2 p3 p4 p5 p6 p7']],
+  [add, 'None', ['new p0 my p1 p2 p3 p4', 'new p0 my p1 p2 p3 p4 p5 p6 p7']],
+  [remove, 'Inline', ['my p1 p2 p3 p4 p5 p6', 'my p1 p2 p3 p4 p5 p6 p7']],
+  // only the end of the list tells that there are fewer rows than were counted
+  [remove, 'Request', ['p0 my p1 p2 p4 p5 p6', 'my p1 p2 p3 p4 p5 p6 p7']],
+])('it has each row once in the end: %o, %s', async (change, mode, views) => {
+  const { store, list, inputs, grow } = await showProducts(mode);
+  const field = inputs()[1];
+  field.focus();
+  type('my ');
+  list.setSelectedItem(list.getItems()[2]);
+  change(store);
+
+  expect([await grow(), await grow()]).toEqual(views);
+  expect(document.activeElement).toBe(field.getFocusDomRef());
+  const selected = inputs().filter((_input, index) => list.getItems()[index].getSelected());
+  expect(selected.map((input) => input.getValue())).toEqual(['p2']);
+  list.destroy();
+});
+
+it('a window that scrolls there and back shows each row once', async () => {
+  const { store, list } = await showProducts('Inline');
+  const binding = (list.getModel() as ODataModel).bindList('/Products') as ODataListBinding;
+  let start = 0;
+  const show = () => binding.getContexts(start, 3).map((row) => row.getProperty('Name'));
+  binding.attachChange(show).attachRefresh(show);
+  binding.initialize();
+  await platform.flush();
+  add(store);
+
+  const views: string[][] = [];
+  for (start of [3, 0]) {
+    show();
+    await platform.flush();
+    views.push(show());
+  }
+  expect(views).toEqual([
+    ['p2', 'p3', 'p4'],
+    ['new', 'p0', 'p1'],
+  ]);
+  list.destroy();
+});
+
+it.each<[fault: string, CountMode, distort: (store: ProductStore) => unknown, view: string]>([
+  [
+    'repeats a key',
+    'Inline',
+    ({ products }) => products.fill(products[0]),
+    'p0 p0 p0 p0 p0 p0 p0 p0',
+  ],
+  ['counts too many rows', 'Request', ({ products }) => products.pop(), 'p0 p1 p2 p3 p4 p5 p6'],
+])(
+  'its rows are read again only once where the service %s',
+  async (_fault, mode, distort, view) => {
+    const { service, store, list, grow } = await showProducts(mode);
+    distort(store);
+    const { respond } = service;
+    service.respond = (request) =>
+      request.path.endsWith('/$count')
+        ? { headers: { 'content-type': 'text/plain' }, body: '8' }
+        : respond!(request);
+
+    await grow();
+    await grow();
+    expect(await grow()).toBe(view);
+    expect(service.log.filter((line) => line.includes('$skip=0'))).toHaveLength(2);
+    list.destroy();
+  },
+);
