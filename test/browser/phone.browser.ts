@@ -75,6 +75,16 @@ it('brings no keyboard when a finger presses the steps of a number', async () =>
   expect(await holdsFocus(page.locator('input'))).toBe(false);
 });
 
+it('brings back to a field who has emptied it with a finger, when it says that it is required', async () => {
+  const state = `{= \${/text} ? 'None' : 'Error'}`;
+  const field = `<Input value="{/text}" valueState="${state}" showClearIcon="true" />`;
+  const page = await showOnPhone(field, { text: 'Kiel' });
+  await page.locator('input').focus();
+  await page.getByLabel('Clear').tap();
+  await expect.poll(() => dataOf(page)).toEqual({ text: '' });
+  await expect.poll(() => holdsFocus(page.locator('input'))).toBe(true);
+});
+
 it('scrolls from where a slider is, and leaves that alone', async () => {
   const page = await showOnPhone(
     '<VBox height="2000px"><VBox height="400px" /><Slider id="level" value="{/level}" /></VBox>',

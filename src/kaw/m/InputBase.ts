@@ -18,7 +18,6 @@ import fieldMetadata from './input/fieldMetadata.ts';
 import { TypedEntry } from './input/TypedEntry.ts';
 import getLabelsOf from './shared/getLabelsOf.ts';
 import getText from './shared/getText.ts';
-import opensKeyboard from './shared/opensKeyboard.ts';
 import './library.ts';
 
 /** What "change" carries beside the value. */
@@ -372,11 +371,8 @@ export class InputBase extends Control {
   }
 
   override applyFocusInfo(info?: Partial<FieldFocusInfo>): this {
-    // a finger that has pressed an icon of the field, such as a step, wants no keyboard
-    const isAtIcon =
-      opensKeyboard(this._getInner()) && !!this.getDomRef()?.contains(document.activeElement);
     // who still has the focus has a selection that is newer than the record
-    if (!this._hasFocus() && !isAtIcon) {
+    if (!this._hasFocus()) {
       super.applyFocusInfo(info);
       if (info?.selectionStart !== undefined) {
         this.selectText(info.selectionStart, info.selectionEnd);

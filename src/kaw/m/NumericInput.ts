@@ -4,8 +4,10 @@ import { NumberFormat } from '../ui/core/format/NumberFormat.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import Keys from '../ui/events/KeyCodeTable.ts';
 import { Input } from './Input.ts';
+import type { FieldFocusInfo } from './InputBase.ts';
 import NumericInputRenderer from './NumericInputRenderer.ts';
 import deviceKind from './shared/deviceKind.ts';
+import opensKeyboard from './shared/opensKeyboard.ts';
 
 /** The field of a step input. On desktops it refuses the characters that can't lead to a number. */
 export class NumericInput extends Input {
@@ -38,6 +40,13 @@ export class NumericInput extends Input {
   override setValue(value: string | null | undefined): this {
     super.setValue(value)._announceValue(this.getValue());
     return this;
+  }
+
+  /** A finger that has pressed a step wants no keyboard. */
+  override applyFocusInfo(info?: Partial<FieldFocusInfo>): this {
+    const isAtStep =
+      opensKeyboard(this._getInner()) && !!this.getDomRef()?.contains(document.activeElement);
+    return isAtStep ? this : super.applyFocusInfo(info);
   }
 
   override onkeydown(event: ControlEvent): void {
