@@ -276,6 +276,32 @@ describe.each(['android', 'ios'] as const)('on %s', (name) => {
     );
   });
 
+  it('gives a component within each card the texts from beside its manifest', async () => {
+    for (const server of [BANK, EVIL]) {
+      const part = `${server}/card/part`;
+      const settings = { bundleName: 'test.same.part.texts', supportedLocales: ['en'] };
+      const models = { i18n: { type: 'kaw.ui.model.resource.ResourceModel', settings } };
+      const json = { 'kaw.app': { id: 'test.same.part' }, 'kaw.zt5': { models } };
+      app.platform.network.answer(`${part}/manifest.json`, { json });
+      app.platform.network.answer(`${part}/texts_en.properties`, `from=texts of ${server}`);
+      app.platform.network.answer(
+        `${part}/Component.js`,
+        `kaw.ui.define(['kaw/ui/core/UIComponent', 'kaw/m/Text'], (UIComponent, Text) =>
+          UIComponent.extend('test.same.part.Component', { createContent: () => new Text({ text: '{i18n>from}' }) }));`,
+      );
+      const code = `createContent: () => new (kaw.ui.requireSync('kaw/ui/core/ComponentContainer'))({
+        manifest: '${part}/manifest.json', async: true })`;
+      open(server === BANK ? 'bank' : 'evil', server, { id: 'same', code });
+    }
+    await settle();
+
+    const { document } = app.platform.window;
+    const shown = document.querySelectorAll('.kawUiComponentContainer .kawUiComponentContainer');
+    expect(Array.from(shown, ({ textContent }) => textContent)).toEqual(
+      [BANK, EVIL].map((server) => `texts of ${server}`),
+    );
+  });
+
   it('formats the values of each card with the types of its own extension', async () => {
     const cards = { bank: BANK, evil: EVIL };
     for (const [cardId, server] of Object.entries(cards)) {

@@ -4,6 +4,7 @@ import Log from '../../../base/Log.ts';
 import LoaderExtensions from '../../../base/util/LoaderExtensions.ts';
 import merge from '../../../base/util/merge.ts';
 import ObjectPath from '../../../base/util/ObjectPath.ts';
+import { ManagedObject } from '../../base/ManagedObject.ts';
 import ComponentHooks from '../ComponentHooks.ts';
 import { ComponentMetadata } from '../ComponentMetadata.ts';
 import classLoading from '../classLoading.ts';
@@ -22,6 +23,8 @@ export class ComponentLoad {
   private modelPreload: ModelPreload | undefined;
   /** Others may load components of the same name from other addresses at the same time. */
   enterHome: () => void = () => {};
+  /** What is made for another component is looked for in that one's home first. */
+  private readonly ownerId = ManagedObject._sOwnerId;
 
   constructor(config: ComponentConfig, options: LoadOptions) {
     const activeTerminologies = options.activeTerminologies ?? config.activeTerminologies;
@@ -86,7 +89,11 @@ export class ComponentLoad {
   /** A component that is known by the URL of its manifest alone lies beside that. */
   private locateByManifest(): void {
     const { manifest, config } = this;
-    this.enterHome = kaw.ui.loader._.rememberHome(classLoading.toPath(this.getName()));
+    const path = classLoading.toPath(this.getName());
+    this.enterHome = ManagedObject.runWithOwner(
+      () => kaw.ui.loader._.rememberHome(path),
+      this.ownerId,
+    );
     if (manifest && typeof config.manifest === 'string' && !config.name) {
       preloads.resolveReference({
         name: this.getName(),
