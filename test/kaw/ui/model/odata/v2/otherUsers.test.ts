@@ -6,6 +6,7 @@ import { List } from '../../../../../../src/kaw/m/List.ts';
 import type CountMode from '../../../../../../src/kaw/ui/model/odata/CountMode.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import { type } from '../../../../../support/gestures.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -89,6 +90,24 @@ it('a window that scrolls there and back shows each row once', async () => {
     ['new', 'p0', 'p1'],
   ]);
   list.destroy();
+});
+
+it('a table is not read again where the user himself deletes a row and sorts at once', async () => {
+  const { service, list } = await showProducts('None');
+  const model = list.getModel() as ODataModel;
+  const binding = model.bindList('/Products') as ODataListBinding;
+  const show = () => binding.getContexts(0, 10).map((row) => row.getProperty('Name'));
+  binding.attachChange(show).attachRefresh(show);
+  binding.initialize();
+  await platform.flush();
+  list.destroy();
+  service.log.length = 0;
+
+  model.remove('/Products(1)');
+  binding.sort(new Sorter('Name', true));
+  await platform.flush();
+  expect(show()).toEqual(['p7', 'p6', 'p5', 'p4', 'p3', 'p2', 'p1']);
+  expect(service.log.filter((line) => line.includes('$skip=0'))).toHaveLength(1);
 });
 
 it.each<[fault: string, CountMode, distort: (store: ProductStore) => unknown, view: string]>([

@@ -18,9 +18,9 @@ export class MovedRows {
   }
 
   /** The count is what the server has said along with the page; an empty page ends the list without it. */
-  findSigns({ skip, top }: SkipAndTop, keys: string[], count: number | undefined): MoveSign[] {
-    const { aKeys, bLengthFinal, iLength } = this.binding;
-    const others = new Set(aKeys.filter((_key, index) => index < skip || index >= skip + top));
+  findSigns(range: SkipAndTop, keys: string[], count: number | undefined): MoveSign[] {
+    const { bLengthFinal, iLength } = this.binding;
+    const others = new Set(this.getOthers(range));
     const isShorter = count === undefined ? !keys.length : count < iLength;
     const signs: MoveSign[] = keys.filter((key) => others.has(key));
     if (others.size && bLengthFinal && isShorter) {
@@ -40,6 +40,16 @@ export class MovedRows {
     return { skip: start, top: end - start };
   }
 
+  /**
+   * Where a list is read anew, as for another order, and ends before its former length, an empty page behind it
+   * says nothing more: none of its rows has moved since.
+   */
+  noteEnd(range: SkipAndTop, keys: string[]): void {
+    if (keys.length < range.top && !this.getOthers(range).length) {
+      this.settled.add(this.binding.iLength);
+    }
+  }
+
   /** The rows have been read again, and whatever they are now is right. */
   settle(signs: MoveSign[]): void {
     for (const sign of signs) {
@@ -49,6 +59,11 @@ export class MovedRows {
 
   forget(): void {
     this.settled.clear();
+  }
+
+  /** The known rows outside the range. */
+  private getOthers({ skip, top }: SkipAndTop): string[] {
+    return this.binding.aKeys.filter((_key, index) => index < skip || index >= skip + top);
   }
 }
 export default MovedRows;

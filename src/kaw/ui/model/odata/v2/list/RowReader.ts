@@ -231,6 +231,9 @@ export class RowReader {
       this.leaveOldRows(wish.signs);
     }
     if (range) {
+      if (!data.__next) {
+        this.moved.noteEnd(range, keys);
+      }
       this.takeRange(keys, range, data);
     } else {
       this.takeAll(keys);
