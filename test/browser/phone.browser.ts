@@ -82,7 +82,8 @@ it('brings back to a field who has emptied it with a finger, when it says that i
   await page.locator('input').focus();
   await page.getByLabel('Clear').tap();
   await expect.poll(() => dataOf(page)).toEqual({ text: '' });
-  await expect.poll(() => holdsFocus(page.locator('input'))).toBe(true);
+  await page.waitForTimeout(100);
+  expect(await holdsFocus(page.locator('input'))).toBe(true);
 });
 
 it('scrolls from where a slider is, and leaves that alone', async () => {
