@@ -44,9 +44,10 @@ it('has what the list of its entity shows, and whoever shows more gets it later'
   expect(model.getAllBindings()).toEqual([]);
 });
 
-it('stays in view when a list that was asked for before the call comes after it', async () => {
+/** A list, and the first of its orders in a form. The action changes that one. */
+async function showOrders(rowText: string) {
   const { model, operations, store } = openOrders(2, { autoExpandSelect: true });
-  const template = new Text({ text: '{Note} {Code}' });
+  const template = new Text({ text: rowText });
   const list = new VBox({ models: model, items: { path: '/Orders', template } });
   const form = new Text({ models: model, text: '{Note}' }).bindObject("/Orders('1')");
   await platform.flush();
@@ -56,6 +57,11 @@ it('stays in view when a list that was asked for before the call comes after it'
     store.touch(order!);
     return { json: structuredClone(order) };
   };
+  return { model, list, form, order };
+}
+
+it('stays in view when a list that was asked for before the call comes after it', async () => {
+  const { model, list, form, order } = await showOrders('{Note} {Code}');
   let isLast = false;
   const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
   const row = list.getItems()[0]!.getBindingContext() as Context;
@@ -105,17 +111,7 @@ it.each([false, true])(
 );
 
 it('reaches the list when the user has gone on before it comes', async () => {
-  const { model, operations, store } = openOrders(2, { autoExpandSelect: true });
-  const template = new Text({ text: '{Note}' });
-  const list = new VBox({ models: model, items: { path: '/Orders', template } });
-  const form = new Text({ models: model, text: '{Note}' }).bindObject("/Orders('1')");
-  await platform.flush();
-  const [order] = store.orders;
-  operations.Approve = () => {
-    order!.Note = 'done';
-    store.touch(order!);
-    return { json: structuredClone(order) };
-  };
+  const { model, list, form } = await showOrders('{Note}');
   const network = new HeldNetwork(() => 0);
   model.bindContext('example.Approve(...)', form.getBindingContext() as Context).invoke();
   await network.letThrough(1);
