@@ -1,3 +1,5 @@
+import stopsScrolling from './stopsScrolling.ts';
+
 /** What a mouse would do where a finger does this. */
 const MOUSE_EVENTS = {
   touchstart: ['mouseover', 'mousemove', 'mousedown'],
@@ -20,6 +22,9 @@ function dragByFinger(elements: JQuery): void {
     const type = event.type as keyof typeof MOUSE_EVENTS;
     const isStart = type === 'touchstart';
 
+    if (stopsScrolling(event)) {
+      return;
+    }
     if (isStart && !isDragging) {
       hadSecondFinger = false;
     }

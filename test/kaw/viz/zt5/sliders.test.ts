@@ -72,6 +72,10 @@ describe('the single slider', () => {
     const track = slider.getDomRef('inner')!;
     // as the style sheet has it
     Object.assign(track.style, { left: '20px', width: '160px' });
+    // a finger that only stops a flick of the page moves nothing
+    document.dispatchEvent(new Event('scroll'));
+    touch('touchstart', track, { x: 60, cancelable: false });
+    touch('touchend', track, { x: 60 });
     touch('touchstart', track, { x: 100 });
     touch('touchmove', track, { x: 178 });
     touch('touchend', track, { x: 178 });

@@ -29,7 +29,7 @@ describe('a finger on an element that a mouse can drag', () => {
     }
   });
 
-  const send = (type: string, fingers: number) => {
+  const send = (type: string, fingers: number, cancelable = true) => {
     const point = {
       identifier: 0,
       target: element,
@@ -38,7 +38,7 @@ describe('a finger on an element that a mouse can drag', () => {
       screenX: 3,
       screenY: 4,
     };
-    const event = new Event(type, { bubbles: true, cancelable: true });
+    const event = new Event(type, { bubbles: true, cancelable });
     Object.assign(event, { touches: Array(fingers).fill(point), changedTouches: [point] });
     element.dispatchEvent(event);
     return event.defaultPrevented;
@@ -56,6 +56,14 @@ describe('a finger on an element that a mouse can drag', () => {
         (type) => `${type} 3,4`,
       ),
     );
+  });
+
+  it('leaves it alone when the finger only stops a flick', () => {
+    Utils._setupMobileDraggable(interactions(element));
+    document.dispatchEvent(new Event('scroll'));
+    send('touchstart', 1, false);
+    send('touchend', 0);
+    expect(sent).toEqual([]);
   });
 
   it.each([

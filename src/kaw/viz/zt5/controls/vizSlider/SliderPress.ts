@@ -1,4 +1,5 @@
 import type { Slider } from '../../../../m/Slider.ts';
+import stopsScrolling from '../../../../ui/dom/stopsScrolling.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 
 /** What a slider does from the press to the release. */
@@ -31,7 +32,11 @@ export class SliderPress {
     if (!event.target.className.includes('kawMInput')) {
       event.preventDefault();
     }
-    const isIgnored = fingers.length > 1 || event.button || event.srcControl !== slider;
+    const isIgnored =
+      fingers.length > 1 ||
+      event.button ||
+      event.srcControl !== slider ||
+      stopsScrolling(event.originalEvent);
     return isIgnored || !slider.getEnabled() ? undefined : event.targetTouches?.[0]?.clientX;
   }
 
