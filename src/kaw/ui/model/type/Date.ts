@@ -16,6 +16,9 @@ const TIMESTAMP: ModelFormat = {
   parse: (timestamp: unknown) => toValidDate(new Date(Number(timestamp))),
 };
 
+/** The hour at which a day ends, before the zeros of its minutes. */
+const LAST_HOUR = /24(?=[0\D]*$)/;
+
 export class DateType extends FormattedType {
   static {
     declareClass(this, 'kaw.ui.model.type.Date');
@@ -47,10 +50,27 @@ export class DateType extends FormattedType {
       this.oInputFormat =
         pattern === 'timestamp'
           ? TIMESTAMP
-          : this._createFormat({ calendarType: 'Gregorian', ...source, pattern });
+          : this._createModelFormat({ calendarType: 'Gregorian', ...source, pattern });
     } else {
       this.oInputFormat = undefined;
     }
+  }
+
+  /**
+   * What is no day isn't taken for another one: services write "0000-00-00" where there is none.
+   * But a day may end at 24:00.
+   */
+  _createModelFormat(options: TypeOptions): ModelFormat {
+    const strict = this._createFormat({ strictParsing: true, ...options });
+    const isEndOfDay = (text: unknown) =>
+      typeof text === 'string' &&
+      LAST_HOUR.test(text) &&
+      strict.parse(text.replace(LAST_HOUR, '00'));
+    return {
+      format: (date: Date) => strict.format(date),
+      parse: (text: string) =>
+        strict.parse(text) ?? (isEndOfDay(text) ? this._createFormat(options).parse(text) : null),
+    };
   }
 
   getOutputPattern(): string {
