@@ -426,18 +426,19 @@ export class ODataListBinding extends ListBinding {
 
   /**
    * With keys or types, only if the binding shows one of these entities, or entities of these types. One
-   * whose rows could not be read may have any of them.
+   * whose rows could not be read may have any of them, and one that is being read anew those from before.
    */
   _refresh(force?: boolean, changedKeys?: KeySet, entityTypes?: KeySet): void {
     if (this.bInitial || this._hasTransientParentWithoutSubContexts()) {
       return;
     }
     const type = entityTypes && this._getEntityType()?.entityType;
+    const shownKeys = this._formerRows.getKeys() ?? this.aKeys;
     const isConcerned =
       this._bReadFailed ||
       (!changedKeys && !entityTypes) ||
       (!!type && type in entityTypes) ||
-      (!!changedKeys && this.aKeys.some((key) => key in changedKeys));
+      (!!changedKeys && shownKeys.some((key) => key in changedKeys));
     if (!force && !isConcerned) {
       return;
     }

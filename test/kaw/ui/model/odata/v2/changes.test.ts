@@ -281,6 +281,19 @@ describe('an entity that is made here', () => {
     expect(Object.keys(model.oData).filter((key) => key.includes('id-'))).toEqual([]);
   });
 
+  it('has what the server gives it where nobody has entered a value', async () => {
+    const { service, model } = await start();
+    service.answers['POST Products'] = ({ data }) => ({
+      d: service.entity('Products(7)', { ...data, ID: 7, Price: '9.5' }),
+    });
+    const context = model.createEntry('/Products', { properties: ['Name', 'Price'] })!;
+    model.setProperty('Name', 'New', context);
+    submit(model);
+    await platform.flush();
+    expect(context.getObject()).toMatchObject({ Name: 'New', Price: '9.5' });
+    expect(model.hasPendingChanges()).toBe(false);
+  });
+
   it('is read with what is around it, before its maker hears of it', async () => {
     const { service, model } = await start();
     service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };

@@ -19,6 +19,7 @@ import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/Dime
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { key, press } from '../../../../../support/gestures.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
@@ -276,6 +277,32 @@ it.each([{ useBatch: true }, { useBatch: false }])(
     name.destroy();
   },
 );
+
+it('a list that is being read anew shows what the server makes of a row that is saved meanwhile', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 3);
+  const respond = service.respond!;
+  service.respond = (request) => {
+    const answer = respond(request);
+    store.products[1]!.Price = String(store.products[1]!.Name.length);
+    return answer;
+  };
+  const model = new ODataModel(service.url);
+  const template = new StandardListItem({ title: '{Name}', info: '{Price}' });
+  const list = new List({ models: model, items: { path: '/Products', template } });
+  list.placeAt('content');
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  model.refresh();
+  await network.letThrough(0);
+  model.setProperty('/Products(2)/Name', 'Hammer');
+  model.submitChanges();
+  await network.finish();
+
+  const [, row] = list.getItems() as StandardListItem[];
+  expect([row!.getTitle(), row!.getInfo()]).toEqual(['Hammer', '6']);
+  list.destroy();
+});
 
 it('an input offers the values of its property', async () => {
   const { model } = open(1);

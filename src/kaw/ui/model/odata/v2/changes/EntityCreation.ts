@@ -292,12 +292,13 @@ export class EntityCreation {
     }
   }
 
-  /** What was typed while the request was under way. */
+  /** What was typed while the request was under way. A property without a value has gone with none. */
   private withoutSent(change: Entity, sent: Entity, newKey: string): Entity {
     const { oMetadata } = this.model;
     const type = oMetadata._getEntityTypeByPath(`/${newKey}`);
     const isOpen = ([name, value]: [string, unknown]) =>
       name !== '__metadata' &&
+      value !== undefined &&
       !(type && oMetadata._getNavigationProperty(type, name)) &&
       !(Object.hasOwn(sent ?? {}, name) && deepEqual(value, sent[name]));
     return Object.fromEntries(Object.entries(change).filter(isOpen));
