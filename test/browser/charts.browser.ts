@@ -181,7 +181,7 @@ it('hears every click on a classic chart whose data goes on changing', async () 
   for (const [index, { x, y, width, height }] of boxes.entries()) {
     // a hand is slow enough for the data to change meanwhile
     await page.mouse.click(x + width / 2, y + height - 4, { delay: 450 });
-    await expect.poll(() => page.title(), { timeout: 5000 }).toBe('+'.repeat(index + 1));
+    await expect.poll(() => page.title()).toBe('+'.repeat(index + 1));
   }
 });
 
@@ -220,7 +220,7 @@ it.each([
         await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
       }
       await expect
-        .poll(() => page.title(), { message: `${id}, ${pointer}`, timeout: 5000 })
+        .poll(() => page.title(), { message: `${id}, ${pointer}` })
         .toBe('+'.repeat(index + 1));
     }
   }

@@ -137,7 +137,7 @@ it('fills the list for another filter that is picked before the next page has co
   await expect.poll(() => asked).toContain('North 5');
   await dialog.locator('.kawMSlt').click();
   await page.getByRole('option', { name: 'South' }).click();
-  await dialog.getByText('South 9').waitFor({ timeout: 10_000 });
+  await dialog.getByText('South 9').waitFor();
   await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 

@@ -72,7 +72,7 @@ it.each([
     const text = `<a ${look} href="https://evil.example">Log in again</a>`;
     await showView(page, `<Button id="pay" text="Pay" />${control}`, { text });
     await page.locator('#view a').waitFor({ state: 'attached' });
-    await page.locator('#view--pay').click({ timeout: 3000 });
+    await page.locator('#view--pay').click();
   }
 });
 

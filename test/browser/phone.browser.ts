@@ -51,16 +51,25 @@ it('keeps the field of a dialog in sight when the keyboard comes', async () => {
 });
 
 it('gives a second fast press to nothing that has taken the place of the first', async () => {
-  const page = await showOnPhone(
-    `<CheckBox text="Go on" selected="{/isOn}" visible="{= !\${/isOn}}" />
-    <CheckBox text="Accept" selected="{/isAccepted}" visible="{/isOn}" />`,
-    { isOn: false, isAccepted: false },
-  );
-  const { left, top } = await boxOf(page.getByRole('checkbox'));
-  const tap = () => page.touchscreen.tap(left + 10, top + 10);
-  await tap();
-  await page.getByText('Accept').waitFor();
-  await tap();
+  let page: Page;
+  let duration: number;
+  const tap = async () => {
+    const { left, top } = await boxOf(page.getByRole('checkbox'));
+    await page.touchscreen.tap(left + 10, top + 10);
+  };
+  do {
+    page = await showOnPhone(
+      `<CheckBox text="Go on" selected="{/isOn}" visible="{= !\${/isOn}}" />
+      <CheckBox text="Accept" selected="{/isAccepted}" visible="{/isOn}" />`,
+      { isOn: false, isAccepted: false },
+    );
+    await tap();
+    const start = Date.now();
+    await page.getByText('Accept').waitFor();
+    await tap();
+    duration = Date.now() - start;
+    // a busy machine may make them two slow presses
+  } while (duration > 400);
   expect(await dataOf(page)).toEqual({ isOn: true, isAccepted: false });
   await page.waitForTimeout(600);
   await tap();
