@@ -40,17 +40,11 @@ it.each([1, 0.8])(
     await expect
       .poll(() => fieldsOf(page), { timeout: 5000 })
       .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color', 'Country'], ['Animation']]);
+    const movedBack = [['Y-Axis', 'Revenue'], ['X-Axis', 'Country'], ['Color'], ['Animation']];
     await drag('Country', /^X-Axis$/);
-    await expect
-      .poll(() => fieldsOf(page), { timeout: 5000 })
-      .toContainEqual(['X-Axis', 'Country']);
+    await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toEqual(movedBack);
     await drag('Country', /^X-Axis$/);
-    expect(await fieldsOf(page)).toEqual([
-      ['Y-Axis', 'Revenue'],
-      ['X-Axis', 'Country'],
-      ['Color'],
-      ['Animation'],
-    ]);
+    expect(await fieldsOf(page)).toEqual(movedBack);
   },
 );
 
@@ -100,9 +94,13 @@ it('lets a finger move a field to another shelf, and off the shelves', async () 
 
   const color = await boxOf(page.locator(`${SHELF}-item-list`).nth(2));
   await drag('Country', { x: color.x + 9, y: color.y + 9 });
-  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color', 'Country']);
+  await expect
+    .poll(() => fieldsOf(page), { timeout: 5000 })
+    .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color', 'Country'], ['Animation']]);
   await drag('Country', { x: color.x, y: color.y + 300 });
-  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color']);
+  await expect
+    .poll(() => fieldsOf(page), { timeout: 5000 })
+    .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color'], ['Animation']]);
 });
 
 it.each([0, 4])(

@@ -88,17 +88,17 @@ export class AnalysisToken extends UIControl {
   /** Hook for tokens that can show why a place refuses them. */
   showWarn(_message: string): void {}
 
-  /** What is dropped now does not fly back. */
+  /** What is dropped now does not fly back, and its drag ends within the drop. */
   killRevertAnimation(): void {
     const source$ = this._domDraggable$;
     if (source$.length === 0) {
       return;
     }
-    const duration = source$.draggable('option', 'revertDuration');
-    source$.draggable('option', 'revertDuration', 0);
+    const revert = source$.draggable('option', 'revert');
+    source$.draggable('option', 'revert', false);
     Utils.defer(() => {
       try {
-        source$.draggable('option', 'revertDuration', duration);
+        source$.draggable('option', 'revert', revert);
       } catch {
         // the source is gone by now
       }
