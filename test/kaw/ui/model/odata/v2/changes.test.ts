@@ -294,6 +294,23 @@ describe('an entity that is made here', () => {
     expect(model.hasPendingChanges()).toBe(false);
   });
 
+  it('takes what is typed into its parts, and leaves alone what the page has given it', async () => {
+    const { service, model } = await start();
+    service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
+    const properties = { Size: { Width: 1 }, Category: { ID: 3, Name: 'Tools' } };
+    const context = model.createEntry('/Products', { properties })!;
+    expect(model.setProperty('Size/Width', 5, context)).toBe(true);
+    expect(model.setProperty('Category/Name', 'Toys', context)).toBe(true);
+    expect(context.getProperty('Category/Name')).toBe('Toys');
+    submit(model);
+    await platform.flush();
+    expect(service.requests.at(-1)?.data).toMatchObject({
+      Size: { Width: 5 },
+      Category: { ID: 3, Name: 'Toys' },
+    });
+    expect(properties).toEqual({ Size: { Width: 1 }, Category: { ID: 3, Name: 'Tools' } });
+  });
+
   it('is read with what is around it, before its maker hears of it', async () => {
     const { service, model } = await start();
     service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
@@ -680,6 +697,52 @@ describe('a request of its own', () => {
     expect(success).toHaveBeenCalledTimes(1);
     expect(context.getProperty('$result/Price')).toBe('1');
     expect(model.getProperty('/Products(1)/Price')).toBe('1');
+    expect(model.hasPendingChanges()).toBe(false);
+  });
+
+  it.each<[then: string, act: (model: ODataModel, call: Context) => unknown, sent: string[]]>([
+    ['goes out again with the next submit', () => {}, ['20']],
+    [
+      'takes a corrected parameter along',
+      (_model, call) => call.setProperty('Percent', '5'),
+      ['5'],
+    ],
+    [
+      'is left where the page calls the function anew',
+      (model) =>
+        model.callFunction('/Discount', {
+          method: 'POST',
+          urlParameters: { ID: 1, Percent: '7' },
+          groupId: 'changes',
+        }),
+      ['7'],
+    ],
+  ])('a refused function with parameters of the user %s', async (_then, act, sent) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { service, model } = await start();
+    service.answers['POST Discount'] = { status: 500 };
+    const ends: string[] = [];
+    const call = model.callFunction('/Discount', {
+      method: 'POST',
+      urlParameters: { ID: 1, Percent: '10' },
+      groupId: 'changes',
+      success: () => ends.push('called'),
+      error: () => ends.push('refused'),
+    });
+    const context = await call.contextCreated();
+    context.setProperty('Percent', '20');
+    submit(model);
+    await platform.flush();
+    expect([ends, model.hasPendingChanges()]).toEqual([['refused'], true]);
+
+    service.answers['POST Discount'] = { d: service.entity('Products(1)', { Price: '1' }) };
+    service.log.length = 0;
+    act(model, context);
+    submit(model);
+    await platform.flush();
+    submit(model);
+    await platform.flush();
+    expect(service.log).toEqual(sent.map((value) => `POST Discount?ID=1&Percent=${value}m`));
     expect(model.hasPendingChanges()).toBe(false);
   });
 });

@@ -169,11 +169,19 @@ export class EntityChanges {
     return model.oMetadata.loaded();
   }
 
-  /** Whether the names lead on to another entity, which isn't loaded then. */
+  /**
+   * Whether the names lead on to another entity, which isn't loaded then. One that was given to a new entity is made
+   * with it, and belongs to its data until then.
+   */
   private isElsewhere(key: string, names: string[]): boolean {
     const { oMetadata } = this.model;
     const type = oMetadata._getEntityTypeByPath(`/${key}`);
-    return names.length > 1 && !!type && !!oMetadata._getNavigationProperty(type, names[0]);
+    const isGiven =
+      !!this.model._getEntity(key)?.__metadata?.created &&
+      isPlainObject(this.model._getObject(`/${key}/${names[0]}`));
+    return (
+      names.length > 1 && !isGiven && !!type && !!oMetadata._getNavigationProperty(type, names[0])
+    );
   }
 
   /** The keys of entities of which nothing is to stay. */

@@ -257,7 +257,8 @@ export class EntityCreation {
     };
     const data: Entity = {
       ...this.getForeignKeys(collection),
-      ...toValues(parameters.properties),
+      // what is typed must not get into values that the page gives to the next one, too
+      ...deepClone(toValues(parameters.properties), MAX_DEPTH),
       __metadata: {
         type: type?.entityType,
         uri: `${model.sServiceUrl}/${temporaryKey}`,

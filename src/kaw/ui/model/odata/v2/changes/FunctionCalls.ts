@@ -8,7 +8,12 @@ import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
-import type { RequestHandle, RequestRecord } from '../requests/types.ts';
+import type {
+  ErrorCallback,
+  RequestHandle,
+  RequestQueue,
+  RequestRecord,
+} from '../requests/types.ts';
 import type { ChangeParameters } from './ChangeRequests.ts';
 
 export interface FunctionParameters extends ChangeParameters {
@@ -31,6 +36,8 @@ interface Call extends FunctionParameters {
 export class FunctionCalls {
   private readonly model: ODataModel;
   private readonly calls = new Map<string, Call>();
+  /** The keys of calls that have failed and were not repeated. */
+  private readonly refused = new Set<string>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -38,11 +45,12 @@ export class FunctionCalls {
 
   call(path: string, parameters: FunctionParameters = {}): FunctionHandle {
     const { model } = this;
-    const { method = 'GET', changeSetId, success, error, refreshAfterChange } = parameters;
+    const { method = 'GET', changeSetId, error } = parameters;
     const name = path.replace(/^\//, '');
     const groupId = parameters.groupId ?? parameters.batchGroupId;
     const isDeferred = model._isDeferred(groupId);
     const key = `${name}('${uid()}')`;
+    this.leaveRefused(name);
     let take: (context: Context) => void;
     let refuse: (reason: unknown) => void;
     const contextCreated = new Promise<Context>((resolve, reject) => {
@@ -68,17 +76,8 @@ export class FunctionCalls {
             created: { functionImport: true, path: `/${name}`, groupId, changeSetId },
           },
         };
-        const request = this.toRequest(key);
-        model._pushToRequestQueue(
-          isDeferred ? model.mDeferredRequests : model.mRequests,
-          groupId,
-          changeSetId,
-          request,
-          success,
-          error,
-          requestHandle,
-          model._getRefreshAfterChange(refreshAfterChange, groupId),
-        );
+        const queue = isDeferred ? model.mDeferredRequests : model.mRequests;
+        const request = this.queue(key, queue, requestHandle);
         take(model.getContext(`/${key}`));
         return request;
       },
@@ -121,6 +120,16 @@ export class FunctionCalls {
     }
   }
 
+  /**
+   * Has a call with changed parameters go out again that was refused: these are changes that the server doesn't have,
+   * and no submit may claim that it has them.
+   */
+  repeat(key: string): void {
+    if (this.refused.delete(key)) {
+      this.queue(key, this.model.mDeferredRequests);
+    }
+  }
+
   /** Lets the result be found below the parameters. */
   finish(key: string, resultKey: string | undefined): void {
     const parameters = this.model._getEntity(key);
@@ -129,6 +138,39 @@ export class FunctionCalls {
     }
     this.calls.delete(key);
     delete this.model.mChangedEntities[key];
+  }
+
+  private queue(key: string, queue: RequestQueue, handle?: RequestHandle): RequestRecord {
+    const { model } = this;
+    const { changeSetId, success, error, refreshAfterChange, ...call } = this.calls.get(key)!;
+    const groupId = call.groupId ?? call.batchGroupId;
+    const request = this.toRequest(key);
+    const onError: ErrorCallback = (failure) => {
+      this.refused.add(key);
+      error?.(failure);
+    };
+    model._pushToRequestQueue(
+      queue,
+      groupId,
+      changeSetId,
+      request,
+      success,
+      onError,
+      handle,
+      model._getRefreshAfterChange(refreshAfterChange, groupId),
+    );
+    return request;
+  }
+
+  /** Who calls a function anew wants the former call no more. */
+  private leaveRefused(name: string): void {
+    for (const key of this.refused) {
+      if (this.calls.get(key)?.name === name) {
+        this.refused.delete(key);
+        this.calls.delete(key);
+        delete this.model.mChangedEntities[key];
+      }
+    }
   }
 
   /** The values as they stand in a URL, or nothing for a function that the service doesn't have. */

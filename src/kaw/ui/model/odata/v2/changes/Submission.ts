@@ -207,13 +207,18 @@ export class Submission {
       if (
         context?.hasTransientParent() ||
         context?.isInactive() ||
-        created?.functionImport ||
         this.isLeaving(key, deletedKeys)
       ) {
         continue;
       }
       const group = model._resolveGroup(key);
-      if (this.isOfGroup(key, groupId) && model._isDeferred(group.groupId)) {
+      if (!this.isOfGroup(key, groupId) || !model._isDeferred(group.groupId)) {
+        continue;
+      }
+      if (created?.functionImport) {
+        // others wait in their group already
+        model._parts.functions.repeat(key);
+      } else {
         this.queue(model.mDeferredRequests, group, key, change, merge, model.bRefreshAfterChange);
       }
     }
