@@ -203,3 +203,35 @@ it.each(seeds)('is saved as it was left, however hasty the user is: %i', async (
   expect([saved, shown(), user.crashes]).toEqual([typed, typed, []]);
   page.destroy();
 });
+
+it('reaches the parts of a new record also after another list has shown them', async () => {
+  const { model, store } = openOrders(0, { autoExpandSelect: true, updateGroupId: 'later' });
+  const createList = () =>
+    new VBox({ models: model, items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const [parts, review] = [createList(), createList()];
+  const textsOf = (list: VBox) => list.getItems().map((item) => (item as Input).getValue());
+  const order = model.bindList('/Orders').create({ Note: 'new' }, true);
+  parts.setBindingContext(order);
+  await platform.flush();
+  const binding = parts.getBinding('items') as ODataListBinding;
+  const created = ['a', 'b', 'c'].map((Text) => binding.create({ Text }, true, true).created());
+  await platform.flush();
+
+  for (const [index, text] of ['first', 'second'].entries()) {
+    review.setBindingContext(order);
+    await platform.flush();
+    review.setBindingContext(null);
+    (parts.getItems()[index] as Input).setValue(text);
+    await platform.flush();
+  }
+  review.setBindingContext(order);
+  await platform.flush();
+  expect([textsOf(parts), textsOf(review)]).toEqual(Array(2).fill(['first', 'second', 'c']));
+
+  await Promise.all([model.submitBatch('later'), platform.flush()]);
+  await Promise.all(created);
+  expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual(['first', 'second', 'c']);
+  expect([textsOf(parts), textsOf(review)]).toEqual(Array(2).fill(['first', 'second', 'c']));
+  parts.destroy();
+  review.destroy();
+});

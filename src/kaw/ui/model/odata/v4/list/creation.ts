@@ -365,9 +365,11 @@ function takeOver(binding: ODataListBinding, elements: EntityList): void {
     const index = position - elements.length;
     const context = Context.create(model, binding, `${path}${predicate}`, index, promise);
     promise.catch(model.getReporter());
-    _Helper.setPrivateAnnotation(element, 'context', context);
+    const shown: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
+    if (!shown?.oModel || shown.getBinding() === binding) {
+      _Helper.setPrivateAnnotation(element, 'context', context);
+    }
     _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', false);
-    _Helper.deletePrivateAnnotation(element, 'promise');
     return context;
   });
   binding.iCreatedContexts = elements.length;

@@ -16,6 +16,7 @@ const transientCollections = {
     const name = path.slice(slash + 1);
     const parentPath = path.slice(0, slash);
     const topPath = transientCollections.getTopPath(path);
+    const metaPath = _Helper.getMetaPath(path);
     cache.checkSharedRequest();
 
     const parent: Entity | undefined = cache.getValue(parentPath);
@@ -23,6 +24,11 @@ const transientCollections = {
       throw _Helper.createCanceledError(`${parentPath} is no longer being created`);
     }
     const collection: EntityList = (parent[name] ??= []);
+    recordSelect(cache.getValue(topPath), topPath, metaPath, select);
+    if (collection.$postBodyCollection) {
+      // another list shows it, or has done so: its rows are known by the predicates that they have
+      return collection;
+    }
     collection.$count = collection.length;
     collection.$created = collection.length;
     collection.$byPredicate = {};
@@ -40,8 +46,6 @@ const transientCollections = {
       collection.$postBodyCollection = link;
     }
 
-    const metaPath = _Helper.getMetaPath(path);
-    recordSelect(cache.getValue(topPath), topPath, metaPath, select);
     collection.forEach((element: Entity, index) => {
       makeTransient(element, parent, bodyList[index], collection);
     });
@@ -86,7 +90,7 @@ const transientCollections = {
 };
 export default transientCollections;
 
-/** Tells later whether the answer has all that the list shows. */
+/** Tells later whether the answer has all that the lists show. */
 function recordSelect(top: Entity, topPath: string, metaPath: string, select?: string[]): void {
   const selects = _Helper.getPrivateAnnotation<Record<string, string[] | undefined>>(
     top,
@@ -94,7 +98,7 @@ function recordSelect(top: Entity, topPath: string, metaPath: string, select?: s
     {},
   );
   const relativePath = _Helper.getRelativePath(metaPath, _Helper.getMetaPath(topPath))!;
-  selects[relativePath] = select;
+  selects[relativePath] = [...new Set([...(selects[relativePath] ?? []), ...(select ?? [])])];
   _Helper.setPrivateAnnotation(top, 'select', selects);
 }
 
