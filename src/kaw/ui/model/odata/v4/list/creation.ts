@@ -14,6 +14,7 @@ import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import sharedRows from './sharedRows.ts';
 import tree from './tree.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
@@ -47,6 +48,12 @@ const creation = {
     const index = isPlaced ? (modelIndex ?? -binding.iCreatedContexts - 1) : undefined;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
 
+    const tellOthers = sharedRows.connect(binding);
+    const leave = () => {
+      remove(binding, path);
+      tellOthers();
+    };
+
     const groupLock = model.lockGroup(groupId, binding, true, true);
     const saved = binding
       .createInCache(
@@ -65,12 +72,13 @@ const creation = {
           binding.fireCreateCompleted({ context, success: false });
         },
         () => binding.fireCreateSent({ context }),
-        () => remove(binding, path),
+        leave,
       )
       .then((entity) => {
         const predicate: string | undefined = _Helper.getPrivateAnnotation(entity, 'predicate');
         if (predicate && context.oModel) {
           binding.adjustPredicate(transientPredicate, predicate, context);
+          sharedRows.adjustOthers(binding, path, predicate);
         }
         return entity;
       });
@@ -94,6 +102,7 @@ const creation = {
     );
     if (isPlaced) {
       binding.insertContext(context, modelIndex, isAtEnd);
+      tellOthers();
     }
     return context;
   },
@@ -239,7 +248,7 @@ function checkCreation(
 function findCreator(binding: ODataListBinding, element: Entity): Context {
   const known: Context = _Helper.getPrivateAnnotation(element, 'context');
   if (known.oModel) {
-    return known;
+    return known.getBinding() === binding ? known : sharedRows.adopt(binding, element, known);
   }
   const path = `${binding.getResolvedPath()}${_Helper.getPrivateAnnotation(element, 'predicate')}`;
   const context = Context.create(binding.oModel, binding, path, -1, SyncPromise.resolve());

@@ -7,6 +7,7 @@ import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import contextArray from './contextArray.ts';
+import sharedRows from './sharedRows.ts';
 
 /** Takes a row out at once; where its deletion fails it comes back to its place. */
 function deleteRow(
@@ -31,6 +32,7 @@ function deleteRow(
   const isCreated = position !== undefined && context.iIndex! < 0;
   const listPath = binding.oHeaderContext!.getPath();
   const cachePath = position ?? _Helper.getRelativePath(path, listPath);
+  const tellOthers = sharedRows.connect(binding);
   let isBackOutside = false;
 
   const onMove: DeletionCallback = (index, offset, countBelow = 0) => {
@@ -52,6 +54,7 @@ function deleteRow(
         undelete();
       }
     }
+    tellOthers();
   };
 
   binding.iDeletedContexts += 1;

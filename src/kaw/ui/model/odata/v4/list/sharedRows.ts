@@ -1,0 +1,68 @@
+/**
+ * Lists that show the same rows out of the data of a binding above them, such as a table and a summary of it. What one of
+ * them adds or takes out is at once in all, or their places would no longer be those of the data.
+ */
+import { Context } from '../Context.ts';
+import type { _Cache } from '../lib/_Cache.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { Entity } from '../lib/cache/types.ts';
+import type { AnyBinding } from '../ODataBinding.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+const sharedRows = {
+  /** What tells the others that the list has added a row or taken one out, also when it has gone on to other data. */
+  connect(binding: ODataListBinding): () => void {
+    const findOthers = watch(binding);
+    return () => {
+      for (const other of findOthers()) {
+        if (other.isRootBindingSuspended()) {
+          other.setResumeChangeReason('Change');
+        } else {
+          other.reset(undefined, true);
+          other.restoreCreated();
+          other._fireChange({ reason: 'Change' });
+        }
+      }
+    };
+  },
+
+  /** The server has given a row its key. */
+  adjustOthers(binding: ODataListBinding, path: string, predicate: string): void {
+    const transientPredicate = path.slice(_Helper.getPredicateIndex(path));
+    for (const other of watch(binding)()) {
+      const row = other.aContexts.find((context) => context?.getPath() === path);
+      if (row) {
+        other.adjustPredicate(transientPredicate, predicate, row);
+      }
+    }
+  },
+
+  /** The list's own context for a row that another one has created. */
+  adopt(binding: ODataListBinding, element: Entity, creator: Context): Context {
+    const predicate: string =
+      _Helper.getPrivateAnnotation(element, 'predicate') ??
+      _Helper.getPrivateAnnotation(element, 'transientPredicate');
+    const path = `${binding.getResolvedPath()}${predicate}`;
+    return (
+      binding.mPreviousContextsByPath[path] ??
+      Context.create(binding.oModel, binding, path, -1, creator.oSyncCreatePromise)
+    );
+  },
+};
+export default sharedRows;
+
+function watch(binding: ODataListBinding): () => ODataListBinding[] {
+  const path = binding.getResolvedPath();
+  const data = binding.oCache === null ? getData(binding) : undefined;
+  const isOther = (other: AnyBinding): other is ODataListBinding =>
+    other !== binding &&
+    other.oCache === null &&
+    'aContexts' in other &&
+    other.getResolvedPath() === path &&
+    getData(other) === data;
+  return () => (data ? binding.oModel.getAllBindings().filter(isOther) : []);
+}
+
+function getData(binding: AnyBinding): _Cache | undefined {
+  return binding.withCache((cache) => cache, '', true).getResult();
+}

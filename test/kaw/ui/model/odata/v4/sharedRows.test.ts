@@ -1,0 +1,100 @@
+/** Two lists in a form that show the same parts of its record, such as a table and a summary of it. */
+import { afterEach, expect, it, vi } from 'vitest';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
+import { HastyUser } from '../../../../../support/HastyUser.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { seeds } from '../../../../../support/seeds.ts';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+function openForm() {
+  const orders = openOrders([{ ID: '1', Items: ['a', 'b', 'c'].map((ID) => ({ ID, Text: ID })) }], {
+    autoExpandSelect: true,
+    updateGroupId: 'later',
+  });
+  const createList = () =>
+    new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const lists = [createList(), createList()] as const;
+  const form = new VBox({ models: orders.model, items: [...lists] });
+  return { ...orders, form, lists };
+}
+
+const fieldsOf = (list: VBox) => list.getItems() as Input[];
+const textsOf = (list: VBox) => fieldsOf(list).map((field) => field.getValue());
+const bindingOf = (list: VBox) => list.getBinding('items') as ODataListBinding;
+const contextOf = (field: Input | undefined) => field?.getBindingContext() as Context | undefined;
+const save = (model: ODataModel) =>
+  Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+
+it('what is added or deleted in one is so in the other, and both can go on', async () => {
+  const { form, lists, model, store } = openForm();
+  const [table, summary] = lists;
+  const see = () => [textsOf(table), textsOf(summary)];
+  form.bindObject("/Orders('1')");
+  await platform.flush();
+
+  const created = bindingOf(table).create({ Text: 'new' }, true).created();
+  const deleted = contextOf(fieldsOf(summary)[1])!.delete();
+  await platform.flush();
+  expect(see()).toEqual(Array(2).fill(['new', 'b', 'c']));
+  await save(model);
+  await Promise.all([created, deleted]);
+  for (const [index, field] of fieldsOf(table).entries()) {
+    field.setValue(`text ${index}`);
+  }
+  await save(model);
+  expect(see()).toEqual(Array(2).fill(['text 0', 'text 1', 'text 2']));
+  expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual([
+    'text 1',
+    'text 2',
+    'text 0',
+  ]);
+  form.destroy();
+});
+
+it.each(seeds)('both show what is saved, however hasty the user is: %i', async (seed) => {
+  const user = new HastyUser(seed);
+  const { network, random } = user;
+  const { form, lists, model, store } = openForm();
+  const isNew = random.oneIn(3);
+  if (isNew) {
+    form.setBindingContext(model.bindList('/Orders').create({ Note: 'new' }, true));
+  } else {
+    form.bindObject("/Orders('1')");
+  }
+  await network.finish();
+
+  const pickField = () => random.pick(fieldsOf(random.pick(lists)));
+  await user.act(24, [
+    (index) => pickField()?.setValue(`typed ${index}`),
+    (index) =>
+      bindingOf(random.pick(lists))
+        .create({ Text: `new ${index}` }, true, random.oneIn(2))
+        .created(),
+    () => contextOf(pickField())?.delete(),
+    () => model.submitBatch('later'),
+    () => !isNew && model.resetChanges('later'),
+    () => lists[1].setBindingContext(random.oneIn(2) ? null : undefined),
+  ]);
+  lists[1].setBindingContext(undefined);
+  for (const _again of [1, 2]) {
+    await Promise.all([model.submitBatch('later'), network.finish()]);
+  }
+
+  const saved: string[] = store.orders.at(-1)!.Items.map(({ Text }: Row) => Text);
+  expect(textsOf(lists[0]).sort()).toEqual(saved.sort());
+  expect([textsOf(lists[1]), model.hasPendingChanges(), user.crashes]).toEqual([
+    textsOf(lists[0]),
+    false,
+    [],
+  ]);
+  form.destroy();
+});
