@@ -432,6 +432,9 @@ export class ODataListBinding extends ListBinding {
     if (this.bInitial || this._hasTransientParentWithoutSubContexts()) {
       return;
     }
+    if (changedKeys && !force && !this.bSuspended) {
+      this._createdRows.readChanged(changedKeys);
+    }
     const type = entityTypes && this._getEntityType()?.entityType;
     const shownKeys = this._formerRows.getKeys() ?? this.aKeys;
     const isConcerned =

@@ -278,29 +278,55 @@ it.each([{ useBatch: true }, { useBatch: false }])(
   },
 );
 
-it('a list that is being read anew shows what the server makes of a row that is saved meanwhile', async () => {
+/** A list of three products whose prices the server works out: they are as long as the names. */
+async function showPriced() {
   const service = new ScriptedService(shopMetadata);
   const store = new ProductStore(service, 3);
   const respond = service.respond!;
   service.respond = (request) => {
-    const answer = respond(request);
-    store.products[1]!.Price = String(store.products[1]!.Name.length);
-    return answer;
+    for (const product of store.products) {
+      product.Price = String(product.Name.length);
+    }
+    return respond(request);
   };
   const model = new ODataModel(service.url);
   const template = new StandardListItem({ title: '{Name}', info: '{Price}' });
   const list = new List({ models: model, items: { path: '/Products', template } });
   list.placeAt('content');
   await platform.flush();
+  return {
+    model,
+    list,
+    rows: () =>
+      (list.getItems() as StandardListItem[]).map((row) => `${row.getTitle()} ${row.getInfo()}`),
+  };
+}
+
+it('a list that is being read anew shows what the server makes of a row that is saved meanwhile', async () => {
+  const { model, list, rows } = await showPriced();
   const network = new HeldNetwork(() => 0);
   model.refresh();
   await network.letThrough(0);
   model.setProperty('/Products(2)/Name', 'Hammer');
   model.submitChanges();
   await network.finish();
+  expect(rows()).toEqual(['p0 2', 'Hammer 6', 'p2 2']);
+  list.destroy();
+});
 
-  const [, row] = list.getItems() as StandardListItem[];
-  expect([row!.getTitle(), row!.getInfo()]).toEqual(['Hammer', '6']);
+it('a new row shows what the server makes of it also when it is saved again', async () => {
+  const { model, list, rows } = await showPriced();
+  const row = (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
+  for (const name of ['Axe', 'Hammer']) {
+    model.setProperty('Name', name, row);
+    model.submitChanges();
+    await platform.flush();
+  }
+  expect(rows()).toEqual(['Hammer 6', 'p0 2', 'p1 2', 'p2 2']);
+  const failures = vi.fn();
+  model.attachRequestFailed(failures);
+  await row.delete();
+  expect([rows(), failures.mock.calls]).toEqual([['p0 2', 'p1 2', 'p2 2'], []]);
   list.destroy();
 });
 

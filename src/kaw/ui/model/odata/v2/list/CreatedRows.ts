@@ -2,7 +2,7 @@
 import type { Context as BaseContext } from '../../../Context.ts';
 import { Context } from '../Context.ts';
 import type { CreateEntryParameters } from '../changes/EntityCreation.ts';
-import type { Entity, KeyList } from '../entities/EntityStore.ts';
+import type { Entity, KeyList, KeySet } from '../entities/EntityStore.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
 export type CreationParameters = Pick<
@@ -88,6 +88,22 @@ export class CreatedRows {
     } else {
       context.cancelActivation();
       this.awaitActivation(context);
+    }
+  }
+
+  /** Reads those again that were changed since they were saved, as the list asks only for its other rows. */
+  readChanged(changedKeys: KeySet): void {
+    const { binding } = this;
+    const { oModel: model, mParameters: { select, expand } = {} } = binding;
+    const leavingKeys = model._parts.queues.getDeletedKeys();
+    for (const context of binding._getCreatedPersistedContexts()) {
+      if (context.getKey() in changedKeys && !leavingKeys.includes(context.getKey())) {
+        model.read('', {
+          context,
+          groupId: binding.sGroupId,
+          urlParameters: model.createCustomParams({ select, expand }),
+        });
+      }
     }
   }
 
