@@ -133,6 +133,20 @@ it('opens the popover of a chart by keys, and goes back to the chart', async () 
   expect(await holdsFocus(chart)).toBe(true);
 });
 
+it('keeps the popover of a chart at its bar when the phone is turned', async () => {
+  const page = await show({ cards: ['chart-popover'], width: 390, hasTouch: true });
+  const bar = page.locator('.v-datapoint').nth(2);
+  await bar.tap();
+  await page.locator('.kawMPopover').getByText('38').waitFor();
+
+  await page.setViewportSize({ width: 700, height: 390 });
+  const distance = async () => {
+    const [{ x }, arrow] = [await boxOf(bar), await boxOf(page.locator('.kawMPopoverArr'))];
+    return Math.abs(arrow.right - x);
+  };
+  await expect.poll(distance, { timeout: 5000 }).toBeLessThan(10);
+});
+
 it('keeps the keys in a chart whose data goes on changing', async () => {
   const page = await showPage();
   await showView(page, CHART, ORDERS);

@@ -52,6 +52,7 @@ export class Popover extends Control {
       events: { show: 'showTooltip', hide: 'hideTooltip' },
       show: (options, chart) => this._show(options, chart),
       hide: () => this._chartPopover.close(),
+      redrawn: () => this._chartPopover.followPoint(),
     });
   }
 

@@ -128,17 +128,11 @@ export class ChartPopover extends ControlElement {
       return this;
     }
     const popover = this._popover;
-    const anchor = this._anchor.cover(target);
+    const anchor = this._standBeside(target);
 
     this._customPanel = this.getCustomDataControl()?.(this._options);
     this._actions.update();
     this._navigateBack();
-    // on a phone it would be squeezed beside most points
-    popover.setPlacement(
-      this._anchor.hasRoomBeside(NEEDED_WIDTH)
-        ? 'HorizontalPreferredRight'
-        : 'VerticalPreferredTop',
-    );
     popover.setInitialFocus(popover.getContent()[0]);
 
     window.clearTimeout(this._openTimer);
@@ -153,12 +147,34 @@ export class ChartPopover extends ControlElement {
     return this;
   }
 
+  /** Stays with its data point where that has moved, as in a chart on a phone that is turned. */
+  followPoint(): void {
+    const target = this._options?.target;
+
+    if (target?.isConnected && this._popover.isOpen()) {
+      this._standBeside(target);
+      this._popover._reposition();
+    }
+  }
+
   /** Also calls off an opening that is under way. */
   close(): this {
     window.clearTimeout(this._openTimer);
     this._openTimer = undefined;
     this._popover.close();
     return this;
+  }
+
+  private _standBeside(target: Element): HTMLElement {
+    const anchor = this._anchor.cover(target);
+
+    // on a phone it would be squeezed beside most points
+    this._popover.setPlacement(
+      this._anchor.hasRoomBeside(NEEDED_WIDTH)
+        ? 'HorizontalPreferredRight'
+        : 'VerticalPreferredTop',
+    );
+    return anchor;
   }
 
   _navigateBack(): void {

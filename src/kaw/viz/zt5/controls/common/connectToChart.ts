@@ -8,6 +8,8 @@ export interface DetailListener {
   events: Record<'show' | 'hide', string>;
   show(options: ChartPopoverOptions, chart: VizFrame): void;
   hide(): void;
+  /** The chart has been drawn again, perhaps in another size. */
+  redrawn?(): void;
 }
 
 /**
@@ -25,11 +27,12 @@ function connectToChart(
     return undefined;
   }
 
-  const [shown, hidden] = [listener.events.show, listener.events.hide].map(
+  const [shown, hidden, drawn] = [listener.events.show, listener.events.hide, 'initialized'].map(
     (name) => `${name}.${kind}`,
   );
   const subscribe = () => {
     chart._chart.frame?.on(hidden, () => listener.hide());
+    chart._chart.frame?.on(drawn, () => listener.redrawn?.());
     chart._chart.frame?.on(shown, ({ data: options }: { data: ChartPopoverOptions }) => {
       // a chart that draws its tooltips itself tells of them in another form
       if (options.data) {
@@ -43,7 +46,7 @@ function connectToChart(
   return () => {
     if (chart._connections.get(kind) === subscribe) {
       chart._connections.delete(kind);
-      chart._chart.frame?.off(shown).off(hidden);
+      chart._chart.frame?.off(shown).off(hidden).off(drawn);
     }
   };
 }
