@@ -22,9 +22,10 @@ export class ComboTyping {
   onInput(source: InputBase): void {
     const { box } = this;
     const popover = box.syncPickerContent();
+    const isFilledIn = !source._hasFocus();
     box._selection.noteTyping();
     popover.updateFocus('field');
-    box.loadItems(() => this.validate(source), { name: 'input', busyIndicator: false });
+    box.loadItems(() => this.validate(source, isFilledIn), { name: 'input', busyIndicator: false });
     if (box._loading.isRunning && !box.isPickerDialog()) {
       this.showPicker(!!source.getValue());
     }
@@ -33,7 +34,8 @@ export class ComboTyping {
     }
   }
 
-  private validate(source: InputBase): void {
+  /** A text that the browser has filled in without a visit means an item as a typed one does. */
+  private validate(source: InputBase, isFilledIn: boolean): void {
     const { box } = this;
     const text = source.getValue();
     const popover = box.syncPickerContent();
@@ -43,7 +45,7 @@ export class ComboTyping {
 
     this.typed = text;
     itemsVisibilityHandler(box.getItems(), result);
-    if (isInUse) {
+    if (isInUse || isFilledIn) {
       box._selection.move(this.findItem(source, result.items, text));
     }
     if (box.isDestroyed()) {
@@ -58,7 +60,7 @@ export class ComboTyping {
     }
   }
 
-  /** Who deletes, or composes letters, gets no completion, but may have arrived at an item. */
+  /** Who deletes, composes letters or isn't there gets no completion, but may have arrived at an item. */
   private findItem(source: InputBase, candidates: Item[], text: string): Item | null {
     const find = (whole: string) =>
       whole ? candidates.find((item) => item.getText() === whole) : undefined;
@@ -66,7 +68,7 @@ export class ComboTyping {
     if (exact || source._isDeleting) {
       return exact ?? find(text.trim()) ?? null;
     }
-    if (source.isComposingCharacter()) {
+    if (source.isComposingCharacter() || !source._hasFocus()) {
       return candidates.find((item) => coreItems.isTypedAs(item.getText(), text)) ?? null;
     }
     const textsOf = (item: Item) =>

@@ -11,6 +11,7 @@ import { flush, show, useDevice } from '../popups/page.ts';
 import {
   boundItems,
   entries,
+  fillIn,
   itemsOf,
   leave,
   listen,
@@ -351,6 +352,19 @@ describe('the selection from code', () => {
       ['chile', undefined, ''],
       ['chile', 'Chile', 'Chile'],
     ]);
+  });
+
+  it('is saved for a text that the browser has filled in without a visit', async () => {
+    const model = new JSONModel({ key: 'peru' });
+    const { box, log } = await countries({ models: model, selectedKey: '{/key}' });
+    box._getInner()!.blur();
+    fillIn(box, 'Georgia');
+    expect([model.getProperty('/key'), log]).toEqual([
+      'georgia',
+      ['selectionChange Georgia', 'change Georgia'],
+    ]);
+    fillIn(box, 'Ge');
+    expect([model.getProperty('/key'), shown(box)]).toEqual(['', 'Ge']);
   });
 
   it('leaves the text to a model that gives both', async () => {

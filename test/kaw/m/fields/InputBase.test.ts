@@ -11,7 +11,7 @@ import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press, tap, type } from '../../../support/gestures.ts';
 import { flush, show, useDevice } from '../popups/page.ts';
-import { itemsOf, leave, listen, settle, shown, textsOf } from './fields.ts';
+import { fillIn, itemsOf, leave, listen, settle, shown, textsOf } from './fields.ts';
 
 async function focused<Field extends InputBase>(field: Field): Promise<Field> {
   (await show(field)).focus();
@@ -68,10 +68,7 @@ describe.each([
   it('is saved where the browser has filled in the field without a visit', async () => {
     const model = new JSONModel({ text: '' });
     const field = await show(create({ models: model, value: '{/text}' }));
-    field._getInner()!.value = 'Ada';
-    for (const name of ['input', 'change']) {
-      field._getInner()!.dispatchEvent(new Event(name, { bubbles: true }));
-    }
+    fillIn(field, 'Ada');
     expect(model.getProperty('/text')).toBe('Ada');
   });
 

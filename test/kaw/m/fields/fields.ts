@@ -39,6 +39,15 @@ export function listen(source: EventProvider, ...names: string[]): string[] {
   return log;
 }
 
+/** What browsers and password managers do in fields that the user has not visited. */
+export function fillIn(field: InputBase, text: string): void {
+  const inner = field._getInner()!;
+  inner.value = text;
+  for (const name of ['input', 'change']) {
+    inner.dispatchEvent(new Event(name, { bubbles: true }));
+  }
+}
+
 /** The text of a field, with its selected part in brackets. */
 export function shown(field: InputBase): string {
   const { value, selectionStart, selectionEnd } = field._getInner()!;
