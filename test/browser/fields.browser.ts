@@ -184,6 +184,12 @@ it.each([
     saved: '21:45',
   },
   {
+    name: 'pasted over one that begins with the same digit',
+    time: '20:30',
+    edit: (page: Page) => press(page, 'Control+A', 'Control+V'),
+    saved: '21:45',
+  },
+  {
     name: 'composed',
     edit: async (page: Page) => {
       await press(page, 'Control+A');

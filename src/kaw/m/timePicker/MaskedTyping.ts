@@ -83,15 +83,15 @@ export class MaskedTyping {
     const isInShape = this.shown.length === mask.blank.length && this.shown !== mask.blank;
     const { inserted, ...replaced } = findChange(this.shown, text, caret);
     const before = isInShape ? { text: this.shown, ...replaced } : blank;
-    const whole = isInShape ? mask.type(blank, inserted) : undefined;
     if (!inserted) {
       this.write(mask.revert(before, 'delete'));
-    } else {
-      // a whole time takes the place of all that was there
-      this.write(
-        (whole && mask.isFull(whole) ? whole : this.type(mask, before, inserted)) ?? before,
-      );
+      return;
     }
+    // a whole time takes the place of all that was there. It may begin like that: 14:15 after 10:00
+    const whole = (isInShape ? [text.slice(0, caret), inserted] : [])
+      .map((told) => mask.type(blank, told))
+      .find((state) => state && mask.isFull(state));
+    this.write(whole ?? this.type(mask, before, inserted) ?? before);
   }
 
   private type(mask: TimeMask, state: MaskState, key: string): MaskState | undefined {
