@@ -243,6 +243,13 @@ it('shows the next data as it is after a listener has sent the inputs', async ()
   expect([sent, all('zt5-input')[0].value]).toEqual([[{ note: 'Mine' }], '']);
 });
 
+it('leaves a gap in the texts of a record where it has no value', async () => {
+  const data = { json: { keeper: null, hives: 0 } };
+  const payload = saying('${keeper} keeps ${hives} hives${concat(keeper, "!")}');
+  await app.call('refreshCard', 'a', adaptiveCard(payload, { data }));
+  expect(contentOf('a').body[0].text).toBe(' keeps 0 hives!');
+});
+
 it('answers a card whose whole payload fails its condition as empty', async () => {
   const payload = { ...saying('Due'), $when: `\${isDue}`, $data: { isDue: false } };
   await app.call('refreshCard', 'a', adaptiveCard(payload));

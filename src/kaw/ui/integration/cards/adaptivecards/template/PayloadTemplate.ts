@@ -1,4 +1,5 @@
 /** A payload whose `${…}` are filled with data, within the bounds of `TemplateWork`. */
+import type { Expression as AdaptiveExpression } from 'adaptive-expressions';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import Template from '../../../thirdparty/adaptivecards-templating.ts';
 import boundExpressions from './boundExpressions.ts';
@@ -21,6 +22,8 @@ interface Engine {
 
 /** Of one text with expressions, which take long to read. */
 const MAX_TEXT = 10_000;
+
+const { Expression, ExpressionType } = AdaptiveExpressions;
 
 boundExpressions();
 boundTexts();
@@ -83,7 +86,7 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
 }
 
 function isExpression(node: unknown): boolean {
-  return node instanceof AdaptiveExpressions.Expression;
+  return node instanceof Expression;
 }
 
 function boundTexts(): void {
@@ -95,6 +98,19 @@ function boundTexts(): void {
         throw new RangeError(`A text with expressions has at most ${MAX_TEXT} characters`);
       }
     }
-    return parseInterpolatedString(text);
+    const parsed = parseInterpolatedString(text);
+    if (parsed instanceof Expression && parsed.type === ExpressionType.Concat) {
+      parsed.children.forEach(leaveGap);
+    }
+    return parsed;
+  };
+}
+
+/** For a piece of a text that has no value: the package would fail, and the whole card with it. */
+function leaveGap(piece: AdaptiveExpression): void {
+  const { tryEvaluate } = piece;
+  piece.tryEvaluate = function (...args) {
+    const result = tryEvaluate.apply(this, args);
+    return { ...result, value: result.value ?? '' };
   };
 }
