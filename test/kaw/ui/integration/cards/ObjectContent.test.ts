@@ -5,6 +5,7 @@ import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { Image } from '../../../../../src/kaw/m/Image.ts';
 import { Label } from '../../../../../src/kaw/m/Label.ts';
 import { Link } from '../../../../../src/kaw/m/Link.ts';
+import { RatingIndicator } from '../../../../../src/kaw/m/RatingIndicator.ts';
 import type { ObjectContent } from '../../../../../src/kaw/ui/integration/cards/ObjectContent.ts';
 import type { ObjectItem } from '../../../../../src/kaw/ui/integration/cards/object/sections.ts';
 import type { CardAction } from '../../../../../src/kaw/ui/integration/manifest.ts';
@@ -57,6 +58,22 @@ it('shows each kind of item, and gives the app its values as often as it asks', 
 
   card.getModel<JSONModel>()!.setProperty('/order/title', 'Changed');
   expect(itemsOf(card)[0]).toMatchObject({ value: 'Changed', icon: { src: `${BASE}/a.png` } });
+  expect(errors).toEqual([]);
+});
+
+it('shows the stars of a rating that the service has written as a text', async () => {
+  const card = await showItems(
+    [
+      { type: 'RatingIndicator', value: '{given}', maxValue: '{most}' },
+      { type: 'RatingIndicator', value: '4' },
+    ],
+    { data: { json: { given: '3.5', most: '7' } } },
+  );
+  const stars = controlsOf(card, RatingIndicator).map((one) => [one.getValue(), one.getMaxValue()]);
+  expect(stars).toEqual([
+    [3.5, 7],
+    [4, 5],
+  ]);
   expect(errors).toEqual([]);
 });
 

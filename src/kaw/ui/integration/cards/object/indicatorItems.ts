@@ -3,6 +3,7 @@ import { Text } from '../../../../m/Text.ts';
 import { VBox } from '../../../../m/VBox.ts';
 import type { Control } from '../../../core/Control.ts';
 import applyManifestValues from '../../util/applyManifestValues.ts';
+import BindingHelper from '../../util/BindingHelper.ts';
 import type { ObjectItem } from './sections.ts';
 
 const indicatorItems = {
@@ -37,8 +38,18 @@ const indicatorItems = {
 
   rating({ value, maxValue, visualMode }: ObjectItem): Control {
     const Rating = kaw.ui.requireSync('kaw/m/RatingIndicator');
-    return applyManifestValues(new Rating({ displayOnly: true }), { maxValue, visualMode, value });
+    return applyManifestValues(new Rating({ displayOnly: true }), {
+      maxValue: BindingHelper.formattedProperty(maxValue, readDecimal),
+      visualMode,
+      value: BindingHelper.formattedProperty(value, readDecimal),
+    });
   },
 };
 
 export default indicatorItems;
+
+/** Services write decimals as texts, which a rating would take for no stars. */
+function readDecimal(value: unknown): unknown {
+  const number = typeof value === 'string' && value.trim() ? Number(value) : Number.NaN;
+  return Number.isNaN(number) ? value : number;
+}
