@@ -143,14 +143,14 @@ it('answers a card whose payload is missing with an error, which names no secret
 it.each(['card', 'content'])(
   'shows each record of the %s whose data fits, whatever came before it',
   async (owner) => {
-    const records = { a: { json: { dues: 1 } }, b: { json: { dues: null } }, c: { status: 500 } };
+    const records = { a: { json: { dues: 1 } }, b: { json: { dues: 1e9 } }, c: { status: 500 } };
     for (const [key, answer] of Object.entries(records)) {
       app.platform.network.answer(`${API}/${key}`, answer);
     }
     const data = { request: { url: `${API}/{filters>/ship/value}` } };
     const filters = { ship: { type: 'Search', value: 'a' } };
     const isOwn = owner === 'content';
-    const payload = { ...saying('${formatNumber(dues, 1)}'), ...(isOwn && { data }) };
+    const payload = { ...saying('${count(range(0, dues))}'), ...(isOwn && { data }) };
     await app.call('refreshCard', 'a', adaptiveCard(payload, isOwn ? {} : { data }, { filters }));
 
     const seen: string[] = [];
@@ -160,7 +160,7 @@ it.each(['card', 'content'])(
       seen.push(message?.title ?? body[0].text);
     }
     const [unfit, failed] = ['The card is not configured correctly', 'Unable to load the data'];
-    expect(seen).toEqual([unfit, '1.0', failed, '1.0', failed, unfit, '1.0']);
+    expect(seen).toEqual([unfit, 1, failed, 1, failed, unfit, 1]);
     logged.length = 0;
   },
 );
@@ -243,11 +243,15 @@ it('shows the next data as it is after a listener has sent the inputs', async ()
   expect([sent, all('zt5-input')[0].value]).toEqual([[{ note: 'Mine' }], '']);
 });
 
-it('leaves a gap in the texts of a record where it has no value', async () => {
-  const data = { json: { keeper: null, hives: 0 } };
-  const payload = saying('${keeper} keeps ${hives} hives${concat(keeper, "!")}');
-  await app.call('refreshCard', 'a', adaptiveCard(payload, { data }));
-  expect(contentOf('a').body[0].text).toBe(' keeps 0 hives!');
+it.each([
+  ['${keeper} keeps ${hives} hives', ' keeps 0 hives'],
+  ['Due: ${formatNumber(dues, 1)}${concat(keeper, "!")}', 'Due: !'],
+  ['${formatNumber(dues, 1)}', null],
+])('costs a record with gaps no more than what "%s" can\'t say', async (text, shown) => {
+  const data = { json: { keeper: null, hives: 0, dues: '12.50' } };
+  await app.call('refreshCard', 'a', adaptiveCard(saying(text), { data }));
+  expect(contentOf('a').body).toEqual([{ type: 'TextBlock', text: shown }]);
+  logged.length = 0;
 });
 
 it('answers a card whose whole payload fails its condition as empty', async () => {

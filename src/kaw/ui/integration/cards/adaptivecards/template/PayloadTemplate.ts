@@ -1,7 +1,8 @@
 /** A payload whose `${…}` are filled with data, within the bounds of `TemplateWork`. */
-import type { Expression as AdaptiveExpression } from 'adaptive-expressions';
+import type { Expression } from 'adaptive-expressions';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import Template from '../../../thirdparty/adaptivecards-templating.ts';
+import cardLog from '../../../util/cardLog.ts';
 import boundExpressions from './boundExpressions.ts';
 import { TemplateWork } from './TemplateWork.ts';
 
@@ -23,7 +24,7 @@ interface Engine {
 /** Of one text with expressions, which take long to read. */
 const MAX_TEXT = 10_000;
 
-const { Expression, ExpressionType } = AdaptiveExpressions;
+const { ExpressionType } = AdaptiveExpressions;
 
 boundExpressions();
 boundTexts();
@@ -63,7 +64,7 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
     work?.checkTime();
 
     if (isExpression(node) || typeof node !== 'object') {
-      const value = this.cut(super.internalExpand(node));
+      const value = this.cut(super.internalExpand(isExpression(node) ? withGap(node, null) : node));
       work?.write(value);
       return value;
     }
@@ -85,8 +86,8 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
   }
 }
 
-function isExpression(node: unknown): boolean {
-  return node instanceof Expression;
+function isExpression(node: unknown): node is Expression {
+  return node instanceof AdaptiveExpressions.Expression;
 }
 
 function boundTexts(): void {
@@ -99,18 +100,24 @@ function boundTexts(): void {
       }
     }
     const parsed = parseInterpolatedString(text);
-    if (parsed instanceof Expression && parsed.type === ExpressionType.Concat) {
-      parsed.children.forEach(leaveGap);
+    if (isExpression(parsed) && parsed.type === ExpressionType.Concat) {
+      parsed.children = parsed.children.map((piece) => withGap(piece, ''));
     }
     return parsed;
   };
 }
 
-/** For a piece of a text that has no value: the package would fail, and the whole card with it. */
-function leaveGap(piece: AdaptiveExpression): void {
-  const { tryEvaluate } = piece;
-  piece.tryEvaluate = function (...args) {
-    const result = tryEvaluate.apply(this, args);
-    return { ...result, value: result.value ?? '' };
+/**
+ * The expression with a gap where it has no value, or fails on the data. The package would give up the
+ * whole payload.
+ */
+function withGap(expression: Expression, gap: '' | null): Expression {
+  const tryEvaluate: Expression['tryEvaluate'] = (...args) => {
+    const { value, error } = expression.tryEvaluate(...args);
+    if (error) {
+      cardLog.error(`The payload's expression "${expression}" has failed on the data`);
+    }
+    return { value: error ? gap : (value ?? gap), error: '' };
   };
+  return Object.create(expression, { tryEvaluate: { value: tryEvaluate } });
 }

@@ -101,8 +101,10 @@ function replaceIgnoreCase(text: string, old: string, replacement: string): stri
 function refuseForeignQueries(type: string): void {
   const evaluator = functionOf(type);
   const { tryEvaluate } = evaluator;
-  evaluator.tryEvaluate = (expression, ...rest) =>
-    TemplateWork.current?.isTrusted && expression.children[1] instanceof Constant
-      ? tryEvaluate(expression, ...rest)
-      : { value: null, error: `${type} takes only a query that the manifest holds` };
+  evaluator.tryEvaluate = (expression, ...rest) => {
+    if (!TemplateWork.current?.isTrusted || !(expression.children[1] instanceof Constant)) {
+      throw new TypeError(`${type} takes only a query that the manifest holds`);
+    }
+    return tryEvaluate(expression, ...rest);
+  };
 }
