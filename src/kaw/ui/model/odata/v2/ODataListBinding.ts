@@ -616,8 +616,7 @@ export class ODataListBinding extends ListBinding {
   }
 
   _removePersistedCreatedContexts(): Context[] {
-    const cache = this.oModel._getCreatedContextsCache();
-    return cache.removePersistedContexts(this.getResolvedPath() ?? '', this.sCreatedEntitiesKey);
+    return this._createdRows.releaseSaved();
   }
 
   _moveCreatedPersistedToAllKeys(): boolean {

@@ -330,6 +330,26 @@ it('a new row shows what the server makes of it also when it is saved again', as
   list.destroy();
 });
 
+it('a new row stays in its list when another list of the same products is opened and read again', async () => {
+  const { model, list, rows } = await showPriced();
+  (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
+  model.submitChanges();
+  await platform.flush();
+  const template = new StandardListItem({ title: '{Name}' });
+  const other = new List({ models: model, items: { path: '/Products', template } });
+  await platform.flush();
+  expect(rows()).toEqual(['p0 2', 'p1 2', 'p2 2', 'Saw 3']);
+
+  (list.getBinding('items') as ODataListBinding).create({ Name: 'Axe' });
+  model.submitChanges();
+  await platform.flush();
+  (other.getBinding('items') as ODataListBinding).refresh();
+  await platform.flush();
+  expect([rows().length, other.getItems().length]).toEqual([5, 5]);
+  other.destroy();
+  list.destroy();
+});
+
 it('an input offers the values of its property', async () => {
   const { model } = open(1);
   await model.metadataLoaded();

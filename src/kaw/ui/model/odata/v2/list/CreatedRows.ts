@@ -91,6 +91,39 @@ export class CreatedRows {
     }
   }
 
+  /**
+   * From now on the saved entities are rows like all others. Lists that have shown them along with this one have left
+   * them out of their own rows, and need them there now.
+   */
+  releaseSaved(): Context[] {
+    const { binding } = this;
+    const isAtEnd = binding.isFirstCreateAtEnd();
+    const cache = binding.oModel._getCreatedContextsCache();
+    const path = binding.getResolvedPath() ?? '';
+    const saved = cache.removePersistedContexts(path, binding.sCreatedEntitiesKey);
+    this.handToOthers(saved, isAtEnd);
+    return saved;
+  }
+
+  private handToOthers(saved: Context[], isAtEnd: boolean | undefined): void {
+    const { binding } = this;
+    if (!saved.length) {
+      return;
+    }
+    for (const other of binding.oModel.getBindings().slice() as ODataListBinding[]) {
+      if (
+        other !== binding &&
+        other.isA('kaw.ui.model.odata.v2.ODataListBinding') &&
+        other.getResolvedPath() === binding.getResolvedPath() &&
+        other.sCreatedEntitiesKey === binding.sCreatedEntitiesKey &&
+        !other._isBelowDeleted()
+      ) {
+        other._formerRows.keepSaved(saved, isAtEnd);
+        other._refresh();
+      }
+    }
+  }
+
   /** Reads those again that were changed since they were saved, as the list asks only for its other rows. */
   readChanged(changedKeys: KeySet): void {
     const { binding } = this;
@@ -121,6 +154,7 @@ export class CreatedRows {
     }
     binding._formerRows.keepSaved(joined, isAtEnd);
     binding._count.include(joined);
+    this.handToOthers(joined, isAtEnd);
     return joined.length > 0;
   }
 
