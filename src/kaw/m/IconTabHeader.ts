@@ -111,8 +111,8 @@ export class IconTabHeader extends Control {
     return this.insertAggregation('items', item, index)._invalidateWithBar();
   }
 
-  removeItem(item: TabItem | string | number): TabItem | null {
-    const removed = this.removeAggregation('items', item);
+  removeItem(item: TabItem | string | number, suppressInvalidate?: boolean): TabItem | null {
+    const removed = this.removeAggregation('items', item, suppressInvalidate);
     return tabTree.isItem(removed) ? removed : null;
   }
 
@@ -128,6 +128,11 @@ export class IconTabHeader extends Control {
       }
     }
     return removed;
+  }
+
+  /** The user stays at a tab when others come or go before it. */
+  override _holdsUserState(aggregationName: string): boolean {
+    return aggregationName === 'items';
   }
 
   removeAllItems(): TabItem[] {

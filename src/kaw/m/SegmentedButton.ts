@@ -48,6 +48,11 @@ export class SegmentedButton extends Control {
     return ids.find((id) => id === this.getAssociation('selectedItem')) ?? ids[0] ?? null;
   }
 
+  /** The choice stays at its item when others come or go before that. */
+  override _holdsUserState(aggregationName: string): boolean {
+    return aggregationName === 'items';
+  }
+
   override getFocusDomRef(): HTMLElement | null {
     return document.getElementById(this.getSelectedItem() ?? '');
   }

@@ -74,6 +74,11 @@ export class ViewSettingsDialog extends Element {
     return this;
   }
 
+  /** So do the choices on a page of filters. */
+  override _holdsUserState(): boolean {
+    return true;
+  }
+
   _getDialog(): Dialog {
     return this._dialog;
   }

@@ -17,6 +17,11 @@ export class ViewSettingsFilterItem extends ViewSettingsItem {
     super(...args);
   }
 
+  /** What is chosen stays so when other values come or go before it. */
+  override _holdsUserState(): boolean {
+    return true;
+  }
+
   getFilterCount(): number {
     return this.getItems().filter((item) => item.getSelected()).length;
   }

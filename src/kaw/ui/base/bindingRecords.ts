@@ -110,6 +110,8 @@ export interface AggregationBindingInfo extends BindingBase {
   isUneven?: boolean;
   /** Children have left the places that their ids name. This holds beyond the end of the binding too. */
   isShifted?: boolean;
+  /** Whether the user's work on the children would be kept in them alone. */
+  holdsInput?: boolean;
 
   modelRefreshHandler?: (event: Event) => void;
 }

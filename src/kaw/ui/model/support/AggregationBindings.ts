@@ -13,6 +13,7 @@ import { TreeBinding } from '../TreeBinding.ts';
 import attachDataStateHandler from './attachDataStateHandler.ts';
 import entryPlaces from './entryPlaces.ts';
 import focusedChild, { type Place } from './focusedChild.ts';
+import holdsInput from './holdsInput.ts';
 
 const AggregationBindings: Pick<
   BindingSupport,
@@ -336,7 +337,12 @@ class BoundChildren {
   }
 
   _holdsUserState(): boolean {
-    return !!this._info.template && !!this._object._holdsUserState?.(this._name);
+    const { template } = this._info;
+    if (!template) {
+      return false;
+    }
+    this._info.holdsInput ??= holdsInput(template);
+    return this._info.holdsInput || !!this._object._holdsUserState?.(this._name);
   }
 
   /** By their new places. */

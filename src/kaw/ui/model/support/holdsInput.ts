@@ -1,0 +1,38 @@
+/**
+ * Whether what the user does to the copies of a template would be kept in them alone, since nothing binds it:
+ * a tick, a text, an open panel. Such a copy can't move on to another entry, which would seem ticked then.
+ */
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+
+/** The properties that users change, each with the event by which a control tells of it. */
+const INPUTS: readonly (readonly [property: string, event: string])[] = [
+  ['expanded', 'expand'],
+  ['pressed', 'press'],
+  ['selected', 'select'],
+  ['selectedIndex', 'select'],
+  ['selectedKey', 'change'],
+  ['selectedKey', 'selectionChange'],
+  ['state', 'change'],
+  ['value', 'change'],
+  ['value', 'liveChange'],
+];
+
+function holdsInput(template: ManagedObject): boolean {
+  const metadata = template.getMetadata();
+  const settings = metadata.getAllSettings();
+  const isOwn = INPUTS.some(
+    ([property, event]) => property in settings && event in settings && !template.isBound(property),
+  );
+  return (
+    isOwn || Object.keys(metadata.getAllAggregations()).some((name) => hasInput(template, name))
+  );
+}
+
+function hasInput(parent: ManagedObject, aggregationName: string): boolean {
+  const children =
+    parent.getBindingInfo(aggregationName)?.template ?? parent.getAggregation(aggregationName);
+  // a tooltip may be a text
+  return [children ?? []].flat().some((child) => typeof child === 'object' && holdsInput(child));
+}
+
+export default holdsInput;

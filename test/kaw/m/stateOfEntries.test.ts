@@ -1,0 +1,80 @@
+/** What the user does to an entry stays with it when others come or go, where no model keeps it. */
+import { expect, it } from 'vitest';
+import { CheckBox } from '../../../src/kaw/m/CheckBox.ts';
+import { Column } from '../../../src/kaw/m/Column.ts';
+import { ColumnListItem } from '../../../src/kaw/m/ColumnListItem.ts';
+import { HBox } from '../../../src/kaw/m/HBox.ts';
+import { IconTabBar } from '../../../src/kaw/m/IconTabBar.ts';
+import { IconTabFilter } from '../../../src/kaw/m/IconTabFilter.ts';
+import { Panel } from '../../../src/kaw/m/Panel.ts';
+import { RadioButton } from '../../../src/kaw/m/RadioButton.ts';
+import { RadioButtonGroup } from '../../../src/kaw/m/RadioButtonGroup.ts';
+import { SegmentedButton } from '../../../src/kaw/m/SegmentedButton.ts';
+import { SegmentedButtonItem } from '../../../src/kaw/m/SegmentedButtonItem.ts';
+import { Table } from '../../../src/kaw/m/Table.ts';
+import { VBox } from '../../../src/kaw/m/VBox.ts';
+import type { Control } from '../../../src/kaw/ui/core/Control.ts';
+import { JSONModel } from '../../../src/kaw/ui/model/json/JSONModel.ts';
+import { press } from '../../support/gestures.ts';
+import { platform } from '../../support/platform.ts';
+import { show } from '../../support/testControls.ts';
+import './list/lists.ts';
+
+const path = '/';
+const text = '{name}';
+const box = () => new CheckBox({ text });
+
+const table = (cell: Control) =>
+  new Table({
+    columns: new Column(),
+    items: { path, template: new ColumnListItem({ cells: cell }) },
+  });
+
+const CONTROLS: Record<string, () => Control> = {
+  'ticks in a box': () => new VBox({ items: { path, template: new HBox({ items: box() }) } }),
+  'ticks in a table': () => table(box()),
+  'open panels': () =>
+    new VBox({ items: { path, template: new Panel({ expandable: true, headerText: text }) } }),
+  'radio buttons': () =>
+    new RadioButtonGroup({ buttons: { path, template: new RadioButton({ text }) } }),
+  tabs: () => new IconTabBar({ items: { path, template: new IconTabFilter({ text }) } }),
+  segments: () =>
+    new SegmentedButton({ items: { path, template: new SegmentedButtonItem({ text }) } }),
+};
+
+const PRESSED = '[role=checkbox], [role=radio], [role=tab], [role=option], [aria-expanded]';
+const MARKED = ['checked', 'selected', 'expanded'].map((state) => `[aria-${state}=true]`).join();
+
+async function showEntries(control: Control, names: string) {
+  const entriesOf = (word: string) => [...word].map((name) => ({ name }));
+  const model = new JSONModel(entriesOf(names));
+  await show(control.setModel(model));
+  const find = (selector: string) => [...control.getDomRef()!.querySelectorAll(selector)];
+  return {
+    model,
+    press: (name: string) => press(find(PRESSED).find((node) => node.textContent!.includes(name))),
+    getMarked: () => find(MARKED).map((node) => node.textContent!.trim()[0]),
+    async change(present: string) {
+      model.setData(entriesOf(present));
+      await platform.flush();
+    },
+  };
+}
+
+it.each(Object.keys(CONTROLS))('%s', async (name) => {
+  const entries = await showEntries(CONTROLS[name]!(), 'ABCD');
+  entries.press('C');
+  for (const present of ['NABCD', 'NBCD', 'DCBN']) {
+    await entries.change(present);
+    expect(entries.getMarked(), present).toEqual(['C']);
+  }
+});
+
+it('a tick that takes its entry away leaves none on the next one', async () => {
+  const control = table(new CheckBox({ text, select: () => entries.change('ACD') }));
+  const entries = await showEntries(control, 'ABCD');
+  entries.press('B');
+  await platform.flush();
+  expect(entries.getMarked()).toEqual([]);
+  expect(control.getDomRef()!.textContent).not.toContain('B');
+});
