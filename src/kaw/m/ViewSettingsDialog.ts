@@ -1,11 +1,13 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import { type Change, ManagedObjectWatcher } from '../ui/base/ManagedObjectWatcher.ts';
 import type { Control } from '../ui/core/Control.ts';
 import { Element } from '../ui/core/Element.ts';
 import nextFrame from '../ui/dom/nextFrame.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
 import { List } from './List.ts';
+import type { ListItemBase } from './ListItemBase.ts';
 import { StandardListItem } from './StandardListItem.ts';
 import getText from './shared/getText.ts';
 import { Toolbar } from './Toolbar.ts';
@@ -30,6 +32,8 @@ export class ViewSettingsDialog extends Element {
   declare _back: Button;
   /** The list of pages, or of one page's values. */
   declare _list: List | undefined;
+  /** Tells of values that come or go while their page is shown, as from a slow server. */
+  declare _watcher: ManagedObjectWatcher;
   /** What was chosen when the dialog opened. Without OK, the items get it back. */
   declare _former: Map<ViewSettingsItem, boolean>;
 
@@ -39,6 +43,7 @@ export class ViewSettingsDialog extends Element {
 
   override init(): void {
     this._former = new Map();
+    this._watcher = new ManagedObjectWatcher((change) => this._followValues(change));
     const reset = new Button({ text: getText('VIEWSETTINGS_RESET'), press: () => this._reset() });
     this._back = new Button({ text: getText('VIEWSETTINGS_BACK'), press: () => this._showPages() });
     this._dialog = new Dialog(this.getId('dialog'), {
@@ -105,13 +110,28 @@ export class ViewSettingsDialog extends Element {
 
   _showPage(page: ViewSettingsItem): void {
     this._clear();
-    this._list =
-      page instanceof ViewSettingsFilterItem ? createValueList(page.getItems()) : undefined;
+    if (page instanceof ViewSettingsFilterItem) {
+      this._list = createValueList(page.getItems());
+      this._watcher.observe(page, { aggregations: ['items'] });
+    }
     this._back.setVisible(true);
     this._dialog.setTitle(page.getText());
     const content = page instanceof ViewSettingsCustomItem ? page._getControl() : this._list;
     if (content) {
       this._showContent(content);
+    }
+  }
+
+  _followValues({ object, mutation, child }: Change): void {
+    const value: ViewSettingsItem = child;
+    if (mutation === 'insert') {
+      const index = (object as ViewSettingsFilterItem).indexOfItem(value);
+      this._list?.insertItem(createValueRow(value), index);
+    } else {
+      this._list
+        ?.getItems()
+        .find((row) => shownBy(row) === value)
+        ?.destroy();
     }
   }
 
@@ -152,33 +172,42 @@ export class ViewSettingsDialog extends Element {
   }
 
   _clear(): void {
+    this._watcher.disconnect();
     this._dialog.removeAllContent();
     this._list?.destroy();
+    this._list = undefined;
   }
 }
 
 export default ViewSettingsDialog;
 
 function createValueList(values: ViewSettingsItem[]): List {
-  const rows = values.map((value) => {
-    const row = new StandardListItem({
-      type: 'Active',
-      selected: value.getSelected(),
-      wrapping: value.getWrapping(),
-      press: () => {
-        value.setSelected(!value.getSelected());
-        row.setSelected(value.getSelected());
-      },
-    });
-    return row.setTitle(value.getText());
-  });
-  return new List({
+  const list = new List({
     mode: 'MultiSelect',
-    items: rows,
+    items: values.map(createValueRow),
     selectionChange: () => {
-      for (const [index, value] of values.entries()) {
-        value.setSelected(rows[index].getSelected());
+      for (const row of list.getItems()) {
+        shownBy(row).setSelected(row.getSelected());
       }
     },
   });
+  return list;
+}
+
+function createValueRow(value: ViewSettingsItem): StandardListItem {
+  const row = new StandardListItem({
+    type: 'Active',
+    selected: value.getSelected(),
+    wrapping: value.getWrapping(),
+    press: () => {
+      value.setSelected(!value.getSelected());
+      row.setSelected(value.getSelected());
+    },
+  });
+  row.data('value', value);
+  return row.setTitle(value.getText());
+}
+
+function shownBy(row: ListItemBase): ViewSettingsItem {
+  return row.data('value');
 }

@@ -2,7 +2,11 @@ import { expect, it, vi } from 'vitest';
 import { Text } from '../../../src/kaw/m/Text.ts';
 import { ViewSettingsCustomItem } from '../../../src/kaw/m/ViewSettingsCustomItem.ts';
 import { ViewSettingsDialog } from '../../../src/kaw/m/ViewSettingsDialog.ts';
+import { ViewSettingsFilterItem } from '../../../src/kaw/m/ViewSettingsFilterItem.ts';
+import { ViewSettingsItem } from '../../../src/kaw/m/ViewSettingsItem.ts';
 import { JSONModel } from '../../../src/kaw/ui/model/json/JSONModel.ts';
+import { press } from '../../support/gestures.ts';
+import { platform } from '../../support/platform.ts';
 
 it('tells of real changes, and renders nothing for its mark and its count', () => {
   const changes: unknown[] = [];
@@ -34,3 +38,26 @@ it.each([false, true])(
     expect(text.isDestroyed()).toBe(false);
   },
 );
+
+it('shows values that arrive while their page is open, and keeps the choice at its value', async () => {
+  const values = (texts: string) => texts.split(' ').map((text) => ({ text }));
+  const model = new JSONModel(values('Amber Blue'));
+  const template = new ViewSettingsItem({ text: '{text}' });
+  const page = new ViewSettingsFilterItem({ text: 'Kind', items: { path: '/', template } });
+  const dialog = new ViewSettingsDialog({ filterItems: [page] }).setModel(model).open();
+  const pressRow = async (text: string) => {
+    const rows = [...dialog._getDialog().getDomRef()!.querySelectorAll('li')];
+    press(rows.find((row) => row.textContent!.includes(text)));
+    await platform.flush();
+  };
+
+  await platform.flush();
+  await pressRow('Kind');
+  await pressRow('Blue');
+  model.setData(values('Pink Cyan Blue'));
+  await platform.flush();
+  await pressRow('Pink');
+  const chosen = page.getItems().filter((item) => item.getSelected());
+  expect(chosen.map((item) => item.getText())).toEqual(['Pink', 'Blue']);
+  dialog.destroy();
+});
