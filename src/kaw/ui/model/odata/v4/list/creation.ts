@@ -284,6 +284,7 @@ function finish(
     if (binding.aContexts && binding.mParameters.$$aggregation) {
       // the tree has been read before the node was there, which takes its place next time
       previous[path] = context;
+      binding.fireCreateCompleted({ context, success: true });
       tree.readAgain(binding).catch(binding.oModel.getReporter());
     } else {
       // the list shows something else by now

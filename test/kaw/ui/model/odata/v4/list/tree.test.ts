@@ -198,6 +198,21 @@ it('a new node comes with a tree that could not be read before', async () => {
   expect(rows()).toEqual(['new1', 'a1', 'b2', 'd2', 'e1']);
 });
 
+it('a node that is saved while its tree is read is told as saved, and has its data', async () => {
+  const { list, rows } = await openTree(2);
+  const network = new HeldNetwork(() => 0);
+  const saved: string[] = [];
+  list.attachCreateCompleted((event) => {
+    const { context, success } = event.getParameters() as { context: Context; success: boolean };
+    saved.push(`${context.getProperty('Name')} ${success}`);
+  });
+  list.refresh();
+  await network.letThrough(1);
+  list.create({ Name: 'new' });
+  await network.finish();
+  expect([saved, rows()]).toEqual([['new true'], ['new1', 'a1', 'b2', 'd2', 'e1']]);
+});
+
 it('new nodes keep their order when the tree could not be read again', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const { list, rows } = await openTree(2, 'later');
