@@ -175,12 +175,17 @@ const tree = {
   outdateHidden(binding: ODataListBinding, canonicalPath: string, entity?: Entity): void {
     const cache = binding.oCache as _AggregationCache | null | undefined;
     const listPath = binding.getResolvedPath() ?? '';
-    if (/^\/\w+$/.test(listPath) && !canonicalPath.startsWith(`${listPath}(`)) {
+    const isNode = canonicalPath.startsWith(`${listPath}(`);
+    if (!cache || (/^\/\w+$/.test(listPath) && !isNode)) {
       // an entity of another kind can have the same key
       return;
     }
     const predicate = canonicalPath.slice(canonicalPath.lastIndexOf('/')).replace(/^[^(]*/, '');
-    if (cache?.outdateHidden(predicate, entity) && !entity) {
+    const wasHidden = cache.outdateHidden(predicate, entity);
+    // nodes that the tree has never read are counted, too; where it has deleted the node itself, it is counting already
+    const isCounted = isNode && cache.oCountPromise?.isFulfilled();
+    const isUnknown = isCounted && !binding.findContextForCanonicalPath(canonicalPath);
+    if (!entity && (wasHidden || isUnknown)) {
       cache.countAgain(binding.lockGroup('$auto'));
     }
   },

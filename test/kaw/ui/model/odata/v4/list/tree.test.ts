@@ -269,6 +269,25 @@ it('a node leaves that is deleted without the tree', async () => {
   expect(send).toHaveBeenCalledOnce();
 });
 
+it('the number of nodes follows deletions, also of one that the tree has never read', async () => {
+  const { model, urls } = await openTree();
+  const list = model.bindList('/Nodes', null, [], [], {
+    $count: true,
+    $$aggregation: { hierarchyQualifier: 'Tree' },
+  });
+  const [, last] = await finish(list.requestContexts(0, 20));
+  const count = model.bindProperty('$count', list.getHeaderContext()!).initialize();
+  await platform.flush();
+  const counts = [count.getValue()];
+  urls();
+  for (const remove of [() => model.delete("/Nodes('c')"), () => last!.delete()]) {
+    await finish(remove());
+    counts.push(count.getValue());
+  }
+  expect(counts).toEqual([5, 4, 3]);
+  expect(urls().filter((url) => url.startsWith('GET'))).toEqual(Array(2).fill('GET Nodes/$count'));
+});
+
 it.each<[string, (form: Context) => unknown, string[]]>([
   ['renamed', (form) => form.setProperty('Name', 'D'), ['a1', 'b2', 'D2', 'e1']],
   ['deleted', (form) => form.delete(), ['a1', 'b2', 'e1']],
