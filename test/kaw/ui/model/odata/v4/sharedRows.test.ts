@@ -60,6 +60,30 @@ it('what is added or deleted in one is so in the other, and both can go on', asy
   form.destroy();
 });
 
+it('new rows stay in view, and deleted ones away, when the record is read for side effects', async () => {
+  const { form, lists, model, store } = openForm();
+  const see = () => lists.map(textsOf);
+  const [{ Items: items }] = store.orders as [Row];
+  form.bindObject("/Orders('1')");
+  await platform.flush();
+  bindingOf(lists[0])
+    .create({ Text: 'new' }, true)
+    .created()!
+    .catch(() => {});
+  contextOf(fieldsOf(lists[0])[1])!
+    .delete()
+    .catch(() => {});
+  items.push({ ID: 'd', Text: 'by others' });
+
+  const read = (form.getBindingContext() as Context).requestSideEffects(['Items'], '$auto');
+  await Promise.all([read, platform.flush()]);
+  expect(see()).toEqual(Array(2).fill(['new', 'b', 'c', 'by others']));
+  model.resetChanges('later');
+  await platform.flush();
+  expect(see()).toEqual(Array(2).fill(['a', 'b', 'c', 'by others']));
+  form.destroy();
+});
+
 it.each(seeds)('both show what is saved, however hasty the user is: %i', async (seed) => {
   const user = new HastyUser(seed);
   const { network, random } = user;
@@ -83,6 +107,7 @@ it.each(seeds)('both show what is saved, however hasty the user is: %i', async (
     () => model.submitBatch('later'),
     () => !isNew && model.resetChanges('later'),
     () => lists[1].setBindingContext(random.oneIn(2) ? null : undefined),
+    () => (form.getBindingContext() as Context).requestSideEffects(['Items'], '$auto'),
   ]);
   lists[1].setBindingContext(undefined);
   for (const _again of [1, 2]) {

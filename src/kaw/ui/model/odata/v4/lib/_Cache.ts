@@ -13,6 +13,7 @@ import { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
 import { CachedResource } from './cache/CachedResource.ts';
 import type { CollectionCache } from './cache/CollectionCache.ts';
+import type { Creation } from './cache/Creation.ts';
 import changeRequests from './cache/changeRequests.ts';
 import dataPath from './cache/dataPath.ts';
 import deleteEntity from './cache/deleteEntity.ts';
@@ -427,6 +428,22 @@ export abstract class _Cache extends CachedResource {
     return this.saved
       .slice(savedBefore)
       .some((saved) => saved.sending !== sending && _Helper.hasPathPrefix(saved.path, path));
+  }
+
+  /** A row below an entity was created or deleted: an answer from before that lacks it, or still has it. */
+  noteSavedRow(collectionPath: string, sending: number): void {
+    if (collectionPath) {
+      this.saved.push({ path: collectionPath, sending });
+    }
+  }
+
+  /** Whether an answer may have rows that count as new here, since their own has not come yet. */
+  isCreatingRows(): boolean {
+    return Object.entries(this.mPostRequests).some(
+      ([path, rows]) =>
+        path &&
+        rows.some((row) => _Helper.getPrivateAnnotation<Creation>(row, 'creation')?.isInFlight()),
+    );
   }
 
   /** The server has deleted the element. */

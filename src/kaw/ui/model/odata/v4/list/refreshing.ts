@@ -7,6 +7,7 @@ import type { ListCache } from '../lib/cache/ListCache.ts';
 import sameEntity from '../model/sameEntity.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import sharedRows from './sharedRows.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
 
@@ -103,7 +104,14 @@ const refreshing = {
       }
 
       const dependents = binding.getDependentBindings();
-      binding.reset('Refresh', cache ? !keepsCacheOnError && undefined : true, cacheGroupId);
+      if (cache) {
+        binding.reset('Refresh', !keepsCacheOnError && undefined, cacheGroupId);
+      } else {
+        binding.reset(undefined, true);
+        binding.restoreCreated();
+        binding.sChangeReason = 'Refresh';
+        binding._fireRefresh({ reason: 'Refresh' });
+      }
       return SyncPromise.all([refreshAll(dependents), refreshPromise, keptElements]).finally(() => {
         // the number of rows comes from another cache now, also when the first read of that has failed; where nobody
         // shows the list, it only comes with the next read
@@ -193,6 +201,7 @@ const refreshing = {
         const index = binding.getPositionOf(context);
         const predicate = _Helper.getRelativePath(context.getPath(), headerPath);
         const isKeptAlive = context.isEffectivelyKeptAlive();
+        const tellOthers = sharedRows.connect(binding);
 
         const refresh: SyncPromise<unknown> = allowsRemoval
           ? cache.refreshSingleWithRemove(
@@ -204,6 +213,7 @@ const refreshing = {
               onDataRequested,
               (isStillAlive) => {
                 isRemoved = removeRow(binding, context, isStillAlive);
+                tellOthers();
               },
             )
           : cache.refreshSingle(

@@ -54,6 +54,8 @@ export class Creation {
   /** Tells those who want to change the entity whether it has been saved. */
   private endFlight?: (isSaved: boolean) => void;
   private lastError?: Error;
+  /** The number of the batch that has taken it. */
+  private sending = 0;
 
   constructor(cache: _Cache, collection: EntityList, entity: Entity, newEntity: NewEntity) {
     this.cache = cache;
@@ -138,8 +140,14 @@ export class Creation {
     );
   }
 
+  /** Whether the server may have the entity already. */
+  isInFlight(): boolean {
+    return !!this.endFlight;
+  }
+
   private takeOff(): void {
     this.cache.addPendingRequest();
+    this.sending = this.cache.oRequestor.iSendings;
     const isSaved = new SyncPromise<boolean>((resolve) => {
       this.endFlight = resolve;
     });
@@ -235,6 +243,7 @@ export class Creation {
         this.leaveRequests();
         this.takeAnswer(response ?? {}, types);
         positions.noteChange(cache, newEntity.path);
+        cache.noteSavedRow(newEntity.path, this.sending);
         return this.entity;
       })
       .finally(() => this.land(true));

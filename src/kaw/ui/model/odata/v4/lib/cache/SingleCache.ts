@@ -337,9 +337,12 @@ export class SingleCache extends _Cache {
       if (response === undefined) {
         return undefined;
       }
-      if (this.isOutdated(affected.start!, '')) {
+      const isCreatingRows = this.isCreatingRows();
+      if (isCreatingRows || this.isOutdated(affected.start!, '')) {
         const nextLock = this.oRequestor.getUnlockedAutoCopy(groupLock);
-        return this.requestSideEffects(nextLock, changedPaths, resourcePath);
+        return SyncPromise.resolve(isCreatingRows && this.getPendingRequestsPromise()).then(() =>
+          this.requestSideEffects(nextLock, changedPaths, resourcePath),
+        );
       }
       if (response && entity) {
         const predicate = _Helper.getPrivateAnnotation(entity, 'predicate');

@@ -30,6 +30,8 @@ interface Deleted {
   entity: Entity | undefined;
   etagEntity?: Entity | null;
   restore(): void;
+  /** Gets the number of the batch. */
+  onSaved?(sending: number): void;
 }
 
 const { GONE, IS_DELETED } = clientAnnotations;
@@ -154,6 +156,7 @@ function deleteElement(
     entity: element,
     etagEntity,
     restore,
+    onSaved: (sending) => cache.noteSavedRow(collectionPath, sending),
   }).then(() => {
     deletions.splice(deletions.indexOf(deletion), 1);
     changeRequests.drop(cache, path);
@@ -170,6 +173,7 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
   const { groupLock, editUrl, path, entity, etagEntity } = deleted;
   let isRestored = false;
   let isSent = false;
+  let sending = 0;
 
   const restore = () => {
     if (!isRestored) {
@@ -191,15 +195,19 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
       headers: { 'If-Match': etagEntity ?? entity },
       onSubmit: () => {
         isSent = true;
+        sending = cache.oRequestor.iSendings;
         cache.addPendingRequest();
       },
       onCancel: restore,
       resourcePath: _Helper.buildPath(cache.sOriginalResourcePath, path),
     });
 
-  return changeRequests
-    .send(cache, { path, editUrl, groupLock, send, cancel: restore })
-    .then(land, (error: RequestError) => {
+  return changeRequests.send(cache, { path, editUrl, groupLock, send, cancel: restore }).then(
+    () => {
+      deleted.onSaved?.(sending);
+      land();
+    },
+    (error: RequestError) => {
       land();
       return isGone.afterDeletion(cache.oRequestor, error, url).then((gone) => {
         if (!gone) {
@@ -207,5 +215,6 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
           throw error;
         }
       });
-    });
+    },
+  );
 }

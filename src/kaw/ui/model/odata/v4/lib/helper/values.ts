@@ -11,6 +11,7 @@ import type { Entity } from './predicates.ts';
 import records from './records.ts';
 import selections, { type SelectTree } from './selections.ts';
 import servedValues from './servedValues.ts';
+import unsavedRows from './unsavedRows.ts';
 
 const { IS_SELECTED, NO_DATA, PREFIX, PRIVATE: PRIVATE_ANNOTATIONS, UPDATING } = clientAnnotations;
 
@@ -295,8 +296,12 @@ function mergeMember(
       for (const predicate of Object.keys($byPredicate)) {
         values.restoreUpdatingProperties(old?.$byPredicate?.[predicate], $byPredicate[predicate]);
       }
-      target[name] = value;
-      changes.fireChange(listeners, path, value);
+      if (unsavedRows.has(old)) {
+        unsavedRows.update(listeners, path, old, value);
+      } else {
+        target[name] = value;
+      }
+      changes.fireChange(listeners, path, target[name]);
     }
   } else if (isPlainObject(value) && !name.includes('@')) {
     target[name] = isPlainObject(old) ? old : {};
