@@ -189,7 +189,7 @@ export class CalculationBuilderInput extends Control {
   _showSpans(spans: HTMLElement[], position = this._getPosition()): void {
     const line = this.getDomRef('input');
     if (line) {
-      line.replaceChildren(...spans);
+      textSpans.show(line, spans);
       this._sText = textSpans.read(line);
     }
     if (position !== undefined) {
@@ -244,7 +244,8 @@ export class CalculationBuilderInput extends Control {
   override onpaste(event: ControlEvent): void {
     const { clipboardData } = event.originalEvent as ClipboardEvent;
     event.preventDefault();
-    const text = clipboardData?.getData('text/plain').replace(/\s+/g, ' ') ?? '';
+    // several blanks may be meant: a text in quotes can hold them
+    const text = clipboardData?.getData('text/plain').replace(/[^\S ]+/g, ' ') ?? '';
     this._insert(this._getRange(), text, text.length);
   }
 

@@ -35,4 +35,23 @@ function read(line: Element): string {
   }).join('');
 }
 
-export default { create, read };
+/** Spans that are the same as before stay: the browser takes long to lay out hundreds of new ones. */
+function show(line: Element, spans: HTMLElement[]): void {
+  const former = Array.from(line.childNodes);
+  const start = countEqual(former, spans);
+  const end = countEqual(former.slice(start).reverse(), spans.slice(start).reverse());
+  for (const node of former.slice(start, former.length - end)) {
+    node.remove();
+  }
+  const fragment = document.createDocumentFragment();
+  fragment.append(...spans.slice(start, spans.length - end));
+  line.insertBefore(fragment, line.childNodes[start] ?? null);
+}
+
+/** At the beginning of both. */
+function countEqual(one: Node[], other: Node[]): number {
+  const index = one.findIndex((node, each) => !other[each]?.isEqualNode(node));
+  return index < 0 ? one.length : index;
+}
+
+export default { create, read, show };

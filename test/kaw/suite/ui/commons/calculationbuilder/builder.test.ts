@@ -318,7 +318,7 @@ it('suggests names that begin with what is typed, and writes the chosen one', as
 });
 
 it('writes what the toolbar offers where the caret was, and pasted markup as text', async () => {
-  const builder = await showBuilder({ showInputToolbar: true });
+  const builder = await showBuilder({ showInputToolbar: true, allowStringLiterals: true });
   const line = lineOf(builder);
   await typeText(builder, '1');
   await pressIn(document.querySelector('.kawCalculationBuilderInputToolbarWrapper [title="Add"]'));
@@ -327,10 +327,12 @@ it('writes what the toolbar offers where the caret was, and pasted markup as tex
   expect(builder.getExpression().replace(/\s+/g, ' ')).toBe('1 + ABS( 5 ) ');
 
   await typeText(builder, '6');
+  const six = line.firstChild;
   const clipboardData = {
-    getData: (type: string) => (type === 'text/plain' ? ' *\n7' : '<b>7</b>'),
+    getData: (type: string) => (type === 'text/plain' ? ' +\r\n"a  b"' : '<b>a b</b>'),
   };
   const paste = new Event('paste', { bubbles: true, cancelable: true });
   line.dispatchEvent(Object.assign(paste, { clipboardData }));
-  expect([builder.getExpression(), paste.defaultPrevented]).toEqual(['6 * 7', true]);
+  expect([builder.getExpression(), paste.defaultPrevented]).toEqual(['6 + "a  b"', true]);
+  expect(line.firstChild).toBe(six);
 });
