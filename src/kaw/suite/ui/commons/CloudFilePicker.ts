@@ -432,7 +432,7 @@ export class CloudFilePicker extends Dialog {
   _enableDisableNewFolderBtn(): void {
     const folder = this.oCurrentParentData ?? this._rootData;
     this._newFolder.button.setEnabled(
-      !!folder?.getIsDocumentCreationAllowed() && !this.oNewFolderColumnListItem,
+      !!folder?.getIsDocumentCreationAllowed() && this._newFolder.canBegin(),
     );
   }
 

@@ -93,17 +93,23 @@ it('shows names with braces as they are, on the way and in questions', async () 
 
 it('shows all items of a large folder when asked for more', async () => {
   const files = Array.from({ length: 250 }, (_, index) => `${index}.txt`);
-  const { names } = await show(
+  const { picker } = await show(
     {},
     files.map((name) => ({ id: name, name, parent: 'Root' })),
   );
-  for (const count of [100, 200, 250]) {
-    expect(names()).toEqual(files.slice(0, count));
-    document.getElementById('picker-newFolder')!.click();
-    await platform.flush();
-    press('picker-table-trigger');
-    await platform.flush();
-  }
+  const shown = () => picker.oTableControl.getItems().map((row) => row.getDomRef()!.textContent);
+  const nameFolder = () => document.getElementById('picker-newFolder')!.click();
+  nameFolder();
+  await platform.flush();
+  press('picker-table-trigger');
+  await platform.flush();
+  expect(shown()).toEqual(files.slice(0, 200));
+
+  // while the files are on their way
+  picker.oTableControl.attachEventOnce('updateStarted', () => queueMicrotask(nameFolder));
+  press('picker-table-trigger');
+  await platform.flush();
+  expect(shown()).toEqual(files);
 });
 
 it('sorts by the column whose header is pressed, folders first', async () => {

@@ -11,6 +11,8 @@ import getText from '../util/getText.ts';
 /** Makes a folder in the one that is shown: its name is typed into a row of the table. */
 export class NewFolder {
   readonly button: Button;
+  /** Items are on their way. A row that belongs to none would be taken for one of them. */
+  private awaitsItems = false;
   private readonly picker: CloudFilePicker;
 
   constructor(picker: CloudFilePicker) {
@@ -53,6 +55,16 @@ export class NewFolder {
     // later the focus would go back to where it was
     picker.oTableControl.rerender();
     input.focus();
+  }
+
+  canBegin(): boolean {
+    return !this.awaitsItems && !this.picker.oNewFolderColumnListItem;
+  }
+
+  setAwaitsItems(awaitsItems: boolean): void {
+    this.awaitsItems = awaitsItems;
+    this.remove();
+    this.picker._enableDisableNewFolderBtn();
   }
 
   /** Takes the row with the name away. */

@@ -67,9 +67,11 @@ function createTable(picker: CloudFilePicker): Table {
     headerToolbar,
     columns: isMultiple ? [new Column({ width: '3rem' }), ...columns] : columns,
     itemPress: (event) => picker._onRowPress(event.getParameter('listItem') as ColumnListItem),
-    // a row that belongs to no item would be taken for one of those that come
-    updateStarted: () => picker._newFolder.remove(),
-    updateFinished: () => picker._onTableUpdated(),
+    updateStarted: () => picker._newFolder.setAwaitsItems(true),
+    updateFinished: () => {
+      picker._newFolder.setAwaitsItems(false);
+      picker._onTableUpdated();
+    },
   }).bindItems({
     path: '_Children',
     parameters: { $select: fileShares.PROPERTIES.join(), $$operationMode: 'Server' },
