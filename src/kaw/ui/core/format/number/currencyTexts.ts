@@ -139,6 +139,9 @@ const currencyTexts = {
       return undefined;
     }
     const numberValue = value.replace(match.recognizedCurrency, '');
+    // the code of a currency means that one, though in Chinese "ILS" is also the sign of its forerunner
+    const isCode =
+      !request.customCurrenciesAvailable && match.symbol in request.customCurrencyCodes;
 
     if (duplicatedSymbols?.[match.symbol]) {
       Log.error(
@@ -146,7 +149,8 @@ const currencyTexts = {
       );
       return { numberValue, duplicatedSymbolFound: true };
     }
-    return { numberValue, currencyCode: match.code, duplicatedSymbolFound: false };
+    const currencyCode = isCode ? match.symbol : match.code;
+    return { numberValue, currencyCode, duplicatedSymbolFound: false };
   },
 };
 

@@ -56,6 +56,7 @@ describe('currencies', () => {
     ['5 xyz', {}, false, '5 ', 'XYZ'],
     ['5 xyz', {}, true, '5 xyz', undefined],
     ['5 EUR', { ZAR: 'R' }, false, '5 ', 'EUR'],
+    ['5 EUR', { XEU: 'EUR' }, false, '5 ', 'EUR'],
     ['C3 5', { CCC: 'C3' }, true, ' 5', 'CCC'],
   ])('finds the currency in %s', (value, symbols, isCustom, numberValue, currencyCode) => {
     expect(extract(value, symbols, isCustom)).toMatchObject({ numberValue });
