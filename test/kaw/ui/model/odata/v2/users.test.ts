@@ -295,6 +295,7 @@ async function showPriced() {
   list.placeAt('content');
   await platform.flush();
   return {
+    service,
     model,
     list,
     rows: () =>
@@ -331,7 +332,7 @@ it('a new row shows what the server makes of it also when it is saved again', as
 });
 
 it('a new row stays in its list when another list of the same products is opened and read again', async () => {
-  const { model, list, rows } = await showPriced();
+  const { service, model, list, rows } = await showPriced();
   (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
   model.submitChanges();
   await platform.flush();
@@ -343,9 +344,15 @@ it('a new row stays in its list when another list of the same products is opened
   (list.getBinding('items') as ODataListBinding).create({ Name: 'Axe' });
   model.submitChanges();
   await platform.flush();
-  (other.getBinding('items') as ODataListBinding).refresh();
-  await platform.flush();
-  expect([rows().length, other.getItems().length]).toEqual([5, 5]);
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  for (const status of [500, 200]) {
+    service.batchAnswer = status === 500 ? { status } : undefined;
+    (other.getBinding('items') as ODataListBinding).refresh();
+    await platform.flush();
+    for (const { length } of [rows(), other.getItems()]) {
+      expect(length).toBe(5);
+    }
+  }
   other.destroy();
   list.destroy();
 });

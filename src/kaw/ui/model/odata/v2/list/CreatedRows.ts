@@ -118,8 +118,8 @@ export class CreatedRows {
         other.sCreatedEntitiesKey === binding.sCreatedEntitiesKey &&
         !other._isBelowDeleted()
       ) {
-        other._formerRows.keepSaved(saved, isAtEnd);
         other._refresh();
+        other._formerRows.include(saved, isAtEnd);
       }
     }
   }

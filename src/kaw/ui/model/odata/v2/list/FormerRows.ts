@@ -43,6 +43,23 @@ export class FormerRows {
     }
   }
 
+  /** Another list has these among its rows now: so has this one, even if it can't be read again. */
+  include(contexts: Context[], isAtEnd?: boolean): void {
+    const { rows } = this;
+    if (rows) {
+      const keys = contexts
+        .map((context) => context.getKey())
+        .filter((key) => !rows.aKeys.includes(key));
+      const join = (others: string[]) => (isAtEnd ? [...others, ...keys] : [...keys, ...others]);
+      this.rows = {
+        ...rows,
+        aAllKeys: rows.aAllKeys && join(rows.aAllKeys),
+        aKeys: join(rows.aKeys),
+        iLength: rows.iLength + keys.length,
+      };
+    }
+  }
+
   /** What a list goes on to show while its refresh is under way, though the binding has no rows then. */
   getKeys(): string[] | undefined {
     const { binding, rows, saved, isAtEnd } = this;
