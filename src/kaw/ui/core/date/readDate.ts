@@ -2,6 +2,8 @@ import { ZT5Date } from './ZT5Date.ts';
 
 const JSON_DATE_TIME = /^\/Date\((-?\d+)([+-]\d{1,4})?\)\/$/;
 const ISO_DAY = /^\d{4}-\d\d-\d\d(?!\d)/;
+/** "2026-12", or "2026". */
+const ISO_PERIOD = /^(\d{4})(-\d\d)?$/;
 
 /**
  * The date that a value of data stands for: milliseconds, a date, a text by ISO 8601, or one as
@@ -9,7 +11,8 @@ const ISO_DAY = /^\d{4}-\d\d-\d\d(?!\d)/;
  * invalid date, as does 30 February, which engines take for different days.
  *
  * A day without a time is that day in the configured zone: a holiday must not move to its eve west of
- * Greenwich. On request it is that day in universal time, for those who show it so.
+ * Greenwich. On request it is that day in universal time, for those who show it so. A month or a year
+ * without a day is its first day.
  */
 function readDate(value: Date | number | string, isUTC = false): ZT5Date {
   if (typeof value !== 'string') {
@@ -19,11 +22,12 @@ function readDate(value: Date | number | string, isUTC = false): ZT5Date {
   if (time) {
     return ZT5Date.getInstance(Number(time) - Number(minutes) * 60_000);
   }
-  const [day] = ISO_DAY.exec(value) ?? [];
+  const text = value.replace(ISO_PERIOD, (_, year, month = '-01') => `${year}${month}-01`);
+  const [day] = ISO_DAY.exec(text) ?? [];
   if (day && new Date(`${day}T00:00Z`).getUTCDate() !== Number(day.slice(-2))) {
     return ZT5Date.getInstance(Number.NaN);
   }
-  return ZT5Date.getInstance(day === value ? `${day}T00:00:00${isUTC ? 'Z' : ''}` : value);
+  return ZT5Date.getInstance(day === text ? `${day}T00:00:00${isUTC ? 'Z' : ''}` : text);
 }
 
 export default readDate;
