@@ -254,6 +254,14 @@ it.each([
   logged.length = 0;
 });
 
+it("offers no action whose data can't be computed", async () => {
+  const actions = [{ type: 'Action.Submit', title: 'Pay', data: { sum: '${mul(price, 2)}' } }];
+  const card = adaptiveCard({ ...saying('Due'), actions }, { data: { json: { price: '12.50' } } });
+  await app.call('refreshCard', 'a', card);
+  expect(contentOf('a').message).toMatchObject({ type: 'error' });
+  logged.length = 0;
+});
+
 it('answers a card whose whole payload fails its condition as empty', async () => {
   const payload = { ...saying('Due'), $when: `\${isDue}`, $data: { isDue: false } };
   await app.call('refreshCard', 'a', adaptiveCard(payload));

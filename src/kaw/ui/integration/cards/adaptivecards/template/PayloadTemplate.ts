@@ -19,6 +19,7 @@ interface Engine {
   expand(context: { $root: unknown }): any;
   // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   internalExpand(node: any): any;
+  expandSingleObject(node: Record<string, unknown>): Record<string, unknown>;
 }
 
 /** Of one text with expressions, which take long to read. */
@@ -57,6 +58,7 @@ export default PayloadTemplate;
 class BoundEngine extends (Template as unknown as new (payload: object) => Engine) {
   maxRows = Infinity;
   isCut = false;
+  private isSent = false;
 
   // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   override internalExpand(node: any): any {
@@ -64,7 +66,8 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
     work?.checkTime();
 
     if (isExpression(node) || typeof node !== 'object') {
-      const value = this.cut(super.internalExpand(isExpression(node) ? withGap(node, null) : node));
+      const mayFail = isExpression(node) && !this.isSent;
+      const value = this.cut(super.internalExpand(mayFail ? withGap(node, null) : node));
       work?.write(value);
       return value;
     }
@@ -75,6 +78,22 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
     // the object is repeated for each entry
     const rows = isExpression(data) ? super.internalExpand(data) : data;
     return super.internalExpand({ ...node, $data: this.cut(rows) });
+  }
+
+  /** Nobody would see the gaps in what an action sends. */
+  override expandSingleObject(node: Record<string, unknown>): Record<string, unknown> {
+    const { data, ...shown } = node;
+    const result = super.expandSingleObject(shown);
+    if (data !== undefined) {
+      const isInner = this.isSent;
+      this.isSent = true;
+      try {
+        result.data = this.internalExpand(data);
+      } finally {
+        this.isSent = isInner;
+      }
+    }
+    return result;
   }
 
   private cut(value: unknown): unknown {
