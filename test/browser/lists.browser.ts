@@ -129,6 +129,38 @@ it('marks a text and moves a slider in a row, and drags only the row itself', as
   await dragged.waitFor();
 });
 
+it('takes an entry from another list while it has none of its own', async () => {
+  const page = await showPage();
+  const list = (id: string, entries: string) =>
+    `<List id="${id}" headerText="${id}"><dragDropConfig>
+      <dnd:DragInfo groupName="tasks" sourceAggregation="items" />
+      <dnd:DropInfo groupName="tasks" targetAggregation="items" dropPosition="Between" />
+    </dragDropConfig>${entries}</List>`;
+  await showView(
+    page,
+    `<VBox xmlns:dnd="kaw.ui.core.dnd">
+      ${list('Open', '<StandardListItem title="Call" />')}${list('Done', '')}
+    </VBox>`,
+    {},
+  );
+  await page.evaluate(() => {
+    const Element = kaw.ui.requireSync('kaw/ui/core/Element');
+    for (const id of ['Open', 'Done']) {
+      const target: any = Element.getElementById(`view--${id}`);
+      target.getDragDropConfig()[1].attachDrop((event: any) => {
+        const { draggedControl, dropPosition } = event.getParameters();
+        target.addItem(draggedControl.setInfo(dropPosition));
+      });
+    }
+  });
+
+  for (const id of ['Done', 'Open']) {
+    await page.getByText('Call', { exact: true }).dragTo(page.locator(`#view--${id}`));
+    const entry = page.locator(`#view--${id}`).getByRole('listitem').filter({ hasText: 'Call' });
+    await expect.poll(() => entry.textContent()).toContain('On');
+  }
+});
+
 it.each([
   ['a field and a text', '<Input value="{name}" /><Text text="{name}" />', true],
   ['a field of several lines', '<TextArea value="{name}" rows="4" /><Text text="{name}" />', false],

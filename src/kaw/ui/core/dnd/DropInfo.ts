@@ -2,7 +2,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import Geometry from '../../dom/Geometry.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
-import type { Element } from '../Element.ts';
+import { Element } from '../Element.ts';
 import type { DropPosition } from '../library.ts';
 import { DragDropBase } from './DragDropBase.ts';
 import type { DragSession } from './DragSession.ts';
@@ -10,7 +10,7 @@ import type { DragSession } from './DragSession.ts';
 /** The share of a target, at each of its ends, that means "beside it". */
 const EDGES = { On: 0, Between: 0.5, OnOrBetween: 0.25 };
 
-/** Lets the user drop on or between the children in one aggregation. */
+/** Lets the user drop on or between the children in one aggregation, or on their parent while it has none. */
 export class DropInfo extends DragDropBase {
   static {
     declareClass(this, 'kaw.ui.core.dnd.DropInfo', {
@@ -43,12 +43,25 @@ export class DropInfo extends DragDropBase {
   override isDroppable(element: Element, session: DragSession): boolean {
     return (
       session.groups.includes(this.getGroupName()) &&
-      this._isChildIn(this.getTargetAggregation(), element)
+      (this._isChildIn(this.getTargetAggregation(), element) || this._isEmptyParent(element))
     );
+  }
+
+  /** Whoever has dragged the last entry out of a list can bring it back. */
+  _isEmptyParent(element: Element): boolean {
+    const aggregation = this.getTargetAggregation();
+    if (element !== this.getParent() || !aggregation) {
+      return false;
+    }
+    const children = element.getAggregation(aggregation);
+    return !children || children.length === 0;
   }
 
   /** In a target of unknown size, the pointer counts as being in the middle. */
   _getPositionIn(node: HTMLElement, { clientX = 0, clientY = 0 }: ControlEvent): DropPosition {
+    if (Element.closestTo(node) === this.getParent()) {
+      return 'On';
+    }
     const { x, y, width, height } = Geometry.boxOf(node);
     const [offset, size] =
       this.getDropLayout() === 'Horizontal' ? [clientX - x, width] : [clientY - y, height];
