@@ -69,6 +69,7 @@ it.each(seeds)('the tree is what was made of it: %i', async (seed) => {
   const steps = {
     toggle,
     toggleAnother: toggle,
+    collapseAll: () => pick((node) => node.isExpanded() === true)?.collapse(true),
     expandAll: () => pick((node) => node.isExpanded() !== undefined)?.expand(true),
     rename(index: number) {
       const node = pick();

@@ -168,6 +168,27 @@ it.each([1, 2, 9])(
   },
 );
 
+it.each([1, 2, 9])(
+  'what is not saved yet is there again after all below the node was closed, of levels: %i',
+  async (expandTo) => {
+    const { create, model, rows, find } = await openTree(expandTo, 'later');
+    if (!find('a').isExpanded()) {
+      await finish(find('a').expand());
+    }
+    create(find('b').isExpanded() ? find('b') : find('a'));
+    find('d').setProperty('Name', 'typed').catch(() => {});
+    const former = rows();
+    find('a').collapse(true);
+    await finish(find('a').expand());
+    if (!find('new')) {
+      await finish(find('b').expand());
+    }
+    expect(rows()).toEqual(former);
+    await finish(model.submitBatch('later'));
+    expect(rows()).toContain('typed2');
+  },
+);
+
 it('a new node that is taken back does not come back with its siblings', async () => {
   const { rows, find, list, model } = await openTree(2);
   const created = list.create({ Name: 'new', '@$zt5.node.parent': find('a') });

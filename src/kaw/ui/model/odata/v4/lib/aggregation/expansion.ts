@@ -12,7 +12,7 @@ import hierarchyQueries from './hierarchyQueries.ts';
 import nodes, { type Spliced } from './nodes.ts';
 import unsavedNodes from './unsavedNodes.ts';
 
-const { IS_EXPANDED, LEVEL } = clientAnnotations;
+const { IS_EXPANDED, IS_TRANSIENT, LEVEL } = clientAnnotations;
 
 const expansion = {
   /**
@@ -150,10 +150,14 @@ const expansion = {
     const rows: Spliced = aElements.splice(index + 1, remaining);
     flatList.changeCount(cache, -remaining);
     const { expandTo = 1 } = oAggregation;
-    if (!isBeingRead && (!groupLock || (!bUnifiedCache && node[LEVEL] >= expandTo))) {
-      rows.$level = node[LEVEL];
-      rows.$rank = nodes.getRank(node);
-      _Helper.setPrivateAnnotation(node, 'spliced', rows);
+    // then the tree is read again for the node, and needs only what the user has made there
+    const isReadAgain = !!groupLock && (bUnifiedCache || node[LEVEL] < expandTo);
+    const kept: Spliced = isReadAgain ? rows.filter((row) => hasUnsaved(cache, row)) : rows;
+    if (!isBeingRead && (!isReadAgain || kept.length > 0)) {
+      kept.$level = node[LEVEL];
+      kept.$rank = nodes.getRank(node);
+      kept.$stale = isReadAgain;
+      _Helper.setPrivateAnnotation(node, 'spliced', kept);
     }
     if (groupLock && !isNested) {
       expansion.validateAndDeleteExpandInfo(cache, groupLock, node).caught();
@@ -237,6 +241,15 @@ function isElsewhere(
 ): boolean {
   const known: Entity | undefined = aElements.$byPredicate?.[nodes.getPredicate(row)];
   return known !== row && aElements.includes(known) && nodes.getParentCache(known!) !== level;
+}
+
+/** In the node or below it, also where that is closed. */
+function hasUnsaved(cache: _AggregationCache, node: Entity): boolean {
+  return [node, ...nodes.listHidden([node])].some(
+    (row) =>
+      !nodes.isPlaceholder(row) &&
+      (row[IS_TRANSIENT] || cache.hasPendingChangesForPath(nodes.getCurrentPredicate(row))),
+  );
 }
 
 function forget({ $byPredicate = {} }: EntityList, row: Entity): void {
