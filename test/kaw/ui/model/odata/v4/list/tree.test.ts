@@ -176,7 +176,9 @@ it.each([1, 2, 9])(
       await finish(find('a').expand());
     }
     create(find('b').isExpanded() ? find('b') : find('a'));
-    find('d').setProperty('Name', 'typed').catch(() => {});
+    find('d')
+      .setProperty('Name', 'typed')
+      .catch(() => {});
     const former = rows();
     find('a').collapse(true);
     await finish(find('a').expand());
