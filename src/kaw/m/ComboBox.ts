@@ -154,12 +154,12 @@ export class ComboBox extends ComboBoxBase {
     this._selection.revert();
   }
 
-  /** An item that was found by its additional text, or with a space after it, is committed with its main one. */
+  /** An item that was found by its additional text, or with other spaces, is committed with its main one. */
   _showMainText(): void {
     const text = this.getSelectedItem()?.getText();
     if (
       text !== undefined &&
-      (this.getFilterSecondaryValues() || text === this.getValue().trim())
+      (this.getFilterSecondaryValues() || coreItems.wordsIn(this.getValue()).includes(text))
     ) {
       this.updateDomValue(text);
     }

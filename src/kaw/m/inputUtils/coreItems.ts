@@ -5,6 +5,8 @@ import { Item } from '../../ui/core/Item.ts';
 
 const PAGE = 10;
 
+const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202c]/g;
+
 /** Where a key leads from an index, which is -1 without a selection. */
 const STEPS = {
   kawdown: (index: number) => index + 1,
@@ -60,15 +62,25 @@ const coreItems = {
     return typeof first === 'string' && ignoringCase.isSame(first, second);
   },
 
-  /** Keyboards of phones add a space to each word that they complete, and a copied word may bring one. */
+  /**
+   * What a typed or copied text may stand for. Keyboards of phones add a space to each word that they
+   * complete, and some others give a letter and its accent apart. What is copied from a page or a mail
+   * may have no-break spaces and direction marks.
+   */
+  wordsIn(typed: string): string[] {
+    const plain = typed.normalize('NFC').replace(DIRECTION_MARKS, '').replace(/\s+/g, ' ');
+    return [typed.trim(), plain.trim()].filter(Boolean);
+  },
+
   isTypedAs(text: string | null | undefined, typed: string): boolean {
-    const word = typed.trim();
-    return coreItems.isSameText(text, typed) || (!!word && coreItems.isSameText(text, word));
+    return [typed, ...coreItems.wordsIn(typed)].some((word) => coreItems.isSameText(text, word));
   },
 
   /** Whether a filter accepts what was typed, or the word in it where that is the whole text. */
   isAccepted(typed: string, text: string, accepts: (typed: string) => boolean): boolean {
-    return accepts(typed) || (coreItems.isTypedAs(text, typed) && accepts(typed.trim()));
+    return (
+      accepts(typed) || (coreItems.isTypedAs(text, typed) && coreItems.wordsIn(typed).some(accepts))
+    );
   },
 };
 

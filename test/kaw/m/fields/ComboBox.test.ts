@@ -6,7 +6,7 @@ import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import type { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { ListItem } from '../../../../src/kaw/ui/core/ListItem.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { backspace, key, press, tap, type } from '../../../support/gestures.ts';
+import { backspace, key, paste, press, tap, type } from '../../../support/gestures.ts';
 import { flush, show, useDevice } from '../popups/page.ts';
 import {
   boundItems,
@@ -352,6 +352,17 @@ describe('the selection from code', () => {
       ['chile', undefined, ''],
       ['chile', 'Chile', 'Chile'],
     ]);
+  });
+
+  it.each([
+    ['no-break spaces', 'S\u00e3o\u00a0Tom\u00e9 '],
+    ['accents apart', 'Sa\u0303o Tome\u0301'],
+    ['direction marks', '\u200eS\u00e3o Tom\u00e9\u200e'],
+  ])('is that of the item for a text with %s', async (_, text) => {
+    const { box } = await countries({ items: itemsOf('Peru', 'S\u00e3o Tom\u00e9') });
+    paste(text);
+    await leave();
+    expect(state(box)).toEqual(['s\u00e3o tom\u00e9', 'S\u00e3o Tom\u00e9', 'S\u00e3o Tom\u00e9']);
   });
 
   it('is saved for a text that the browser has filled in without a visit', async () => {

@@ -16,6 +16,9 @@ const TIMESTAMP: ModelFormat = {
   parse: (timestamp: unknown) => toValidDate(new Date(Number(timestamp))),
 };
 
+/** Services write "0000-00-00" or "00000000" where there is none. */
+const NO_DATE = /^\D*0[0\D]*$/;
+
 /** The hour at which a day ends, before the zeros of its minutes. */
 const LAST_HOUR = /24(?=[0\D]*$)/;
 
@@ -56,10 +59,7 @@ export class DateType extends FormattedType {
     }
   }
 
-  /**
-   * What is no day isn't taken for another one: services write "0000-00-00" where there is none.
-   * But a day may end at 24:00.
-   */
+  /** What is no day isn't taken for another one. But a day may end at 24:00. */
   _createModelFormat(options: TypeOptions): ModelFormat {
     const strict = this._createFormat({ strictParsing: true, ...options });
     const isEndOfDay = (text: unknown) =>
@@ -87,6 +87,9 @@ export class DateType extends FormattedType {
     }
 
     const date = this._fromModel(value);
+    if (!date && NO_DATE.test(String(value))) {
+      return null;
+    }
     if (!date) {
       throw new FormatException(`"${value}" is no date of the expected form`);
     }

@@ -46,6 +46,8 @@ describe('types', () => {
     ['Date', new DateType(isoDate), '2026-01-31', 'string', '31.01.2026'],
     ['Date', new DateType({ source: { pattern: 'timestamp' } }), +day, 'object', day],
     ['Time', new TimeType({ pattern: 'HH:mm', source: {} }), '08:05:00', 'string', '08:05'],
+    ['Date', new DateType(isoDate), '0000-00-00', 'string', null],
+    ['DateTime', new DateTimeType({ source: {} }), '0000-00-00T00:00:00', 'string', null],
     ['Time', new TimeType({ pattern: 'HH:mm', source: {} }), '24:00:00', 'string', '00:00'],
     ['DateTime', new DateTimeType({ pattern: 'd.M. HH:mm' }), day, 'string', '31.1. 00:00'],
     [
@@ -98,9 +100,7 @@ describe('types', () => {
     [new IntegerType(), 'a', 'string'],
     [new FloatType(), 1, 'boolean'],
     [new DateType(isoDate), '31/01', 'string'],
-    [new DateType(isoDate), '0000-00-00', 'string'],
     [new DateType({ source: { pattern: 'yyyyMMdd' } }), '20260231', 'string'],
-    [new DateTimeType({ source: {} }), '0000-00-00T00:00:00', 'string'],
     [new DateType(), 'text', 'string'],
     [new CurrencyType(), ['a', 'EUR'], 'string'],
   ])('refuse to show what they do not know (%#)', (type, value, internalType) => {
