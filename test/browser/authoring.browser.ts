@@ -38,11 +38,11 @@ it.each([1, 0.8])(
 
     await drag('Country', /^Color$/);
     await expect
-      .poll(() => fieldsOf(page), { timeout: 5000 })
+      .poll(() => fieldsOf(page))
       .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color', 'Country'], ['Animation']]);
     const movedBack = [['Y-Axis', 'Revenue'], ['X-Axis', 'Country'], ['Color'], ['Animation']];
     await drag('Country', /^X-Axis$/);
-    await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toEqual(movedBack);
+    await expect.poll(() => fieldsOf(page)).toEqual(movedBack);
     await drag('Country', /^X-Axis$/);
     expect(await fieldsOf(page)).toEqual(movedBack);
   },
@@ -95,11 +95,11 @@ it('lets a finger move a field to another shelf, and off the shelves', async () 
   const color = await boxOf(page.locator(`${SHELF}-item-list`).nth(2));
   await drag('Country', { x: color.x + 9, y: color.y + 9 });
   await expect
-    .poll(() => fieldsOf(page), { timeout: 5000 })
+    .poll(() => fieldsOf(page))
     .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color', 'Country'], ['Animation']]);
   await drag('Country', { x: color.x, y: color.y + 300 });
   await expect
-    .poll(() => fieldsOf(page), { timeout: 5000 })
+    .poll(() => fieldsOf(page))
     .toEqual([['Y-Axis', 'Revenue'], ['X-Axis'], ['Color'], ['Animation']]);
 });
 
@@ -175,10 +175,10 @@ it('can be used by keyboard alone', async () => {
   await press('Enter', 'ArrowDown', 'ArrowDown');
   expect(await page.locator(':focus').ariaSnapshot()).toBe('- menuitem "Year"');
   await press('Enter');
-  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color', 'Year']);
+  await expect.poll(() => fieldsOf(page)).toContainEqual(['Color', 'Year']);
   expect(await focused()).toBe('Add: Color');
   await press('Shift+Tab', 'Enter');
-  await expect.poll(() => fieldsOf(page), { timeout: 5000 }).toContainEqual(['Color']);
+  await expect.poll(() => fieldsOf(page)).toContainEqual(['Color']);
   expect(await focused()).toBe('Add: Color');
 
   await tabTo('Edit Title');

@@ -144,7 +144,7 @@ it('keeps the popover of a chart at its bar when the phone is turned', async () 
     const [{ x }, arrow] = [await boxOf(bar), await boxOf(page.locator('.kawMPopoverArr'))];
     return Math.abs(arrow.right - x);
   };
-  await expect.poll(distance, { timeout: 5000 }).toBeLessThan(10);
+  await expect.poll(distance).toBeLessThan(10);
 });
 
 it('keeps the keys in a chart whose data goes on changing', async () => {
