@@ -627,6 +627,29 @@ it('a new entity that is saved leaves alone what was typed below it meanwhile', 
   expect([String(late), model.hasPendingChanges()]).toEqual(["/Parts(Product=7,No='3')", false]);
 });
 
+it('what is typed below a new entity while it is saved is kept though the answer names no parts', async () => {
+  const { service, model } = await start();
+  const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+  const [, second] = ['a', 'b'].map((Text) =>
+    model.createEntry('Parts', { context: product, properties: { Text } }),
+  );
+  const results = ['a', 'b'].map((Text, index) =>
+    service.entity(`Parts(Product=7,No='${index}')`, { Product: 7, No: String(index), Text }),
+  );
+  service.answers['GET Products(7)/Parts'] = { d: { results } };
+  service.answers['POST Products'] = () => {
+    model.setProperty('Text', 'typed', second);
+    return { d: service.entity('Products(7)', { ID: 7 }) };
+  };
+  submit(model);
+  await platform.flush();
+  expect(model.getPendingChanges()).toMatchObject({ "Parts(Product=7,No='1')": { Text: 'typed' } });
+  submit(model);
+  await platform.flush();
+  expect(service.log.at(-1)).toBe("MERGE Parts(Product=7,No='1')");
+  expect(model.hasPendingChanges()).toBe(false);
+});
+
 describe('a request of its own', () => {
   it('creates and removes', async () => {
     const { service, model } = await start();

@@ -2,12 +2,14 @@
  * Entities that were made below a new one. They go with its request; once that is answered, each of
  * them is on its own.
  */
+import Log from '../../../../../base/Log.ts';
 import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
 import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 
+const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 const MAX_DEPTH = 30;
 
 export class SubEntities {
@@ -40,6 +42,7 @@ export class SubEntities {
       const path = `/${parentKey}/${name}`;
       const results = answer?.[name]?.results;
       const entities: Entity[] = Array.isArray(results) ? results.slice() : [];
+      const typedSince: { sent: Entity; open: Entity }[] = [];
       cache.movePath(`${parent.getPath()}/${name}`, path);
 
       for (const sub of [subs].flat()) {
@@ -52,10 +55,47 @@ export class SubEntities {
         } else if (key) {
           this.confirm(sub, sent, key, entity);
         } else {
+          typedSince.push({ sent, open: this.findOpen(sub, sent) });
           this.end(sub);
         }
       }
+      this.handOver(
+        path,
+        typedSince.filter(({ open }) => Object.keys(open).length),
+      );
     }
+  }
+
+  /** What was typed while the request was under way. */
+  private findOpen(sub: Context, sent: Entity): Entity {
+    const { __metadata, ...data } = this.model._getObject(sub.getPath()) ?? {};
+    return Object.fromEntries(
+      Object.entries(data).filter(([name, value]) => !deepEqual(value, sent[name])),
+    );
+  }
+
+  /** The server's answer has not named the entities. They are found by the values that were sent. */
+  private handOver(path: string, changes: { sent: Entity; open: Entity }[]): void {
+    const { model } = this;
+    if (!changes.length) {
+      return;
+    }
+    model.read(path, {
+      success: (data) => {
+        const entities: Entity[] = data?.results?.slice() ?? [];
+        for (const { sent, open } of changes) {
+          const index = entities.findIndex((entity) => isSame(sent, entity));
+          if (index < 0) {
+            Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
+            continue;
+          }
+          const key = model._getKey(entities.splice(index, 1)[0]);
+          for (const [name, value] of Object.entries(open)) {
+            model.setProperty(`/${key}/${name}`, value);
+          }
+        }
+      },
+    });
   }
 
   /** It was made after the request, so it will have one of its own. */
