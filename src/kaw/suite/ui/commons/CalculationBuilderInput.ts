@@ -175,6 +175,10 @@ export class CalculationBuilderInput extends Control {
     const grammar: Grammar = {
       isOperator: (each) => builder._isOperator(each, false),
       isFunction: (word) => ['Function', 'CustomFunction'].includes(builder._getType(word)),
+      namesWithBlanks: Object.values(builder._definitions)
+        .flatMap((definitions) => [...definitions.keys()])
+        .filter((key) => /\S\s+\S/.test(key))
+        .sort((one, other) => other.length - one.length),
       hasStrings: builder.getAllowStringLiterals(),
     };
     return scanText(text, grammar);

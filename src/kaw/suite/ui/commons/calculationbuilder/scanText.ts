@@ -16,6 +16,8 @@ export interface Grammar {
   /** Words such as "and" are no operators here: they may be part of a name. */
   isOperator(text: string): boolean;
   isFunction(word: string): boolean;
+  /** Those of the application that hold blanks, in lower case, from the longest. */
+  namesWithBlanks: string[];
   hasStrings: boolean;
 }
 
@@ -61,6 +63,10 @@ function readOperator(text: string, start: number, grammar: Grammar): string | u
 
 /** A text in quotes is one word, whatever is in it, and ends with its second quote. */
 function readWord(text: string, start: number, grammar: Grammar): string {
+  const name = readNameWithBlanks(text, start, grammar);
+  if (name) {
+    return name;
+  }
   let isString = false;
   let end = start;
 
@@ -75,6 +81,17 @@ function readWord(text: string, start: number, grammar: Grammar): string {
     }
   }
   return text.slice(start, end);
+}
+
+/** What was chosen as a tile is found again in the text that was stored of it. */
+function readNameWithBlanks(text: string, start: number, grammar: Grammar): string | undefined {
+  return grammar.namesWithBlanks
+    .map((name) => text.slice(start, start + name.length))
+    .find((found, index) => {
+      const end = start + found.length;
+      const isWhole = end === text.length || isSeparator(text, end, grammar);
+      return isWhole && found.toLowerCase() === grammar.namesWithBlanks[index];
+    });
 }
 
 function isSeparator(text: string, index: number, grammar: Grammar): boolean {

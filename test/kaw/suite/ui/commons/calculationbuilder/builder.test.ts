@@ -78,6 +78,14 @@ it('reads the text again when the functions in it arrive later', async () => {
   expect([labelsOf(builder), builder.getErrors()]).toEqual([['Fee (', '1', ')', '<', '2'], []]);
 });
 
+it('finds names with blanks again in a stored text', async () => {
+  const builder = await showBuilder({
+    variables: [variable('Net'), variable('Net Price'), variable('Net Price Total')],
+    expression: 'Net Price*Net - net price total + Net Prices',
+  });
+  expect(labelsOf(builder).join('|')).toBe('Net Price|*|Net|-|Net Price Total|+|Net|Prices');
+});
+
 it('adds what is chosen in the popover, once however often it was rendered', async () => {
   const change = vi.fn();
   const builder = await showBuilder({ expression: '1', change });
