@@ -205,6 +205,15 @@ it.each(['header', 'card', 'content'])(
   },
 );
 
+it('submits no expression for what the record lacks', async () => {
+  const body = [{ type: 'Input.Text', id: 'phone', value: '${phone}' }];
+  const data = { keeper: '${keeper}', mail: '${mail}' };
+  const actions = [{ type: 'Action.Submit', title: 'Send', data }];
+  await showOnPage(adaptiveCard({ body, actions }, { data: { json: { keeper: 'Ann' } } }));
+  await press('Send');
+  expect(submitted()).toEqual([{ keeper: 'Ann', mail: '' }]);
+});
+
 it('submits what was refused again as it is, and what was saved only after a change', async () => {
   const statuses = [500, 500, 200];
   app.platform.network.answer(`POST ${SUBMIT}`, () => ({ status: statuses.shift()!, json: {} }));
@@ -244,7 +253,9 @@ it('shows the next data as it is after a listener has sent the inputs', async ()
 });
 
 it.each([
-  ['${keeper} keeps ${hives} hives', ' keeps 0 hives'],
+  ['${keeper} keeps ${hives} hives of ${breed}', ' keeps 0 hives of '],
+  ['${if(breed, "bred", "wild")}', 'wild'],
+  ['${breed.name}', null],
   ['Due: ${formatNumber(dues, 1)}${concat(keeper, "!")}', 'Due: !'],
   ['${formatNumber(dues, 1)}', null],
 ])('costs a record with gaps no more than what "%s" can\'t say', async (text, shown) => {

@@ -66,8 +66,8 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
     work?.checkTime();
 
     if (isExpression(node) || typeof node !== 'object') {
-      const mayFail = isExpression(node) && !this.isSent;
-      const value = this.cut(super.internalExpand(mayFail ? withGap(node, null) : node));
+      const leaf = isExpression(node) ? withGap(node, null, this.isSent) : node;
+      const value = this.cut(super.internalExpand(leaf));
       work?.write(value);
       return value;
     }
@@ -76,7 +76,7 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
       return super.internalExpand(node);
     }
     // the object is repeated for each entry
-    const rows = isExpression(data) ? super.internalExpand(data) : data;
+    const rows = isExpression(data) ? super.internalExpand(withGap(data, null, true)) : data;
     return super.internalExpand({ ...node, $data: this.cut(rows) });
   }
 
@@ -127,12 +127,16 @@ function boundTexts(): void {
 }
 
 /**
- * The expression with a gap where it has no value, or fails on the data. The package would give up the
- * whole payload.
+ * The expression with a gap where the data has no value, or fails it unless that is to cost the whole
+ * payload. The package would show, and submit, the expression itself in place of a missing value.
  */
-function withGap(expression: Expression, gap: '' | null): Expression {
-  const tryEvaluate: Expression['tryEvaluate'] = (...args) => {
-    const { value, error } = expression.tryEvaluate(...args);
+function withGap(expression: Expression, gap: '' | null, keepsErrors = false): Expression {
+  // the options that the package adds would write what is missing as "${name}"
+  const tryEvaluate: Expression['tryEvaluate'] = (state) => {
+    const { value, error } = expression.tryEvaluate(state);
+    if (error && keepsErrors) {
+      return { value, error };
+    }
     if (error) {
       cardLog.error(`The payload's expression "${expression}" has failed on the data`);
     }
