@@ -20,9 +20,9 @@ const INPUTS: readonly (readonly [property: string, event: string])[] = [
 function holdsInput(template: ManagedObject): boolean {
   const metadata = template.getMetadata();
   const settings = metadata.getAllSettings();
-  const isOwn = INPUTS.some(
-    ([property, event]) => property in settings && event in settings && !template.isBound(property),
-  );
+  const inputs = INPUTS.filter(([property, event]) => property in settings && event in settings);
+  // a field with a key and a text needs only one of them bound
+  const isOwn = inputs.length > 0 && !inputs.some(([property]) => template.isBound(property));
   return (
     isOwn || Object.keys(metadata.getAllAggregations()).some((name) => hasInput(template, name))
   );
