@@ -191,6 +191,27 @@ it.each([1, 2, 9])(
   },
 );
 
+it.each([1, 2, 9])(
+  'new nodes below one another can be closed all at once: %i',
+  async (expandTo) => {
+    const { create, model, rows, find, list } = await openTree(expandTo, 'later');
+    if (!find('a').isExpanded()) {
+      await finish(find('a').expand());
+    }
+    const parent = create(find('a'));
+    create(parent);
+    const former = rows();
+    find('a').collapse(true);
+    expect(rows()).toEqual(['a1', 'e1']);
+    await finish(list.getHeaderContext()!.requestSideEffects([''], '$auto'));
+    await finish(find('a').expand());
+    await finish(parent.expand());
+    expect(rows().slice(0, 3)).toEqual(former.slice(0, 3));
+    await finish(model.submitBatch('later'));
+    expect(model.hasPendingChanges()).toBe(false);
+  },
+);
+
 it('a new node that is taken back does not come back with its siblings', async () => {
   const { rows, find, list, model } = await openTree(2);
   const created = list.create({ Name: 'new', '@$zt5.node.parent': find('a') });

@@ -137,7 +137,7 @@ const expansion = {
         continue;
       }
       if (groupLock && row[IS_EXPANDED]) {
-        const predicate = nodes.getPredicate(row);
+        const predicate = nodes.getCurrentPredicate(row);
         remaining -= expansion.collapse(cache, predicate, groupLock, isSilent, true);
       } else if (groupLock) {
         oTreeState.deleteExpandInfo(row);
@@ -151,7 +151,8 @@ const expansion = {
     flatList.changeCount(cache, -remaining);
     const { expandTo = 1 } = oAggregation;
     // then the tree is read again for the node, and needs only what the user has made there
-    const isReadAgain = !!groupLock && (bUnifiedCache || node[LEVEL] < expandTo);
+    const isReadAgain =
+      !!groupLock && !node[IS_TRANSIENT] && (bUnifiedCache || node[LEVEL] < expandTo);
     const kept: Spliced = isReadAgain ? rows.filter((row) => hasUnsaved(cache, row)) : rows;
     if (!isBeingRead && (!isReadAgain || kept.length > 0)) {
       kept.$level = node[LEVEL];
