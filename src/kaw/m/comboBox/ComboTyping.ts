@@ -22,7 +22,8 @@ export class ComboTyping {
   onInput(source: InputBase): void {
     const { box } = this;
     const popover = box.syncPickerContent();
-    const isFilledIn = !source._hasFocus();
+    // with items that are still to come, the field may show another record by then
+    const isFilledIn = !source._hasFocus() && box.getItems().length > 0;
     box._selection.noteTyping();
     popover.updateFocus('field');
     box.loadItems(() => this.validate(source, isFilledIn), { name: 'input', busyIndicator: false });
