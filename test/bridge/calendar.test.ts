@@ -41,7 +41,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
   });
 
-  it.each(['soon', null, '0001-01-01T00:00Z', '2026-02-30'])(
+  it.each(['soon', null, '0001-01-01T00:00Z', '2026-02-30', '02.02.2027'])(
     'stays where it is when the date is %s',
     async (date) => {
       await app.call('setCalendarDate', 'team', date);

@@ -4,6 +4,8 @@ const JSON_DATE_TIME = /^\/Date\((-?\d+)([+-]\d{1,4})?\)\/$/;
 const ISO_DAY = /^\d{4}-\d\d-\d\d(?!\d)/;
 /** "2026-12", or "2026". */
 const ISO_PERIOD = /^(\d{4})(-\d\d)?$/;
+/** As people write a day in much of Europe. Some engines take it for a month and a day, others for none. */
+const DAY_WITH_DOTS = /^\s*\d+\.\d+\./;
 
 /**
  * The date that a value of data stands for: milliseconds, a date, a text by ISO 8601, or one as
@@ -24,7 +26,8 @@ function readDate(value: Date | number | string, isUTC = false): ZT5Date {
   }
   const text = value.replace(ISO_PERIOD, (_, year, month = '-01') => `${year}${month}-01`);
   const [day] = ISO_DAY.exec(text) ?? [];
-  if (day && new Date(`${day}T00:00Z`).getUTCDate() !== Number(day.slice(-2))) {
+  const isNoDay = day && new Date(`${day}T00:00Z`).getUTCDate() !== Number(day.slice(-2));
+  if (isNoDay || DAY_WITH_DOTS.test(text)) {
     return ZT5Date.getInstance(Number.NaN);
   }
   return ZT5Date.getInstance(day === text ? `${day}T00:00:00${isUTC ? 'Z' : ''}` : text);
