@@ -207,6 +207,9 @@ it.each([1, 2, 9])(
     await finish(find('a').expand());
     await finish(parent.expand());
     expect(rows().slice(0, 3)).toEqual(former.slice(0, 3));
+    parent.collapse(true);
+    await finish(parent.expand(true));
+    expect(rows().slice(0, 3)).toEqual(former.slice(0, 3));
     await finish(model.submitBatch('later'));
     expect(model.hasPendingChanges()).toBe(false);
   },

@@ -33,7 +33,8 @@ const expansion = {
     const isHierarchy = !!oAggregation.hierarchyQualifier;
     const isKnown = !!spliced?.length && !spliced.$stale;
 
-    if (levels > 1) {
+    // the service knows nothing below a node that is not saved yet
+    if (levels > 1 && !node[IS_TRANSIENT]) {
       return expansion
         .validateAndDeleteExpandInfo(cache, groupLock, node)
         .then(() => {
@@ -160,7 +161,7 @@ const expansion = {
       kept.$stale = isReadAgain;
       _Helper.setPrivateAnnotation(node, 'spliced', kept);
     }
-    if (groupLock && !isNested) {
+    if (groupLock && !isNested && !node[IS_TRANSIENT]) {
       expansion.validateAndDeleteExpandInfo(cache, groupLock, node).caught();
     }
     return count;
