@@ -130,9 +130,16 @@ function onInputFailure(event: Event, handleValidation: boolean): void {
   event.cancelBubble();
 }
 
+/**
+ * The field forgets its former message at once: listeners of "change" come next, and may find that the
+ * new input is wrong for a reason of their own.
+ */
 function onInputSuccess(event: Event, handleValidation: boolean): void {
-  if (handleValidation) {
-    change(getInputMessages(event), []);
+  const messages = handleValidation ? getInputMessages(event) : [];
+  if (messages.length) {
+    const { element, property } = event.getParameters();
+    change(messages, []);
+    element.getBinding(property)?._reportDataStateNow();
   }
   event.cancelBubble();
 }

@@ -332,6 +332,13 @@ export abstract class Binding extends EventProvider {
     }
   }
 
+  /** For those who can't wait until the current task has ended. */
+  _reportDataStateNow(): void {
+    if (this.bFiredAsync && this.oDataState) {
+      this._fireAggregatedDataStateChange(this.oDataState);
+    }
+  }
+
   _fireAggregatedDataStateChange(dataState: DataState): void {
     this.bFiredAsync = false;
     this.fireEvent('AggregatedDataStateChange', { dataState });

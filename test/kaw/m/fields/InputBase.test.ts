@@ -8,7 +8,9 @@ import { InputBase } from '../../../../src/kaw/m/InputBase.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
+import Messaging from '../../../../src/kaw/ui/core/Messaging.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import Integer from '../../../../src/kaw/ui/model/type/Integer.ts';
 import { key, press, tap, type } from '../../../support/gestures.ts';
 import { flush, show, useDevice } from '../popups/page.ts';
 import { fillIn, itemsOf, leave, listen, settle, shown, textsOf } from './fields.ts';
@@ -212,6 +214,52 @@ describe('the value state', () => {
       expect(message()).toEqual([]);
     },
   );
+
+  const LIMIT = 'Above the limit';
+
+  it.each<[string, Settings<Input>]>([
+    [
+      'sets on "change"',
+      {
+        change: (event) => {
+          const isAbove = event.getSource().getModel()!.getProperty('/size') > 9;
+          (event.getSource() as Input)
+            .setValueState(isAbove ? 'Error' : 'None')
+            .setValueStateText(isAbove ? LIMIT : '');
+        },
+      },
+    ],
+    [
+      'has bound',
+      {
+        valueState: { path: '/size', formatter: (size) => (size > 9 ? 'Error' : 'None') },
+        valueStateText: LIMIT,
+      },
+    ],
+  ])('that the application %s comes after the one of a slip', async (_, settings) => {
+    const value = { path: '/size', type: new Integer() };
+    const models = new JSONModel({ size: 5 });
+    const field = await show(new Input({ models, value, ...settings }));
+    Messaging.registerObject(field, true);
+    const enter = async (text: string) => {
+      field.focus();
+      field.selectText(0);
+      type(text);
+      await leave();
+      return field.getValueState() === 'None' || field.getValueStateText();
+    };
+
+    const SLIP = 'Enter a whole number.';
+    for (const [text, state] of [
+      ['x', SLIP],
+      ['50', LIMIT],
+      ['x', SLIP],
+      ['60', LIMIT],
+      ['7', true],
+    ] as const) {
+      expect(await enter(text)).toBe(state);
+    }
+  });
 
   it('stays until a link in its text has been pressed', async () => {
     const link = new Link({ text: 'help' });

@@ -18,11 +18,15 @@ export interface ShowsMessages {
 
 interface ControlWithValueState extends Control {
   setValueState(valueState: string): this;
+  getValueStateText(): string;
   setValueStateText(text: string | undefined): this;
 }
 
 /** Messages whose additional text consists of the texts of labels. */
 const labelledMessages = new WeakSet<Message>();
+
+/** What controls would say of their state without the message that they show. */
+const ownTexts = new WeakMap<Control, string>();
 
 // biome-ignore lint/suspicious/noExplicitAny: it runs on the prototype of any element
 function MessageMixin(this: any): void {
@@ -67,10 +71,24 @@ function showMessages(control: ControlWithValueState, messages: Message[]): void
 
   const [first] = messages;
   if (!first) {
-    control.setValueState(library.ValueState.None).setValueStateText('');
+    endMessage(control);
   } else if (Object.hasOwn(library.ValueState, first.getType())) {
+    if (!ownTexts.has(control)) {
+      ownTexts.set(control, control.getValueStateText());
+    }
     control.setValueState(first.getType()).setValueStateText(first.getMessage());
   }
+}
+
+/** A state that is bound tells of more than the last input: it holds again, and so does its text. */
+function endMessage(control: ControlWithValueState): void {
+  const ownText = ownTexts.get(control) ?? control.getValueStateText();
+  ownTexts.delete(control);
+  control
+    .setValueState(library.ValueState.None)
+    .setValueStateText(control.isBound('valueState') ? ownText : '');
+  control.updateProperty('valueState');
+  control.updateProperty('valueStateText');
 }
 
 /** Has the message name the control and its label. Answers whether it says more than before. */
