@@ -161,6 +161,40 @@ it.each([{}, { $$ownRequest: true }])(
   },
 );
 
+it.each(['a form', 'a row'])(
+  'is saved after a conflict over a part of the record in %s, and taken back it gives way to that of the other user',
+  async (place) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, failures } = openOrders(1, {
+      autoExpandSelect: true,
+      updateGroupId: 'later',
+    });
+    const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+    const page = new VBox({
+      models: model,
+      ...(place === 'a form'
+        ? { items: [parts], objectBindings: "/Orders('1')" }
+        : { items: { path: '/Orders', template: parts } }),
+    });
+    await platform.flush();
+    const part = () => (page.getItems()[0] as VBox).getItems()[0] as Input;
+    const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+
+    part().setValue('Mine');
+    store.orders[0]!.Items[0].Text = 'Hers';
+    failures.push(412);
+    await save();
+    expect([part().getValue(), model.hasPendingChanges()]).toEqual(['Mine', true]);
+    model.resetChanges('later');
+    expect(part().getValue()).toBe('Hers');
+
+    part().setValue('Mine after all');
+    await save();
+    expect(store.orders[0]!.Items[0].Text).toBe('Mine after all');
+    page.destroy();
+  },
+);
+
 it.each(seeds)('is saved as it was left, however hasty the user is: %i', async (seed) => {
   const user = new HastyUser(seed);
   const { network, random } = user;

@@ -118,7 +118,10 @@ const readingAgain = {
     const { oModel: model } = context;
     if (model && error.status === 412) {
       SyncPromise.resolve()
-        .then(() => context.requestSideEffectsInternal([`${entityPath}/*`], '$auto.conflict'))
+        .then(() => {
+          const [reader, path] = findReader(context, `${entityPath}/*`);
+          return reader.requestSideEffectsInternal([path], '$auto.conflict');
+        })
         .catch(model.getReporter());
     }
   },
@@ -211,6 +214,18 @@ const readingAgain = {
   },
 };
 export default readingAgain;
+
+/** A list that has come with the record above it is read from there, and only as a whole. */
+function findReader(context: Context, path: string): [reader: Context, path: string] {
+  const binding = context.oBinding!;
+  const above = binding.oCache === null ? binding.getParentContext() : undefined;
+  if (!above) {
+    return [context, path];
+  }
+  const listPath = binding.getResolvedPath()!;
+  const isOfList = context.getList() && _Helper.hasPathPrefix(path, listPath);
+  return findReader(above, isOfList ? listPath : path);
+}
 
 /** Several fields can find the same entity outdated. */
 const catchingUp = new WeakMap<Entity, SyncPromise<unknown>>();
