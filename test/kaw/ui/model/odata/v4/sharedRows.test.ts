@@ -60,6 +60,25 @@ it('what is added or deleted in one is so in the other, and both can go on', asy
   form.destroy();
 });
 
+it('a field goes on with a row that is pushed off the page by a new one of the other list', async () => {
+  const { form, lists, model, store } = openForm();
+  const template = new Input({ value: '{Text}' });
+  const page = new VBox({ items: { path: 'Items', length: 3, template } });
+  form.addItem(page).bindObject("/Orders('1')");
+  await platform.flush();
+  const field = new Input({ models: model, value: '{Text}' });
+  field.setBindingContext(contextOf(fieldsOf(page)[2]));
+
+  bindingOf(lists[0]).create({ Text: 'new' }, true);
+  await platform.flush();
+  field.setValue('typed');
+  await save(model);
+  expect(textsOf(page)).toEqual(['new', 'a', 'b']);
+  expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual(['a', 'b', 'typed', 'new']);
+  field.destroy();
+  form.destroy();
+});
+
 it('new rows stay in view, and deleted ones away, when the record is read for side effects', async () => {
   const { form, lists, model, store } = openForm();
   const see = () => lists.map(textsOf);

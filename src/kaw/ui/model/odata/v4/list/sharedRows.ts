@@ -4,6 +4,7 @@
  */
 import { Context } from '../Context.ts';
 import type { _Cache } from '../lib/_Cache.ts';
+import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
@@ -18,8 +19,7 @@ const sharedRows = {
         if (other.isRootBindingSuspended()) {
           other.setResumeChangeReason('Change');
         } else {
-          other.reset(undefined, true);
-          other.restoreCreated();
+          followData(other);
           other._fireChange({ reason: 'Change' });
         }
       }
@@ -50,6 +50,14 @@ const sharedRows = {
   },
 };
 export default sharedRows;
+
+/** All contexts go on, also that of a row which leaves the page now: a form may show it. */
+function followData(binding: ODataListBinding): void {
+  const { length } = binding.aContexts;
+  binding.reset(undefined, true);
+  binding.restoreCreated();
+  binding.fetchContexts(0, length + 1, 0, _GroupLock.$cached).catch(binding.oModel.getReporter());
+}
 
 function watch(binding: ODataListBinding): () => ODataListBinding[] {
   const path = binding.getResolvedPath();
