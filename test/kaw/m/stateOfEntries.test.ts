@@ -3,6 +3,8 @@ import { expect, it } from 'vitest';
 import { CheckBox } from '../../../src/kaw/m/CheckBox.ts';
 import { Column } from '../../../src/kaw/m/Column.ts';
 import { ColumnListItem } from '../../../src/kaw/m/ColumnListItem.ts';
+import { ComboBox } from '../../../src/kaw/m/ComboBox.ts';
+import { DatePicker } from '../../../src/kaw/m/DatePicker.ts';
 import { HBox } from '../../../src/kaw/m/HBox.ts';
 import { IconTabBar } from '../../../src/kaw/m/IconTabBar.ts';
 import { IconTabFilter } from '../../../src/kaw/m/IconTabFilter.ts';
@@ -77,4 +79,16 @@ it('a tick that takes its entry away leaves none on the next one', async () => {
   await platform.flush();
   expect(entries.getMarked()).toEqual([]);
   expect(control.getDomRef()!.textContent).not.toContain('B');
+});
+
+it.each([
+  ['a field whose date is bound', () => new DatePicker({ dateValue: '{day}' })],
+  ['a field whose key is bound', () => new ComboBox({ selectedKey: '{name}' })],
+  ['a panel that never closes', () => new Panel({ headerText: text })],
+])('%s goes on to another entry', async (_, create) => {
+  const box = new VBox({ items: { path, template: create() } });
+  const entries = await showEntries(box, 'AB');
+  const children = box.getItems();
+  await entries.change('XY');
+  expect(children.filter((child) => child.isDestroyed())).toEqual([]);
 });

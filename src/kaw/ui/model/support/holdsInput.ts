@@ -6,12 +6,14 @@ import type { ManagedObject } from '../../base/ManagedObject.ts';
 
 /** The properties that users change, each with the event by which a control tells of it. */
 const INPUTS: readonly (readonly [property: string, event: string])[] = [
+  ['dateValue', 'change'],
   ['expanded', 'expand'],
   ['pressed', 'press'],
   ['selected', 'select'],
   ['selectedIndex', 'select'],
   ['selectedKey', 'change'],
   ['selectedKey', 'selectionChange'],
+  ['selectionState', 'select'],
   ['state', 'change'],
   ['value', 'change'],
   ['value', 'liveChange'],
@@ -21,11 +23,20 @@ function holdsInput(template: ManagedObject): boolean {
   const metadata = template.getMetadata();
   const settings = metadata.getAllSettings();
   const inputs = INPUTS.filter(([property, event]) => property in settings && event in settings);
-  // a field with a key and a text needs only one of them bound
-  const isOwn = inputs.length > 0 && !inputs.some(([property]) => template.isBound(property));
+  // a field with a key or a date beside its text needs only one of them bound
+  const isOwn =
+    inputs.length > 0 &&
+    !inputs.some(([property]) => template.isBound(property)) &&
+    !isFixedPanel(template);
   return (
     isOwn || Object.keys(metadata.getAllAggregations()).some((name) => hasInput(template, name))
   );
+}
+
+/** Most panels only frame what is in them. */
+function isFixedPanel(template: ManagedObject): boolean {
+  const isSetting = 'expandable' in template.getMetadata().getAllSettings();
+  return isSetting && !template.isBound('expandable') && !template.getProperty('expandable');
 }
 
 function hasInput(parent: ManagedObject, aggregationName: string): boolean {
