@@ -49,13 +49,21 @@ function matchByKeys(before: Entries, entries: Entries, keys: string[]): number[
   });
 }
 
-/** Equal ones keep their order. */
+/** Equal ones keep their order. Only those with the same texts and numbers are compared, which long lists need. */
 function matchEqual(before: Entries, entries: Entries): number[] {
-  const free = [...entries.keys()];
+  const free = new Map<string, number[]>(entries.map((entry) => [contentOf(entry), []]));
+  for (const [index, entry] of entries.entries()) {
+    free.get(contentOf(entry))!.push(index);
+  }
   return before.map((entry) => {
-    const found = free.findIndex((index) => deepEqual(entries[index], entry));
-    return found < 0 ? -1 : free.splice(found, 1)[0];
+    const indexes = free.get(contentOf(entry)) ?? [];
+    const found = indexes.findIndex((index) => deepEqual(entries[index], entry));
+    return found < 0 ? -1 : indexes.splice(found, 1)[0];
   });
+}
+
+function contentOf(entry: unknown): string {
+  return isPlainObject(entry) ? Object.values(entry).filter(isTelling).sort().join() : '';
 }
 
 function memberOf(entry: unknown, name: string): unknown {
