@@ -278,6 +278,29 @@ it('an answer that was cut off is told as such', async () => {
   }
 });
 
+it('a list can be read again after its service had nothing to say of a row', async () => {
+  const { model, store, failures } = open();
+  const template = new Input({ value: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const notes = () => list.getItems().map((field) => (field as Input).getValue());
+
+  // as services do where others have deleted the entity
+  failures.push({ status: 204 });
+  const reading = (list.getItems()[0].getBindingContext() as Context).requestSideEffects(['']);
+  await Promise.all([
+    expect(reading).rejects.toThrow("no entity for Orders('1')"),
+    platform.flush(),
+  ]);
+  expect(notes()).toEqual(['Note 1', 'Note 2']);
+
+  store.orders.shift();
+  list.getBinding('items')!.refresh();
+  await platform.flush();
+  expect(notes()).toEqual(['Note 2']);
+  list.destroy();
+});
+
 it('a form whose entity is deleted is empty, whatever the page around it shows', async () => {
   const { model, urls } = open();
   const items = { path: 'Items', template: new StandardListItem({ title: '{Text}' }) };

@@ -1,5 +1,6 @@
 /** Reads single elements of collections again. */
 
+import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { ModelData } from '../../../../Model.ts';
 import type { _Cache } from '../_Cache.ts';
@@ -52,6 +53,10 @@ const refreshes = {
       const resourcePath = _Helper.buildPath(cache.sResourcePath, path, key);
       const request = get(cache, resourcePath, options, groupLock, onDataRequested);
       return SyncPromise.all([request, cache.fetchTypes()]).then(([entity, types]) => {
+        // some services answer without content where others have deleted the entity
+        if (!isPlainObject(entity)) {
+          throw new Error(`The service has sent no entity for ${resourcePath}`);
+        }
         cache.replaceElement(collection, index, key, entity, types, path, addsMessages);
         return entity as Entity;
       });
