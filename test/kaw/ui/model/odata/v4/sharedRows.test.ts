@@ -79,6 +79,27 @@ it('a field goes on with a row that is pushed off the page by a new one of the o
   form.destroy();
 });
 
+it('a field goes on with a row of one list when its deletion in the other is taken back', async () => {
+  const { form, lists, model, store } = openForm();
+  form.bindObject("/Orders('1')");
+  await platform.flush();
+  const field = new Input({ models: model, value: '{Text}' });
+  field.setBindingContext(contextOf(fieldsOf(lists[1])[1]));
+
+  contextOf(fieldsOf(lists[0])[1])!
+    .delete()
+    .catch(() => {});
+  await platform.flush();
+  model.resetChanges('later');
+  await platform.flush();
+  field.setValue('typed');
+  await save(model);
+  expect(lists.map(textsOf)).toEqual(Array(2).fill(['a', 'typed', 'c']));
+  expect(store.orders[0]!.Items[1].Text).toBe('typed');
+  field.destroy();
+  form.destroy();
+});
+
 it('new rows stay in view, and deleted ones away, when the record is read for side effects', async () => {
   const { form, lists, model, store } = openForm();
   const see = () => lists.map(textsOf);

@@ -17,7 +17,7 @@ function deleteRow(
   context: Context,
   etagEntity: Entity | null,
   doNotRequestCount: boolean,
-  undelete: () => void,
+  undeleteContext: () => void,
 ): SyncPromise<void> {
   if (context.isDeleted()) {
     return context.oDeletePromise!;
@@ -33,6 +33,13 @@ function deleteRow(
   const listPath = binding.oHeaderContext!.getPath();
   const cachePath = position ?? _Helper.getRelativePath(path, listPath);
   const tellOthers = sharedRows.connect(binding);
+  const twins = sharedRows.findTwins(binding, path);
+  const undelete = () => {
+    undeleteContext();
+    for (const twin of twins) {
+      twin.oDeletePromise = null;
+    }
+  };
   let isBackOutside = false;
 
   const onMove: DeletionCallback = (index, offset, countBelow = 0) => {
@@ -58,8 +65,22 @@ function deleteRow(
   };
 
   binding.iDeletedContexts += 1;
-  return context.doDelete(groupLock, editUrl, String(cachePath), etagEntity, binding, onMove).then(
+  const deletion = context.doDelete(
+    groupLock,
+    editUrl,
+    String(cachePath),
+    etagEntity,
+    binding,
+    onMove,
+  );
+  for (const twin of twins) {
+    twin.oDeletePromise = deletion;
+  }
+  return deletion.then(
     () => {
+      for (const twin of twins.filter(({ oModel }) => oModel)) {
+        (twin.getBinding() as ODataListBinding).destroyLater(twin);
+      }
       binding.iDeletedContexts -= 1;
       if (!binding.aContexts) {
         return;

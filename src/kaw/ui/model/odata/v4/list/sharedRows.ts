@@ -26,14 +26,18 @@ const sharedRows = {
     };
   },
 
+  /** The contexts of the others for the row. Forms may show them, so that they have to last as long as it can come back. */
+  findTwins(binding: ODataListBinding, path: string): Context[] {
+    return watch(binding)().flatMap(
+      (other) => other.aContexts.find((context) => context?.getPath() === path) ?? [],
+    );
+  },
+
   /** The server has given a row its key. */
   adjustOthers(binding: ODataListBinding, path: string, predicate: string): void {
     const transientPredicate = path.slice(_Helper.getPredicateIndex(path));
-    for (const other of watch(binding)()) {
-      const row = other.aContexts.find((context) => context?.getPath() === path);
-      if (row) {
-        other.adjustPredicate(transientPredicate, predicate, row);
-      }
+    for (const twin of sharedRows.findTwins(binding, path)) {
+      (twin.getBinding() as ODataListBinding).adjustPredicate(transientPredicate, predicate, twin);
     }
   },
 
