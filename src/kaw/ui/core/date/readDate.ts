@@ -5,7 +5,7 @@ const ISO_DAY = /^\d{4}-\d\d-\d\d(?!\d)/;
 /** "2026-12", or "2026". */
 const ISO_PERIOD = /^(\d{4})(-\d\d)?$/;
 /** As people write a day in much of Europe. Some engines take it for a month and a day, others for none. */
-const DAY_WITH_DOTS = /^\s*\d+\.\d+\./;
+const DAY_WITH_DOTS = /^\s*\d{1,2}\.\d{1,2}\./;
 
 /**
  * The date that a value of data stands for: milliseconds, a date, a text by ISO 8601, or one as

@@ -114,6 +114,7 @@ it.each([
   ["format.date('2026-12-31', {pattern: 'd.M.', UTC: true})", '31.12.'],
   ["format.date('2026-12', {pattern: 'd.M.yyyy'})", '1.12.2026'],
   ["format.date('2026', {pattern: 'd.M.yyyy'})", '1.1.2026'],
+  ["format.date('2026.12.31', {pattern: 'd.M.yyyy'})", '31.12.2026'],
   ['format.dateTime(${/missing})', ''],
   ["format.currency(1234.5, 'EUR', {trailingCurrencyCode: false}, 'en-US')", '€1,234.50'],
   ["format.float(1234.5, {minFractionDigits: 2}, 'de')", '1.234,50'],
