@@ -19,8 +19,8 @@ const TIMESTAMP: ModelFormat = {
 /** Services write "0000-00-00" or "00000000" where there is none. */
 const NO_DATE = /^\D*0[0\D]*$/;
 
-/** The hour at which a day ends, before the zeros of its minutes. */
-const LAST_HOUR = /24(?=[0\D]*$)/;
+/** The hour at which a day ends, before the zeros of its minutes and the offset of its zone. */
+const LAST_HOUR = /24(?=[0\D]*([+-]\d\d(:?\d\d)?)?$)/;
 
 export class DateType extends FormattedType {
   static {

@@ -23,6 +23,7 @@ beforeEach(() => {
   );
 });
 
+const ZONED = "yyyy-MM-dd'T'HH:mm:ssXXX";
 const isoDate = { source: {}, pattern: 'dd.MM.yyyy' };
 const day = new Date(2026, 0, 31);
 
@@ -56,6 +57,13 @@ describe('types', () => {
       '2026-01-31T24:00:00',
       'string',
       '1.2. 00:00',
+    ],
+    [
+      'DateTime',
+      new DateTimeType({ pattern: 'd.M. HH:mm', UTC: true, source: { pattern: ZONED } }),
+      '2026-01-31T24:00:00+01:00',
+      'string',
+      '31.1. 23:00',
     ],
     ['Currency', new CurrencyType(), [5, 'EUR'], 'string', '5.00 EUR'],
     ['Unit', new UnitType(), [5, 'length-meter'], 'string', '5 m'],
