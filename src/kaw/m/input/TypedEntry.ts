@@ -4,8 +4,11 @@
  */
 import type { Control } from '../../ui/core/Control.ts';
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
+import { CompositeBinding } from '../../ui/model/CompositeBinding.ts';
 import type { Context } from '../../ui/model/Context.ts';
+import { ParseValueException } from '../../ui/model/ParseValueException.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
+import { ValidateValueException } from '../../ui/model/ValidateValueException.ts';
 import rememberPlace, { type FindPlace } from '../list/rememberPlace.ts';
 
 /** What follows for the text that was typed so far. */
@@ -72,10 +75,18 @@ export class TypedEntry {
   /** Answers whether the value goes to another place than the one that the owner is bound to. */
   save(name: string, value: unknown): boolean {
     const binding = this.owner.getBinding<PropertyBinding>(name);
-    if (!this.target || !binding?.isRelative() || binding.getModel() !== this.getModel()) {
+    const part = partInEntry(binding);
+    if (!this.target || !part?.isRelative() || part.getModel() !== this.getModel()) {
       return false;
     }
-    binding._setExternalValue(value, this.target);
+    try {
+      binding!._setExternalValue(value, this.target);
+    } catch (error) {
+      // what can't be read yet is given up: the field goes on to another entry, and could not tell of it
+      if (!(error instanceof ParseValueException || error instanceof ValidateValueException)) {
+        throw error;
+      }
+    }
     return true;
   }
 
@@ -85,7 +96,7 @@ export class TypedEntry {
 
   private getBinding(): PropertyBinding | undefined {
     const name = TypedEntry.PROPERTIES.find((each) => this.owner.getBinding(each));
-    return name ? this.owner.getBinding<PropertyBinding>(name) : undefined;
+    return name ? partInEntry(this.owner.getBinding<PropertyBinding>(name)) : undefined;
   }
 
   private getModel(): ClientModel | undefined {
@@ -95,3 +106,10 @@ export class TypedEntry {
 }
 
 export default TypedEntry;
+
+/** An amount and its currency, for instance, are parts of the same entry: one of them tells where that is. */
+function partInEntry(binding: PropertyBinding | undefined): PropertyBinding | undefined {
+  return binding instanceof CompositeBinding
+    ? binding.getBindings().find((part) => part.isRelative() && part.getContext())
+    : binding;
+}

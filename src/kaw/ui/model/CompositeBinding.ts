@@ -249,6 +249,29 @@ export class CompositeBinding extends PropertyBinding {
       .unwrap();
   }
 
+  /** For another entry than the one that is shown: the parts turn to it, as parsing may need their values. */
+  override _setExternalValue(value: ModelData, context: Context): unknown {
+    const parts = this.aBindings.filter(
+      (part) => part.isRelative() && part.getModel() === context.getModel(),
+    );
+    const contexts = parts.map((part) => part.getContext());
+    this._withoutUpdate(() => {
+      for (const part of parts) {
+        part.setContext(context);
+      }
+    });
+    try {
+      return this.setExternalValue(value);
+    } finally {
+      this._withoutUpdate(() => {
+        parts.forEach((part, index) => {
+          part.setContext(contexts[index]);
+        });
+      });
+      this._keepValues();
+    }
+  }
+
   /** The values for the parts. The input is kept as invalid value when the type refuses it. */
   _parse(value: unknown): SyncPromise<unknown[]> {
     const { oType: type, sInternalType: internalType } = this;

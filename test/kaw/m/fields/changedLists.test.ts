@@ -8,6 +8,8 @@ import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
+import { DateType } from '../../../../src/kaw/ui/model/type/Date.ts';
 import { key, type } from '../../../support/gestures.ts';
 import { flush, show } from '../popups/page.ts';
 import { itemsOf } from './fields.ts';
@@ -17,11 +19,16 @@ interface Entry {
 }
 
 const value = '{value}';
+const amount = () => ({
+  parts: ['value', 'currency'],
+  type: new CurrencyType({ showMeasure: false }),
+});
 const today = { operator: 'TODAY', values: [] };
 
 it.each<[string, () => Control, () => void, unknown]>([
   ['a typed number', () => new StepInput({ value }), () => type('77'), 77],
   ['a step', () => new StepInput({ value }), () => key('ARROW_UP'), 1],
+  ['an amount', () => new Input({ value: amount() }), () => type('7'), 7],
   ['a typed range', () => new DynamicDateRange({ value }), () => type('Today'), today],
 ])('%s outlasts a refresh, and goes to its own record', async (_, create, enter, expected) => {
   const entries: Entry[] = [{}, {}, {}];
@@ -46,6 +53,7 @@ it.each<[string, () => Control, string]>([
   ['a text', () => new Input({ value }), 'b'],
   ['a key', () => new Input({ selectedKey: value, showSuggestion: true }), 'b'],
   ['a number', () => new StepInput({ value }), '7'],
+  ['an amount', () => new Input({ value: amount() }), '7'],
   ['a range', () => new DynamicDateRange({ value }), 'Today'],
 ])(
   '%s for a record that is gone neither shows nor counts for the next',
@@ -64,6 +72,27 @@ it.each<[string, () => Control, string]>([
     expect([shown(), model.getData()]).toEqual([before, [{ id: 1 }, { id: 3 }]]);
   },
 );
+
+it("half a date that is being typed when its record moves is in nobody's way", async () => {
+  const [first, second] = [{ value: '2026-01-05' }, { value: '2026-02-06' }];
+  const model = new JSONModel([first, second]);
+  const source = { pattern: 'yyyy-MM-dd' };
+  const day = { path: 'value', type: new DateType({ source, pattern: 'd.M.yyyy' }) };
+  const template = new Input({ value: day });
+  const box = await show(new VBox({ models: model, items: { path: '/', template } }));
+  const input = box.getItems()[0]!.getFocusDomRef() as HTMLInputElement;
+  input.focus();
+  input.select();
+  type('7.3');
+
+  model.setData([second, first]);
+  await flush();
+  const shown = [...box.getDomRef()!.querySelectorAll('input')].map((field) => field.value);
+  expect([shown, model.getData()]).toEqual([
+    ['6.2.2026', '5.1.2026'],
+    [second, first],
+  ]);
+});
 
 it('a typed number stays when others enter the same one meanwhile', async () => {
   const model = new JSONModel({ value: 5 });
