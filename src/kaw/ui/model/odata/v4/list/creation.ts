@@ -51,7 +51,7 @@ const creation = {
     const tellOthers = sharedRows.connect(binding);
     const leave = () => {
       remove(binding, path);
-      tellOthers();
+      tellOthers('Remove');
     };
 
     const groupLock = model.lockGroup(groupId, binding, true, true);
@@ -102,7 +102,7 @@ const creation = {
     );
     if (isPlaced) {
       binding.insertContext(context, modelIndex, isAtEnd);
-      tellOthers();
+      tellOthers('Change');
     }
     return context;
   },

@@ -61,7 +61,7 @@ function deleteRow(
         undelete();
       }
     }
-    tellOthers();
+    tellOthers(offset > 0 ? 'Change' : 'Remove');
   };
 
   binding.iDeletedContexts += 1;

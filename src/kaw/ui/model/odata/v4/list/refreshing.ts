@@ -213,7 +213,7 @@ const refreshing = {
               onDataRequested,
               (isStillAlive) => {
                 isRemoved = removeRow(binding, context, isStillAlive);
-                tellOthers();
+                tellOthers('Remove');
               },
             )
           : cache.refreshSingle(

@@ -11,16 +11,23 @@ import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
 const sharedRows = {
-  /** What tells the others that the list has added a row or taken one out, also when it has gone on to other data. */
-  connect(binding: ODataListBinding): () => void {
+  /**
+   * What tells the others that the list has added a row or taken one out, also when it has gone on to other data. Where
+   * many rows leave at once, the controls follow only when all have left.
+   */
+  connect(binding: ODataListBinding): (reason: 'Change' | 'Remove') => void {
     const findOthers = watch(binding);
-    return () => {
+    return (reason) => {
       for (const other of findOthers()) {
         if (other.isRootBindingSuspended()) {
           other.setResumeChangeReason('Change');
         } else {
           followData(other);
-          other._fireChange({ reason: 'Change' });
+          if (reason === 'Remove') {
+            other.fireRemovedLater();
+          } else {
+            other._fireChange({ reason });
+          }
         }
       }
     };
