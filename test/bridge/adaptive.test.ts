@@ -387,7 +387,7 @@ it('draws each kind of input, reads its value, and leaves nothing behind', async
 it('gives its pictures addresses that the app can resolve, and its links no script', async () => {
   const { network } = app.platform;
   const json = adaptiveCard({
-    $data: { link: 'java\nscript:alert()', picture: 'img/a.png' },
+    $data: { link: 'java\nscript:alert()', links: ['javascript:alert()'], picture: 'img/a.png' },
     backgroundImage: { url: 'b.png' },
     body: [
       {
@@ -401,6 +401,8 @@ it('gives its pictures addresses that the app can resolve, and its links no scri
       { type: 'Action.OpenUrl', url: 'https://shop.example', iconUrl: 'icon:Cart' },
       { type: 'Action.ShowCard', card: { actions: [{ type: 'action.openurl', url: '${link}' }] } },
       { type: 'Action.Submit', data: { url: '${link}' } },
+      { type: 'Action.Submit', data: [{ url: '${picture}' }] },
+      { type: 'Action.OpenUrl', url: '${links}' },
     ],
   });
   network.answer('https://api.example/cards/a.json', { json });
@@ -421,6 +423,8 @@ it('gives its pictures addresses that the app can resolve, and its links no scri
       { url: 'https://shop.example', iconUrl: 'icon:Cart' },
       { card: { actions: [{ url: '' }] } },
       { data: { url: 'java\nscript:alert()' } },
+      { data: [{ url: 'img/a.png' }] },
+      { url: [''] },
     ],
   ]);
 });

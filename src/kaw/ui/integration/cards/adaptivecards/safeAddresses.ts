@@ -20,7 +20,7 @@ function safeAddresses(
 
   const convert = (member: unknown, name?: string): unknown => {
     if (Array.isArray(member)) {
-      return member.map((entry) => convert(entry));
+      return member.map((entry) => convert(entry, name));
     }
     if (isPlainObject(member)) {
       return isAction && name === DATA ? member : safeAddresses(member, toUrl);
