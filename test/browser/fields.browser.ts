@@ -190,6 +190,12 @@ it.each([
     saved: '21:45',
   },
   {
+    name: 'pasted after the hour of one that begins with the same digit',
+    time: '20:30',
+    edit: (page: Page) => press(page, 'Home', 'ArrowRight', 'ArrowRight', 'Control+V'),
+    saved: '21:45',
+  },
+  {
     name: 'composed',
     edit: async (page: Page) => {
       await press(page, 'Control+A');

@@ -87,10 +87,10 @@ export class MaskedTyping {
       this.write(mask.revert(before, 'delete'));
       return;
     }
-    // a whole time takes the place of all that was there. It may begin like that: 14:15 after 10:00
-    const whole = (isInShape ? [text.slice(0, caret), inserted] : [])
-      .map((told) => mask.type(blank, told))
-      .find((state) => state && mask.isFull(state));
+    // a whole time takes the place of all that was there
+    const told = isCut(text.slice(0, caret), replaced) ? text.slice(0, caret) : inserted;
+    const typed = isInShape ? mask.type(blank, told) : undefined;
+    const whole = typed && mask.isFull(typed) ? typed : undefined;
     this.write(whole ?? this.type(mask, before, inserted) ?? before);
   }
 
@@ -156,6 +156,12 @@ export class MaskedTyping {
 }
 
 export default MaskedTyping;
+
+/** Of 14:15 over 10:00, only 4:15 seems to be new, but a change within a number may have begun before it. */
+function isCut(text: string, { start, end }: { start: number; end: number }): boolean {
+  const isWithinNumber = start > 0 && /^\d\d/.test(text.slice(start - 1));
+  return isWithinNumber && start < end && /^\d\d(\D|(\d\d)+$)/.test(text);
+}
 
 /** What of a text was replaced, and by what. The caret stands behind the new part. */
 function findChange(before: string, after: string, caret: number) {
