@@ -316,7 +316,11 @@ it('a list that is being read anew shows what the server makes of a row that is 
 });
 
 it('a new row shows what the server makes of it also when it is saved again', async () => {
-  const { model, list, rows } = await showPriced();
+  const { service, model, list, rows } = await showPriced();
+  // some services answer for lists alone
+  service.answers['GET Products(4)'] = { status: 501 };
+  const failures = vi.fn();
+  model.attachRequestFailed(failures);
   const row = (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
   for (const name of ['Axe', 'Hammer']) {
     model.setProperty('Name', name, row);
@@ -324,8 +328,6 @@ it('a new row shows what the server makes of it also when it is saved again', as
     await platform.flush();
   }
   expect(rows()).toEqual(['Hammer 6', 'p0 2', 'p1 2', 'p2 2']);
-  const failures = vi.fn();
-  model.attachRequestFailed(failures);
   await row.delete();
   expect([rows(), failures.mock.calls]).toEqual([['p0 2', 'p1 2', 'p2 2'], []]);
   list.destroy();

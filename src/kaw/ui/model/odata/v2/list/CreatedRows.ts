@@ -1,5 +1,6 @@
 /** The entities that a list binding has made, from their making until they are rows like all others. */
 import type { Context as BaseContext } from '../../../Context.ts';
+import { Filter } from '../../../Filter.ts';
 import { Context } from '../Context.ts';
 import type { CreateEntryParameters } from '../changes/EntityCreation.ts';
 import type { Entity, KeyList, KeySet } from '../entities/EntityStore.ts';
@@ -124,19 +125,27 @@ export class CreatedRows {
     }
   }
 
-  /** Reads those again that were changed since they were saved, as the list asks only for its other rows. */
+  /**
+   * Reads those again that were changed since they were saved, as the list asks only for its other rows. Like those they
+   * are read as a part of the list: not every service answers for a single entity.
+   */
   readChanged(changedKeys: KeySet): void {
     const { binding } = this;
     const { oModel: model, mParameters: { select, expand } = {} } = binding;
     const leavingKeys = model._parts.queues.getDeletedKeys();
-    for (const context of binding._getCreatedPersistedContexts()) {
-      if (context.getKey() in changedKeys && !leavingKeys.includes(context.getKey())) {
-        model.read('', {
-          context,
-          groupId: binding.sGroupId,
-          urlParameters: model.createCustomParams({ select, expand }),
-        });
-      }
+    const filters = binding
+      ._getCreatedPersistedContexts()
+      .map((context) => context.getKey())
+      .filter((key) => key in changedKeys && !leavingKeys.includes(key))
+      .map((key) => binding._getFilterForPredicate(key.slice(key.indexOf('('))));
+    if (filters.length) {
+      model.read(binding.sPath, {
+        context: binding.oContext,
+        groupId: binding.sGroupId,
+        canonicalRequest: binding.bCanonicalRequest,
+        filters: [new Filter(filters, false)],
+        urlParameters: model.createCustomParams({ select, expand }),
+      });
     }
   }
 
