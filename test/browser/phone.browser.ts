@@ -95,6 +95,24 @@ it('brings back to a field who has emptied it with a finger, when it says that i
   expect(await holdsFocus(page.locator('input'))).toBe(true);
 });
 
+it('brings no keyboard when a picker closes, until a finger touches the field again', async () => {
+  const page = await showOnPhone(
+    `<Input id="name" />
+    <ComboBox id="town" selectedKey="{/town}"><core:Item key="kiel" text="Kiel" /></ComboBox>`,
+  );
+  const name = page.locator('#view--name input');
+  await name.tap();
+  await page.locator('#view--town').tap();
+  await expect.poll(() => holdsFocus(page.locator('#view--town-popup'))).toBe(true);
+  await page.waitForTimeout(600); // a second fast press wouldn't count
+  await page.getByRole('option', { name: 'Kiel' }).tap();
+  await expect.poll(() => dataOf(page)).toEqual({ town: 'kiel' });
+  await expect.poll(() => holdsFocus(name)).toBe(true);
+  expect(await name.getAttribute('inputmode')).toBe('none');
+  await name.tap();
+  expect(await name.getAttribute('inputmode')).toBe(null);
+});
+
 it('scrolls from where a slider is, and leaves that alone', async () => {
   const page = await showOnPhone(
     '<VBox height="2000px"><VBox height="400px" /><Slider id="level" value="{/level}" /></VBox>',

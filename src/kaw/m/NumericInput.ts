@@ -1,13 +1,13 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { NumberFormat } from '../ui/core/format/NumberFormat.ts';
+import opensKeyboard from '../ui/dom/opensKeyboard.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import Keys from '../ui/events/KeyCodeTable.ts';
 import { Input } from './Input.ts';
 import type { FieldFocusInfo } from './InputBase.ts';
 import NumericInputRenderer from './NumericInputRenderer.ts';
 import deviceKind from './shared/deviceKind.ts';
-import opensKeyboard from './shared/opensKeyboard.ts';
 
 /** The field of a step input. On desktops it refuses the characters that can't lead to a number. */
 export class NumericInput extends Input {

@@ -1,5 +1,6 @@
 /** The popup of a date picker: a calendar of days, months or years, as the display format asks. */
 import Log from '../../base/Log.ts';
+import focusWithoutKeyboard from '../../ui/dom/focusWithoutKeyboard.ts';
 import { Calendar } from '../../ui/unified/Calendar.ts';
 import { DateRangeItem } from '../../ui/unified/DateRangeItem.ts';
 import { CustomMonthPicker } from '../../ui/unified/internal/CustomMonthPicker.ts';
@@ -185,7 +186,7 @@ export class CalendarPopup<Field extends DatePicker = DatePicker> {
     if (!field.isDestroyed()) {
       this.close();
       if (isChange || deviceKind.isDesktop()) {
-        field.focus();
+        focusWithoutKeyboard(field.getFocusDomRef(), () => field.focus());
       }
     }
   }

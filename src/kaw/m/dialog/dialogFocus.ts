@@ -1,10 +1,10 @@
 /** Where the focus goes when a dialog has opened, and when it reaches one of its ends. */
 import { Control } from '../../ui/core/Control.ts';
 import { Element as ControlElement } from '../../ui/core/Element.ts';
+import opensKeyboard from '../../ui/dom/opensKeyboard.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Dialog } from '../Dialog.ts';
 import focusRing from '../popup/focusRing.ts';
-import opensKeyboard from '../shared/opensKeyboard.ts';
 
 const dialogFocus = {
   /** What is found is kept as the dialog's `initialFocus`. */

@@ -6,10 +6,10 @@ import type { Element } from '../../ui/core/Element.ts';
 import finishTypingBelow from '../../ui/core/element/finishTypingBelow.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
+import opensKeyboard from '../../ui/dom/opensKeyboard.ts';
 import type { NavContainer } from '../NavContainer.ts';
 import PopupInstances from '../PopupInstances.ts';
 import animation from '../shared/animation.ts';
-import opensKeyboard from '../shared/opensKeyboard.ts';
 import transitions, { type Move } from './transitions.ts';
 
 interface Visit {

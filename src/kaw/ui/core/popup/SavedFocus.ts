@@ -1,4 +1,5 @@
 /** Saves the focus of the page, so that it can come back when a popup has closed. */
+import focusWithoutKeyboard from '../../dom/focusWithoutKeyboard.ts';
 import { Element as ControlElement, type FocusInfo } from '../Element.ts';
 
 export interface PopupFocusInfo {
@@ -19,16 +20,19 @@ const SavedFocus = {
     return { sFocusId: element?.id ?? '', oFocusedElement: element, oFocusInfo: {} };
   },
 
-  /** The page does not scroll. */
+  /** The page does not scroll, and no on-screen keyboard comes. */
   apply(info: PopupFocusInfo | null | undefined): void {
     if (!info) {
       return;
     }
     const control = ControlElement.getElementById(info.sFocusId);
     if (control) {
-      control.applyFocusInfo({ preventScroll: true, ...info.oFocusInfo });
+      focusWithoutKeyboard(control.getFocusDomRef(), () =>
+        control.applyFocusInfo({ preventScroll: true, ...info.oFocusInfo }),
+      );
     } else {
-      SavedFocus.getElement(info)?.focus({ preventScroll: true });
+      const element = SavedFocus.getElement(info);
+      focusWithoutKeyboard(element, () => element?.focus({ preventScroll: true }));
     }
   },
 

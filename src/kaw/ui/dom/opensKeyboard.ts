@@ -1,4 +1,4 @@
-import Device from '../../ui/Device.ts';
+import Device from '../Device.ts';
 
 /**
  * Whether the focus on an element brings an on-screen keyboard. It would cover a page or a dialog before
