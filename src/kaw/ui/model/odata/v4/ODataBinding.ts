@@ -363,12 +363,22 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       this.fnDeregisterChangeListener = undefined;
     }
 
-    /** Forgets what was read for contexts at or below the path. The present cache stays in use. */
-    removeCachesAndMessages(resourcePathPrefix: string, keepsMessages?: boolean): void {
+    /**
+     * Forgets what was read for contexts at or below the path. The present cache stays in use. With the last flag, what
+     * the user has left unsaved at another context is there again when the binding comes back to that.
+     */
+    removeCachesAndMessages(
+      resourcePathPrefix: string,
+      keepsMessages?: boolean,
+      keepsUnsaved?: boolean,
+    ): void {
       if (!keepsMessages) {
         this.oCache?.removeMessages();
       }
       for (const [path, cache] of this.getCachesBelow(resourcePathPrefix)) {
+        if (keepsUnsaved && cache !== this.oCache && cache.hasPendingChangesForPath('')) {
+          continue;
+        }
         if (!keepsMessages) {
           cache.removeMessages();
         }

@@ -643,7 +643,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       return sideEffects.finish(this, [read], COMPONENT);
     }
     const hasListeners = oldCache.hasChangeListeners();
-    this.removeCachesAndMessages(resourcePathPrefix);
+    this.removeCachesAndMessages(resourcePathPrefix, false, true);
     if (this.mLateQueryOptions) {
       this.mAggregatedQueryOptions = this.mLateQueryOptions;
       this.mLateQueryOptions = undefined;

@@ -8,9 +8,11 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
 import { tap } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
 
 afterEach(() => {
   vi.restoreAllMocks();
@@ -129,3 +131,34 @@ it.each(['search', 'refresh'] as const)(
     page.destroy();
   },
 );
+
+it('unsaved parts of a row are there again after the list was refreshed beside another row', async () => {
+  const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const form = new VBox({ items: [parts] });
+  const list = new List({
+    mode: 'SingleSelectMaster',
+    items: { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) },
+    selectionChange: (event) =>
+      form.setBindingContext(event.getParameter('listItem').getBindingContext()),
+  });
+  const page = new VBox({ models: model, items: [list, form] }).placeAt('content');
+  const pick = async (index: number) => {
+    await platform.flush();
+    tap(list.getItems()[index]!);
+    await platform.flush();
+  };
+  const shown = () => (parts.getItems() as Input[]).map((field) => field.getValue());
+
+  await pick(0);
+  (parts.getItems()[0] as Input).setValue('typed');
+  (parts.getBinding('items') as ODataListBinding).create({ ID: 'new', Text: 'new' }, true, true);
+  await pick(1);
+  list.getBinding('items')!.refresh();
+  await pick(0);
+  expect(shown()).toEqual(['typed', 'new']);
+
+  await Promise.all([model.submitBatch('later'), platform.flush()]);
+  expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual(shown());
+  page.destroy();
+});

@@ -53,7 +53,7 @@ const refreshing = {
 
       // while a new one is on its way, there is nothing that could be out of date
       if (cache && !running && binding.oCache !== undefined) {
-        binding.removeCachesAndMessages(resourcePathPrefix);
+        binding.removeCachesAndMessages(resourcePathPrefix, false, true);
         if (binding.bSharedRequest) {
           refreshPromise = binding.createRefreshPromise();
           cache.reset([]);
