@@ -1,5 +1,6 @@
 import { afterEach, beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
+import Log from '../../../../src/kaw/base/Log.ts';
 import Parameters from '../../../../src/kaw/ui/core/theming/Parameters.ts';
 import _LocalizationHelper from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -241,6 +242,17 @@ it('draws the numbers of a measure, not the texts that its type makes of them', 
   ]);
   // a formatter gets the text, as in other bindings
   expect(valuesWith((text) => `${text.replace('.', '')}0`)[0]).toEqual([25000, 20]);
+});
+
+it('draws the other rows where a type refuses the value of one, and logs that', async () => {
+  const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { dataset, model, sales } = await createChart();
+  sales.bindProperty('value', { path: 'sales', type: new FloatType() });
+  model.setProperty('/0/sales', 'n/a');
+
+  const { data } = dataset.getVIZFlatDataset().data();
+  expect(data.map((row: unknown[]) => row[1])).toEqual([null, 2]);
+  expect(log).toHaveBeenCalled();
 });
 
 it('formats by pattern in the present language', () => {

@@ -1,6 +1,8 @@
+import Log from '../../../base/Log.ts';
 import type { BindingPart, PropertyBindingInfo } from '../../../ui/base/bindingRecords.ts';
 import type { ManagedObject } from '../../../ui/base/ManagedObject.ts';
 import type { Context } from '../../../ui/model/Context.ts';
+import { FormatException } from '../../../ui/model/FormatException.ts';
 import { SimpleType } from '../../../ui/model/SimpleType.ts';
 
 export type RowReader = (row: Context) => unknown;
@@ -50,7 +52,20 @@ function partReader(definition: ManagedObject, part: BindingPart, typedAs: strin
     if (value === undefined && path !== undefined) {
       value = isOfRow ? row.getProperty(path) : model?.getProperty(path, context);
     }
-    value = type instanceof SimpleType ? type.formatValue(value, typedAs) : value;
+    value = type instanceof SimpleType ? formatted(value, type, typedAs) : value;
     return formatter ? formatter.call(definition, value) : value;
   };
+}
+
+/** As in other bindings, what does not fit its type costs that value alone, not the whole chart. */
+function formatted(value: unknown, type: SimpleType, typedAs: string): unknown {
+  try {
+    return type.formatValue(value, typedAs);
+  } catch (error) {
+    if (!(error instanceof FormatException)) {
+      throw error;
+    }
+    Log.error('A row of a chart has no value', error, 'kaw.viz.zt5.data.FlattenedDataset');
+    return null;
+  }
 }
