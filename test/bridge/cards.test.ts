@@ -446,12 +446,16 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.platform.openedUrls).toEqual(['https://shop.example/one']);
   });
 
-  it('reads a date and time as databases write it', async () => {
-    answer(API, { json: [{ name: '2027-03-14 10:30:00' }] });
+  it.each([
+    ['databases', '2027-03-14 10:30:00', '14.3. 10:30'],
+    ['programs', '2027-3-4 9:05', '4.3. 09:05'],
+    ['programs that know no time', '2027-3-4', '4.3. 00:00'],
+  ])('reads a date as %s write it', async (_case, name, expected) => {
+    answer(API, { json: [{ name }] });
     const title = "{= format.dateTime(${name}, { pattern: 'd.M. HH:mm' }) }";
     await app.call('refreshCard', 'card', listCard({}, { title }));
 
-    expect(titlesOf('card')).toEqual(['14.3. 10:30']);
+    expect(titlesOf('card')).toEqual([expected]);
   });
 
   it('keeps neither the texts of former manifests nor all timings', async () => {

@@ -23,7 +23,9 @@ const OFFSET = /:\d\d(?:\.\d+)?\s*[+-]\d\d?:?(?:\d\d)?$/;
 /** Without a time it stands for universal time. */
 const ISO_DATE = /^(?:[+-]\d\d)?\d{4}(?:-\d\d){0,2}$/;
 /** Also with the blank that databases write for the "T": JavaScriptCore takes no "GMT" behind that. */
-const ISO_DATE_TIME = /^(?:[+-]\d\d)?\d{4}(?:-\d\d){0,2}[T ][\d:.]+$/;
+const ISO_DATE_TIME = /^(?:[+-]\d\d)?\d{4}(?:-\d\d?){0,2}[T ][\d:.]+$/;
+/** As programs write a day that put its numbers together. JavaScriptCore takes no zone behind that. */
+const DAY_WITHOUT_ZEROS = /^\d{4}-\d\d?-\d\d?$/;
 
 /**
  * A date whose local fields are those of the configured time zone, whatever the zone of the
@@ -275,7 +277,8 @@ function readWallClock(values: readonly unknown[]): Date | undefined {
     return undefined;
   }
   // read as universal time, the text can't fall into a gap of the machine's own clocks
-  return new Date(text + (ISO_DATE_TIME.test(text) ? 'Z' : ' GMT'));
+  const moment = DAY_WITHOUT_ZEROS.test(text) ? `${text} 00:00` : text;
+  return new Date(moment + (ISO_DATE_TIME.test(moment) ? 'Z' : ' GMT'));
 }
 
 function toInstant(wallClock: Date, timezone: string): number {
