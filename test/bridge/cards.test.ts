@@ -547,6 +547,22 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it('takes null for what a manifest leaves out, as services write it', async () => {
+    const numbers = { type: 'NumericData', mainIndicator: null, sideIndicators: null };
+    const sections = {
+      type: 'Object',
+      configuration: { filters: { due: { type: 'DateRange', options: null } } },
+      header: { title: 'Orders', banner: null },
+      content: { groups: [{ items: [{ ...numbers, details: 'of today' }] }] },
+    };
+    await app.call('refreshCard', 'a', listCard(sections));
+
+    expect(cardOf('a')).toMatchObject({
+      header: { title: 'Orders' },
+      content: { groups: [{ items: [{ details: 'of today' }] }] },
+    });
+  });
+
   it.each([
     ['a list without items', listCard({ data: { json: [] } })],
     ['a list without a template', listCard({ content: {} })],

@@ -60,8 +60,9 @@ export class DateRangeFilter extends CardFilter {
   /** Bindings in the value are read once: afterwards the field is the user's. */
   override _createField(): DynamicDateRange {
     const card = this.getCardInstance();
-    const { options = DEFAULT_OPTIONS, value }: FilterSection = this.getConfig();
-    const field = CardDateInputHelper.createInput({ options }, card, false);
+    const { options, value }: FilterSection = this.getConfig();
+    const settings = { options: options ?? DEFAULT_OPTIONS };
+    const field = CardDateInputHelper.createInput(settings, card, false);
     CardDateInputHelper.setValue(field, resolveSection(value, card));
 
     return field.addStyleClass('kawFCardDateRangeField').attachChange((event) => {

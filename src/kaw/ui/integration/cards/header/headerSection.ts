@@ -18,7 +18,7 @@ import mapLeaves from '../../util/mapLeaves.ts';
 const headerSection = {
   /** Sets what both kinds of header have, except for a status that is given as a format. */
   apply(header: BaseHeader, section: HeaderSection, iconFormatter?: IconFormatter): void {
-    const { status, icon, banner = [] } = section;
+    const { status, icon, banner } = section;
     applyManifestValues(header, {
       title: section.title,
       titleMaxLines: section.titleMaxLines,
@@ -34,7 +34,7 @@ const headerSection = {
     if (icon) {
       applyIcon(header, icon, iconFormatter);
     }
-    for (const { text, visible, diminished } of banner) {
+    for (const { text, visible, diminished } of banner ?? []) {
       const line = applyManifestValues(new Text(), { text, visible });
       header.addBannerLine(
         line.toggleStyleClass('kawFCardHeaderBannerLineDiminished', !!diminished),

@@ -7,17 +7,17 @@ import BindingHelper from '../../util/BindingHelper.ts';
 import type { ObjectItem } from './sections.ts';
 
 const indicatorItems = {
-  numbers({ mainIndicator = {}, sideIndicators = [], details }: ObjectItem): Control {
+  numbers({ mainIndicator, sideIndicators, details }: ObjectItem): Control {
     const Indicators = kaw.ui.requireSync('kaw/f/cards/NumericIndicators');
     const SideIndicator = kaw.ui.requireSync('kaw/f/cards/NumericSideIndicator');
     const indicators = applyManifestValues(new Indicators(), {
-      number: mainIndicator.number,
-      numberSize: mainIndicator.size,
-      scale: mainIndicator.unit,
-      trend: mainIndicator.trend,
-      state: mainIndicator.state,
+      number: mainIndicator?.number,
+      numberSize: mainIndicator?.size,
+      scale: mainIndicator?.unit,
+      trend: mainIndicator?.trend,
+      state: mainIndicator?.state,
     });
-    for (const { title, number, unit, state } of sideIndicators) {
+    for (const { title, number, unit, state } of sideIndicators ?? []) {
       const values = { title, number, unit, state };
       indicators.addSideIndicator(applyManifestValues(new SideIndicator(), values));
     }
