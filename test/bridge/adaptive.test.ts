@@ -265,6 +265,13 @@ it.each([
   logged.length = 0;
 });
 
+it('tells once of an expression that fails on each record of a list', async () => {
+  const dues = [{ price: '12.50' }, { price: '7.00' }];
+  const body = [{ type: 'TextBlock', $data: '${dues}', text: '${formatNumber(price, 1)}' }];
+  await app.call('refreshCard', 'a', adaptiveCard({ body }, { data: { json: { dues } } }));
+  expect(logged.splice(0)).toEqual([expect.stringContaining('formatNumber(price, 1)')]);
+});
+
 it("offers no action whose data can't be computed", async () => {
   const actions = [{ type: 'Action.Submit', title: 'Pay', data: { sum: '${mul(price, 2)}' } }];
   const card = adaptiveCard({ ...saying('Due'), actions }, { data: { json: { price: '12.50' } } });

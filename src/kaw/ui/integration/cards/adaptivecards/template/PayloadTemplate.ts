@@ -2,7 +2,6 @@
 import type { Expression } from 'adaptive-expressions';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import Template from '../../../thirdparty/adaptivecards-templating.ts';
-import cardLog from '../../../util/cardLog.ts';
 import boundExpressions from './boundExpressions.ts';
 import { TemplateWork } from './TemplateWork.ts';
 
@@ -138,7 +137,7 @@ function withGap(expression: Expression, gap: '' | null, keepsErrors = false): E
       return { value, error };
     }
     if (error) {
-      cardLog.error(`The payload's expression "${expression}" has failed on the data`);
+      TemplateWork.current?.reportFailure(String(expression));
     }
     return { value: error ? gap : (value ?? gap), error: '' };
   };

@@ -3,6 +3,7 @@
  * ask for more than a phone has.
  */
 
+import cardLog from '../../../util/cardLog.ts';
 import { ValueSizes } from '../../../util/ValueSizes.ts';
 
 /** In milliseconds. A large card takes a tenth of it. */
@@ -18,6 +19,7 @@ export class TemplateWork {
 
   private readonly end = performance.now() + MAX_TIME;
   private readonly sizes = new ValueSizes();
+  private readonly failed = new Set<string>();
   private written = 0;
 
   private constructor(isTrusted: boolean) {
@@ -55,6 +57,14 @@ export class TemplateWork {
 
   checkValue(value: unknown): void {
     this.checkSize(this.sizes.of(value));
+  }
+
+  /** Once for all records of a list. */
+  reportFailure(expression: string): void {
+    if (!this.failed.has(expression)) {
+      this.failed.add(expression);
+      cardLog.error(`The payload's expression "${expression}" has failed on the data`);
+    }
   }
 
   write(value: unknown): void {
