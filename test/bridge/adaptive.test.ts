@@ -214,6 +214,24 @@ it('submits no expression for what the record lacks', async () => {
   expect(submitted()).toEqual([{ keeper: 'Ann', mail: '' }]);
 });
 
+it.each([
+  ['^(a+)+$', `${'a'.repeat(50)}!`],
+  ['[', 'a'],
+])('an input with the pattern "%s" accepts no text, and holds nobody up', async (regex, text) => {
+  const input = { type: 'Input.Text', id: 'code', regex: '${regex}' };
+  const actions = [{ type: 'Action.Submit', title: 'Send' }];
+  await showOnPage(adaptiveCard({ body: [input], actions }, { data: { json: { regex } } }));
+
+  const [field] = all('zt5-input');
+  for (const value of [text, '']) {
+    field.value = value;
+    field.dispatchEvent(new app.platform.window.Event('input'));
+    await press('Send');
+    expect([field.valueState, submitted()]).toEqual(value ? ['Error', []] : ['None', [{}]]);
+  }
+  logged.length = 0;
+});
+
 it('submits what was refused again as it is, and what was saved only after a change', async () => {
   const statuses = [500, 500, 200];
   app.platform.network.answer(`POST ${SUBMIT}`, () => ({ status: statuses.shift()!, json: {} }));

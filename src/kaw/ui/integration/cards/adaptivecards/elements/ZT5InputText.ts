@@ -1,4 +1,6 @@
+import { BoundedPattern } from '../../../../../base/strings/BoundedPattern.ts';
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
+import cardLog from '../../../util/cardLog.ts';
 import overwrites from '../overwrites/inputsGeneralOverwrites.ts';
 
 /** By the number of the input's style. */
@@ -24,6 +26,16 @@ export class ZT5InputText extends AdaptiveCards.TextInput {
     field.value = this.defaultValue ?? '';
     field.maxlength = this.maxLength || undefined;
     return overwrites.connect(this, field);
+  }
+
+  /** Data may have named the pattern. What can't be checked doesn't pass, as in other forms. */
+  override isValid(): boolean {
+    try {
+      return !this.value || !this.regex || new BoundedPattern(this.regex).test(this.value);
+    } catch (error) {
+      cardLog.error('The pattern of an input has failed', error);
+      return false;
+    }
   }
 }
 
