@@ -162,3 +162,24 @@ it('unsaved parts of a row are there again after the list was refreshed beside a
   expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual(shown());
   page.destroy();
 });
+
+it('a new row that is saved together with its parts shows also what the service has not answered', async () => {
+  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const template = new VBox({ items: [new Input({ value: '{Customer/City}' })] });
+  const list = new VBox({ items: { path: '/Orders', template } });
+  const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const page = new VBox({ models: model, items: [list, parts] });
+  await platform.flush();
+  const row = (list.getBinding('items') as ODataListBinding).create({ Note: 'new' });
+  parts.setBindingContext(row);
+  await platform.flush();
+  (parts.getBinding('items') as ODataListBinding).create({ Text: 'part' }, true);
+  vi.spyOn(store, 'touch').mockImplementation((order) => {
+    order.Customer = { ID: 'C7', City: 'Bern' };
+  });
+
+  await Promise.all([model.submitBatch('later'), platform.flush()]);
+  const fields = [...(list.getItems()[0] as VBox).getItems(), ...parts.getItems()] as Input[];
+  expect(fields.map((field) => field.getValue())).toEqual(['Bern', 'part']);
+  page.destroy();
+});

@@ -310,8 +310,13 @@ function finish(
   } else if (cache && !_Helper.hasPrivateAnnotation(entity, 'predicate')) {
     // the service has not said which entity it has made, and nothing can be done with one that has no key
     update = binding.refreshInternal('', groupId, false, true);
-  } else if (isDeep || skipsRefresh) {
-    update = context.updateAfterCreate(skipsRefresh, groupId);
+  } else if (skipsRefresh) {
+    update = context.updateAfterCreate(true, groupId);
+  } else if (isDeep) {
+    update = SyncPromise.all([
+      context.updateAfterCreate(false, groupId),
+      readMissing(binding, context, groupId),
+    ]);
   } else if (cache instanceof _AggregationCache) {
     update = binding.requestSideEffects(groupId, ['*'], context);
   } else {
@@ -327,6 +332,21 @@ function finish(
     .catch(binding.oModel.getReporter())
     .then(() => createLate(context, unsent))
     .catch(binding.oModel.getReporter());
+}
+
+/** What is created with its parts is answered with them, but without the other entities that it belongs to. */
+function readMissing(
+  binding: ODataListBinding,
+  context: Context,
+  groupId: string,
+): SyncPromise<unknown> | undefined {
+  const { mQueryOptions, mLateQueryOptions } = binding.oCache ?? {};
+  const { $select = [], $expand = {} }: QueryOptions = { ...mQueryOptions, ...mLateQueryOptions };
+  const value = context.getValue();
+  const missing = [...$select, ...Object.keys($expand)].filter(
+    (path) => !path.includes('*') && _Helper.isMissingProperty(value, path),
+  );
+  return missing.length > 0 ? binding.requestSideEffects(groupId, missing, context) : undefined;
 }
 
 /** Rows that the user has added below the entity while it was being saved. */
