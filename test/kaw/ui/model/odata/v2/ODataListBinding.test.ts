@@ -132,6 +132,19 @@ describe('rows', () => {
     expect(binding.getLength()).toBe(40);
   });
 
+  it('keep the number that came with the first of several pages', async () => {
+    const { service } = open(NAMES, 3);
+    const answer = service.answers['GET Products'] as (request: { path: string }) => { d: object };
+    service.answers['GET Products'] = (request) => {
+      const { d } = answer(request);
+      return { d: request.path.includes('$skip=0') ? { ...d, __count: '7' } : d };
+    };
+    const { binding, viewer } = await show(service, { countMode: 'Inline' }, [0, 5]);
+
+    expect(viewer.names).toHaveLength(5);
+    expect([binding.getLength(), binding.isLengthFinal()]).toEqual([7, true]);
+  });
+
   it('that cannot be read are reported once, and asked for again by a refresh', async () => {
     const { service } = open();
     vi.spyOn(Log, 'error').mockImplementation(() => {});

@@ -114,8 +114,11 @@ export class RowReader {
     return filters.length === 1 ? filters[0] : new Filter(filters, true);
   }
 
-  /** With earlier rows, the request goes on where the server has cut what was asked for. */
-  private request(wish: Wish, earlier: string[] = []): void {
+  /**
+   * With earlier rows, the request goes on where the server has cut what was asked for. Their number may have come
+   * with the first of them only.
+   */
+  private request(wish: Wish, earlier: string[] = [], earlierCount?: Answer['__count']): void {
     const { binding } = this;
     const excluded = binding._getCreatedPersistedContexts();
     const urlParameters = this.writeOptions(wish.range, earlier.length);
@@ -128,6 +131,7 @@ export class RowReader {
       canonicalRequest: binding.bCanonicalRequest,
       ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
       success: (data: Answer | undefined) => {
+        const answer = { ...data, __count: data?.__count ?? earlierCount };
         binding.bPendingRequest = false;
         const known = new Set(earlier);
         const next = toKeys(binding, data).filter((key) => !known.has(key));
@@ -136,9 +140,9 @@ export class RowReader {
         const isOutdated =
           this.followMoves(wish, earlier) ||
           this.followCreations(wish, excluded) ||
-          this.followOthers(wish, [...earlier, ...next], data ?? {});
+          this.followOthers(wish, [...earlier, ...next], answer);
         if (!isOutdated) {
-          this.takePage(wish, earlier, next, data ?? {});
+          this.takePage(wish, earlier, next, answer);
         }
       },
       error: (error: ErrorInfo) => {
@@ -224,7 +228,7 @@ export class RowReader {
     const isEndless = this.isEndless(data.__next, (range?.skip ?? 0) + earlier.length);
     const isFull = !!range && keys.length >= range.top;
     if (data.__next && next.length && !isFull && !isEndless) {
-      this.request(wish, keys);
+      this.request(wish, keys, data.__count);
       return;
     }
     if (wish.signs) {
