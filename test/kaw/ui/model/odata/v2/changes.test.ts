@@ -479,7 +479,21 @@ it('an entity that was saved with its parts gets further ones', async () => {
     'POST Products',
     'POST Products(7)/Parts',
   ]);
+
+  // whoever comes back, or shows it elsewhere, finds them all
+  service.answers['GET Products(7)/Parts/$count'] = { body: '2' };
+  service.answers['GET Products(1)/Parts/$count'] = { body: '0' };
+  service.answers['GET Products(1)/Parts'] = { d: { results: [] } };
+  parts.refresh();
+  await platform.flush();
+  list.setBindingContext(model.getContext('/Products(1)'));
+  await platform.flush();
+  list.setBindingContext(product);
+  const other = list.clone().setBindingContext(product) as VBox;
+  await platform.flush();
+  expect([texts(), other.getItems().length]).toEqual([['a', 'b'], 2]);
   list.destroy();
+  other.destroy();
 });
 
 it('a save without an answer holds up the next one of its group until it is aborted', async () => {

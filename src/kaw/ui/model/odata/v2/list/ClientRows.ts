@@ -12,10 +12,16 @@ import edmValues from '../wire/edmValues.ts';
 
 type Compare = (a: unknown, b: unknown) => number;
 
+/**
+ * Lists that came with the entity above, and count no more: a binding has read their rows itself since. Whoever comes
+ * back to that entity, or shows it elsewhere, would miss rows that were added meanwhile.
+ */
+const overtaken = new WeakSet<KeyList>();
+
 export class ClientRows {
   private readonly binding: ODataListBinding;
-  /** A list of the entity above that counts no more, since the binding has read its rows itself. */
-  private overtaken: KeyList | undefined;
+  /** Lists that were read for side effects. Each binding takes their rows over once. */
+  private readonly taken = new WeakSet<KeyList>();
 
   constructor(binding: ODataListBinding) {
     this.binding = binding;
@@ -96,7 +102,7 @@ export class ClientRows {
     const keys: KeyList | null | undefined = model._getObject(binding.sPath, binding.oContext);
     const wasUsed = binding.bUseExpandedList;
 
-    const isKnown = !wasUsed && !!keys && keys === this.overtaken;
+    const isKnown = Array.isArray(keys) && keys !== binding.aExpandRefs && this.isOvertaken(keys);
     const isUsable = binding.isResolved() && keys !== undefined && !isKnown && this.isUsable();
     if (!isUsable || (Array.isArray(keys) && !skipsReloadCheck && this.isReloadNeeded(keys))) {
       binding.bUseExpandedList = false;
@@ -127,7 +133,7 @@ export class ClientRows {
     binding.applyFilter();
     binding.applySort();
     if (keys.sideEffects && !wasUsed) {
-      this.overtaken = keys;
+      this.taken.add(keys);
       binding.aExpandRefs = undefined;
       binding.bUseExpandedList = false;
       return false;
@@ -138,12 +144,22 @@ export class ClientRows {
   /** Has the binding read its rows itself, until the entity above is read with others. */
   leaveExpandedList(): void {
     const { binding } = this;
-    this.overtaken = binding.oModel._getObject(binding.sPath, binding.oContext);
+    const keys: KeyList | null | undefined = binding.oModel._getObject(
+      binding.sPath,
+      binding.oContext,
+    );
+    if (Array.isArray(keys)) {
+      (keys.sideEffects ? this.taken : overtaken).add(keys);
+    }
     if (binding.bUseExpandedList) {
       binding.bUseExpandedList = false;
       binding.aExpandRefs = undefined;
       binding._initSortersFilters();
     }
+  }
+
+  private isOvertaken(keys: KeyList): boolean {
+    return overtaken.has(keys) || this.taken.has(keys);
   }
 
   /** Query options of the binding's own may choose other rows than those of the entity above. */
