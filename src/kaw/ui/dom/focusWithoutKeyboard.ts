@@ -7,7 +7,8 @@ const NONE = 'none';
  * cover the page, and scroll it to the field. It comes when the user touches the field.
  */
 function focusWithoutKeyboard(field: Element | null | undefined, giveFocus: () => void): void {
-  if (field && opensKeyboard(field) && field.getAttribute('inputmode') !== NONE) {
+  const isTyping = field === document.activeElement;
+  if (field && !isTyping && opensKeyboard(field) && field.getAttribute('inputmode') !== NONE) {
     keepAway(field);
   }
   giveFocus();
