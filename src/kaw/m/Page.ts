@@ -11,6 +11,9 @@ import animation from './shared/animation.ts';
 import getText from './shared/getText.ts';
 import { Title } from './Title.ts';
 
+/** In milliseconds. */
+const DOUBLE_TAP = 400;
+
 /** One screen: a header, content that scrolls, and a footer. */
 export class Page extends Control {
   static readonly FOOTER_ANIMATION_DURATION = 300;
@@ -140,7 +143,14 @@ export class Page extends Control {
 
   _ensureNavButton(): void {
     if (this.getShowNavButton() && !this._navBtn) {
+      let isLeaving = false;
       this._navBtn = new Button(this.getId('navButton')).attachPress(() => {
+        if (isLeaving) {
+          return;
+        }
+        // a browser needs a moment to go back, and a double tap would take it back twice
+        isLeaving = true;
+        window.setTimeout(() => (isLeaving = false), DOUBLE_TAP);
         this.fireNavButtonPress();
         this.fireNavButtonTap();
       });

@@ -5,6 +5,7 @@ import { NavContainer } from '../../../../src/kaw/m/NavContainer.ts';
 import { Page } from '../../../../src/kaw/m/Page.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { press, type } from '../../../support/gestures.ts';
+import { platform } from '../../../support/platform.ts';
 import { flush, focusedId, record, show, useDevice } from './page.ts';
 
 describe('NavContainer', () => {
@@ -106,6 +107,18 @@ describe('Page', () => {
       ['navButtonPress', 'navButtonTap'],
       'Back',
     ]);
+  });
+
+  it('leads back once for a double tap, and again for a later press', async () => {
+    const page = await show(new Page('p', { showNavButton: true }));
+    const log = record(page, ['navButtonPress']);
+    press('p-navButton');
+    await platform.clock.advance(150);
+    press('p-navButton');
+    expect(log).toHaveLength(1);
+    await platform.clock.advance(500);
+    press('p-navButton');
+    expect(log).toHaveLength(2);
   });
 
   it('hides a floating footer after its animation, unless it is shown again', async () => {
