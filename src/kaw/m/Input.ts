@@ -160,6 +160,14 @@ export class Input extends InputBase {
     return coreItems.findByKey(this.getSuggestionItems(), key);
   }
 
+  override updateBindings(...args: Parameters<InputBase['updateBindings']>): void {
+    this._selection.turn(() => super.updateBindings(...args));
+  }
+
+  override updateBindingContext(...args: Parameters<InputBase['updateBindingContext']>): void {
+    this._selection.turn(() => super.updateBindingContext(...args));
+  }
+
   // suggestions
 
   /** Shows the suggestions that the filter accepts, or all, without any typing. */

@@ -20,6 +20,8 @@ export class InputSelection {
   private text: string | undefined;
   /** What the suggestion stood for when it was selected: a binding gives it other entries later. */
   private entry: string | undefined;
+  /** Another record is coming: its key and its text arrive one after the other, and each stays as it is. */
+  private isTurning = false;
   /** Tells whether a listener has set the value itself. */
   private setCount = 0;
 
@@ -69,6 +71,23 @@ export class InputSelection {
     });
   }
 
+  /** What is to be done brings another record, or more of it. */
+  turn(bringRecord: () => void): void {
+    const { input } = this;
+    const isWithinTurn = this.isTurning;
+    this.isTurning = input.isBound('value') && input.isBound('selectedKey');
+    try {
+      bringRecord();
+    } finally {
+      this.isTurning = isWithinTurn;
+    }
+    // a record may have the key alone
+    const item = Element.getElementById<Item>(input.getSelectedItem());
+    if (item && !isWithinTurn && !input.getProperty('value') && !input._isEdited()) {
+      this.select(item, false);
+    }
+  }
+
   setKey(key: string): void {
     const { input } = this;
     input.setProperty('selectedKey', key, true);
@@ -76,11 +95,11 @@ export class InputSelection {
       return;
     }
     const item = key ? input.getSuggestionItemByKey(key) : null;
-    if (item) {
+    if (input.isBound('value') && input.isPropertyBeingUpdated('selectedKey')) {
+      this.point(item);
+      this.bringText(item);
+    } else if (item) {
       this.select(item, false);
-    } else if (input.isBound('value') && input.isPropertyBeingUpdated('selectedKey')) {
-      // a model that gives both the key and the text keeps its text
-      input.setAssociation('selectedItem', null, true);
     } else if (key || input.getSelectedItem() || this.isOfOtherRecord()) {
       this.selectNoItem();
     }
@@ -102,12 +121,12 @@ export class InputSelection {
 
   /** Another value ends the selection. */
   onValueSet(value: string): void {
-    const { input } = this;
     this.setCount += 1;
     if (this.isSelecting || value === this.text) {
       return;
     }
-    if (!input.isPropertyBeingUpdated('value') || !this.isKeyFromModel()) {
+    this.text = value;
+    if (!this.isTurning && !this.isKeyFromModel()) {
       this.clear();
     }
   }
@@ -135,6 +154,24 @@ export class InputSelection {
     this.input.updateDomValue(this.text);
   }
 
+  private point(item: Item | null): void {
+    this.input.setAssociation('selectedItem', item, true);
+    this.entry = item ? this.describe(item) : undefined;
+  }
+
+  /** A model that gives both the key and the text keeps its text. One that gives the key alone gets the item's. */
+  private bringText(item: Item | null): void {
+    const { input } = this;
+    if (!item || this.isTurning) {
+      return;
+    }
+    const text = input.getProperty('value');
+    this.turn(() => input.getBinding('value')?.checkUpdate());
+    if (input.getProperty('value') === text) {
+      this.select(item, false);
+    }
+  }
+
   /** A text without a key is saved nowhere, and must not stand for the next record that has none. */
   private isOfOtherRecord(): boolean {
     const { input } = this;
@@ -144,9 +181,11 @@ export class InputSelection {
   /** A model gives its key and its text one after the other: the key may be waiting, or yet to come. */
   private isKeyFromModel(): boolean {
     const { input } = this;
-    const key = input.getSelectedKey();
-    input.getBinding('selectedKey')?.checkUpdate();
-    return key !== input.getSelectedKey() || !(input.getSelectedItem() || input.getSelectedRow());
+    if (!input.isPropertyBeingUpdated('value')) {
+      return false;
+    }
+    this.turn(() => input.getBinding('selectedKey')?.checkUpdate());
+    return input.isBound('selectedKey') || !(input.getSelectedItem() || input.getSelectedRow());
   }
 
   private describe(suggestion: Suggestion): string {

@@ -275,6 +275,30 @@ describe('suggestions', () => {
     expect(model.getData()).toEqual({ key, text: 'Paris' });
   });
 
+  it.each([
+    { value: '{text}', selectedKey: '{key}' },
+    { selectedKey: '{key}', value: '{text}' },
+  ])(
+    'leave all records as they are while the user looks through them, bound as %o',
+    async (bindings) => {
+      const records = [
+        { key: 'bern', text: 'Bern' },
+        { key: 'paris', text: 'Paris' },
+        { key: 'paris', text: 'Paris, France' },
+        { key: '', text: 'Oslo' },
+        { key: 'unknown', text: 'Rome' },
+      ];
+      const model = new JSONModel(structuredClone(records));
+      const { input } = await suggesting({ models: model, ...bindings });
+      const texts = [0, 1, 2, 3, 4, 0].map((index) => {
+        input.setBindingContext(model.getContext(`/${index}`));
+        return input.getValue();
+      });
+      expect(texts).toEqual(['Bern', 'Paris', 'Paris, France', 'Oslo', 'Rome', 'Bern']);
+      expect(model.getData()).toEqual(records);
+    },
+  );
+
   it('are shown on demand, with their descriptions and with braces as they are', async () => {
     const item = new SuggestionItem({ description: 'set' }).setText('{a}');
     const { input } = await suggesting({ suggestionItems: [item, ...itemsOf('b')] });

@@ -414,6 +414,27 @@ it('a select whose choices are there before the form has been read changes and t
   select.destroy();
 });
 
+it.each([
+  { selectedKey: '{Currency}', value: '{Note}' },
+  { value: '{Note}', selectedKey: '{Currency}' },
+])(
+  'a field for a key and its text, bound as %o, changes neither when it shows them',
+  async (bindings) => {
+    const { model, urls } = openOrders(3, { autoExpandSelect: true });
+    const suggestionItems = [new Item({ key: 'EUR', text: 'Euro' })];
+    const field = new Input({ models: model, showSuggestion: true, suggestionItems, ...bindings });
+    const shown: string[] = [];
+    for (const id of [1, 2, 1]) {
+      field.bindObject({ path: `/Orders('${id}')` });
+      await platform.flush();
+      shown.push(field.getValue());
+    }
+    expect(shown).toEqual(['Note 1', 'Note 2', 'Note 1']);
+    expect(urls().filter((url) => !url.startsWith('GET'))).toEqual([]);
+    field.destroy();
+  },
+);
+
 it('what is typed into a field before its value has come is saved', async () => {
   const network = new HeldNetwork(() => 0);
   const { model, store } = open();
