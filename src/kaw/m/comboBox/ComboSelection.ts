@@ -109,8 +109,9 @@ export class ComboSelection {
     const item = key && !isInStep && box.getItemByKey(key);
     if (item) {
       this.point(item);
+      const hasOwnText = box.isBound('value') && !!box.getProperty('value');
       // a choice that the user has yet to commit stays one
-      if (key === this.committed.key || !box._isEdited()) {
+      if (!hasOwnText && (key === this.committed.key || !box._isEdited())) {
         box.setValue(item.getText());
       }
     }

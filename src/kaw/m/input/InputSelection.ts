@@ -114,7 +114,12 @@ export class InputSelection {
     }
     const item = input.getSuggestionItemByKey(key);
     const selected = coreItems.resolve(input.getSelectedItem());
-    if (item && coreItems.keyOf(selected) !== key) {
+    if (!item || coreItems.keyOf(selected) === key) {
+      return;
+    }
+    if (input.isBound('value') && input.getProperty('value')) {
+      this.point(item);
+    } else {
       this.select(item, false);
     }
   }

@@ -1,5 +1,6 @@
 /** Typing into a row whose list others change, for controls that save it in ways of their own. */
 import { expect, it } from 'vitest';
+import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { DynamicDateRange } from '../../../../src/kaw/m/DynamicDateRange.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
@@ -12,7 +13,7 @@ import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
 import { DateType } from '../../../../src/kaw/ui/model/type/Date.ts';
 import { key, type } from '../../../support/gestures.ts';
 import { flush, show } from '../popups/page.ts';
-import { itemsOf } from './fields.ts';
+import { boundItems, entries, itemsOf } from './fields.ts';
 
 interface Entry {
   value?: unknown;
@@ -129,4 +130,20 @@ it('a suggestion that is saved for a record that has moved tells no listener of 
   model.setData([{ id: 0 }, { id: 1 }, { id: 2 }]);
   await flush();
   expect(model.getData()).toEqual([{ id: 0 }, { id: 1 }, { id: 2, value: 'ulm' }]);
+});
+
+it.each<[string, (settings: object) => Control]>([
+  ['a combo box', (settings) => new ComboBox({ ...settings, items: boundItems() })],
+  [
+    'a field with suggestions',
+    (settings) => new Input({ ...settings, showSuggestion: true, suggestionItems: boundItems() }),
+  ],
+])('%s keeps the text that came with its key when its items come later', async (_, create) => {
+  const record = { key: 'ulm', text: 'Ulm, Danube' };
+  const model = new JSONModel({ ...record, items: [] });
+  const field = await show(create({ models: model, selectedKey: '{/key}', value: '{/text}' }));
+  model.setProperty('/items', entries('Kiel', 'Ulm'));
+  await flush();
+  expect((field.getFocusDomRef() as HTMLInputElement).value).toBe(record.text);
+  expect(model.getData()).toMatchObject(record);
 });
