@@ -75,6 +75,8 @@ export class ResourceBundle {
   declare aLocales: string[];
   /** The locales still to be tried. */
   declare _aFallbackLocales: string[];
+  /** A file could not be loaded, as without a network. One that doesn't exist is no loss. */
+  declare _isIncomplete: boolean;
   declare _mCreateFactoryParams: BundleConfiguration | undefined;
 
   /** Loads nothing yet; use `create`. */
@@ -90,6 +92,7 @@ export class ResourceBundle {
     this.aPropertyFiles = [];
     this.aPropertyOrigins = [];
     this.aLocales = [];
+    this._isIncomplete = false;
     this._aFallbackLocales = fallbackChain(this.sLocale, options);
   }
 
@@ -206,7 +209,7 @@ export class ResourceBundle {
     try {
       return this._addFile(textFiles.getSync(url, headers), url, locale);
     } catch (error) {
-      return reportFailure(error);
+      return this._reportFailure(error);
     }
   }
 
@@ -216,8 +219,14 @@ export class ResourceBundle {
     try {
       return this._addFile(await textFiles.get(url, headers), url, locale);
     } catch (error) {
-      return reportFailure(error);
+      return this._reportFailure(error);
     }
+  }
+
+  _reportFailure(error: unknown): null {
+    this._isIncomplete = true;
+    Log.error('A file with texts could not be loaded and is left out', error, COMPONENT);
+    return null;
   }
 
   _addFile(file: PropertyTexts | null, url: string, locale: string): PropertyTexts | null {
@@ -382,11 +391,6 @@ function supportedFiles(locales: string[]): Map<string, string> {
     }
   }
   return files;
-}
-
-function reportFailure(error: unknown): null {
-  Log.error('A file with texts could not be loaded and is left out', error, COMPONENT);
-  return null;
 }
 
 /** The first result that isn't undefined, from the last bundle to the first. */

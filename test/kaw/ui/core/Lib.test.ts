@@ -182,6 +182,21 @@ describe('texts', () => {
     }
   });
 
+  it('are asked for again when the network is back', () => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    network.answer(`${RESOURCES}tunnel/texts.properties`, { status: 0 });
+    const i18n = { bundleUrl: 'texts.properties', supportedLocales: [''], fallbackLocale: '' };
+    serve({ 'tunnel/manifest.json': manifest({}, i18n) });
+    Lib.init({ name: 'tunnel' });
+    const getText = () => Lib.getResourceBundleFor('tunnel').getText('a', [], true);
+    expect(getText()).toBe(undefined);
+
+    serve({ 'tunnel/texts.properties': 'a=general' });
+    expect(getText()).toBe(undefined);
+    window.dispatchEvent(new Event('online'));
+    expect(getText()).toBe('general');
+  });
+
   it('are asked for again when the manifest has come', async () => {
     serve({ 'seven/messagebundle.properties': 'a=1', 'seven/own.properties': 'a=2' });
     Lib.init({ name: 'seven' });

@@ -143,6 +143,7 @@ function createBundle(
 function keepWhenLoaded(bundles: LibraryRecord['_resourceBundles'], key: string): void {
   const loading = bundles[key];
   if (!(loading instanceof Promise)) {
+    renewWhenOnline(bundles, key);
     return;
   }
   const settle = (bundle?: ResourceBundle) => {
@@ -151,11 +152,21 @@ function keepWhenLoaded(bundles: LibraryRecord['_resourceBundles'], key: string)
     }
     if (bundle) {
       bundles[key] = bundle;
+      renewWhenOnline(bundles, key);
     } else {
       delete bundles[key];
     }
   };
   loading.then(settle, () => settle());
+}
+
+/** Without that, who opens the first calendar in a tunnel would see keys in place of texts all day. */
+function renewWhenOnline(bundles: LibraryRecord['_resourceBundles'], key: string): void {
+  const bundle = bundles[key];
+  if (bundle instanceof ResourceBundle && bundle._isIncomplete) {
+    const forget = () => bundles[key] === bundle && delete bundles[key];
+    window.addEventListener('online', forget, { once: true });
+  }
 }
 
 function rootUrlOf({ name }: LibraryRecord): string {
