@@ -12,6 +12,8 @@ export class ComboSelection {
   private isTypedEarly = false;
   /** The model has another key than the one to which the user's typing has led. */
   private isAhead = false;
+  /** The key came from the model, which may give the text as well. */
+  private hasModelKey = false;
 
   constructor(box: ComboBox) {
     this.box = box;
@@ -70,22 +72,25 @@ export class ComboSelection {
     const { box } = this;
     this.isTypedEarly = false;
     const item = key ? box.getItemByKey(key) : null;
-    const isFromModel = box.isPropertyBeingUpdated('selectedKey');
+    this.hasModelKey = box.isPropertyBeingUpdated('selectedKey');
     if (key && !item) {
-      if (isFromModel && key !== box.getSelectedKey()) {
+      if (this.hasModelKey && key !== box.getSelectedKey()) {
         this.leaveFormer();
       }
       box.setProperty('selectedKey', key);
       this.noteCommit();
       return;
     }
-    // a model that gives both the key and the text keeps its text
-    const keepsValue = isFromModel && box.isBound('value');
     this.set(item);
     this.noteCommit();
-    if (!keepsValue) {
+    if (!this.keepsText()) {
       box.setValue(item?.getText() ?? '');
     }
+  }
+
+  /** A model that gives both the key and the text keeps its text. */
+  private keepsText(): boolean {
+    return this.hasModelKey && this.box.isBound('value');
   }
 
   /** The item and the text of one record must not stand for the next one, whose key no item has. */
@@ -109,9 +114,9 @@ export class ComboSelection {
     const item = key && !isInStep && box.getItemByKey(key);
     if (item) {
       this.point(item);
-      const hasOwnText = box.isBound('value') && !!box.getProperty('value');
+      const hasText = this.keepsText() && !!box.getProperty('value');
       // a choice that the user has yet to commit stays one
-      if (!hasOwnText && (key === this.committed.key || !box._isEdited())) {
+      if (!hasText && (key === this.committed.key || !box._isEdited())) {
         box.setValue(item.getText());
       }
     }

@@ -22,6 +22,8 @@ export class InputSelection {
   private entry: string | undefined;
   /** Another record is coming: its key and its text arrive one after the other, and each stays as it is. */
   private isTurning = false;
+  /** The key came from the model, which may give the text as well. */
+  private hasModelKey = false;
   /** Tells whether a listener has set the value itself. */
   private setCount = 0;
 
@@ -95,7 +97,8 @@ export class InputSelection {
       return;
     }
     const item = key ? input.getSuggestionItemByKey(key) : null;
-    if (input.isBound('value') && input.isPropertyBeingUpdated('selectedKey')) {
+    this.hasModelKey = input.isPropertyBeingUpdated('selectedKey');
+    if (this.hasModelKey && input.isBound('value')) {
       this.point(item);
       this.bringText(item);
     } else if (item) {
@@ -117,7 +120,7 @@ export class InputSelection {
     if (!item || coreItems.keyOf(selected) === key) {
       return;
     }
-    if (input.isBound('value') && input.getProperty('value')) {
+    if (this.hasModelKey && input.isBound('value') && input.getProperty('value')) {
       this.point(item);
     } else {
       this.select(item, false);
