@@ -42,6 +42,7 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <Key><PropertyRef Name="ID"/></Key>
         <Property Name="ID" Type="Edm.String" Nullable="false"/>
         <Property Name="Text" Type="Edm.String"/>
+        <Property Name="Place" Type="Edm.String"/>
         <NavigationProperty Name="Order" Type="example.Order" Partner="Items"/>
       </EntityType>
       <EntityType Name="StateText">

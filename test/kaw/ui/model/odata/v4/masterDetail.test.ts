@@ -183,3 +183,31 @@ it('a new row that is saved together with its parts shows also what the service 
   expect(fields.map((field) => field.getValue())).toEqual(['Bern', 'part']);
   page.destroy();
 });
+
+it.each(['a form', 'a row'])(
+  'details of a part that somebody else has changed since come with the rest: in %s',
+  async (place) => {
+    const { model, store } = openOrders(1, { autoExpandSelect: true });
+    const [part] = store.orders[0]!.Items as [Row];
+    Object.assign(part, { Place: 'Rome', '@odata.etag': 'W/"his"' });
+    const template = new Input({ value: '{Text}' });
+    const parts = new VBox({ items: { path: 'Items', template } });
+    const orders = new VBox({
+      models: model,
+      ...(place === 'a form'
+        ? { items: [parts], objectBindings: "/Orders('1')" }
+        : { items: { path: '/Orders', template: parts } }),
+    });
+    const fields = ['Text', 'Place'].map((name) => new Input({ value: `{${name}}` }));
+    const details = new VBox({ models: model, items: fields });
+    await platform.flush();
+
+    Object.assign(part, { Text: 'hers', Place: 'Bern', '@odata.etag': 'W/"hers"' });
+    const [shown] = (orders.getItems()[0] as VBox).getItems() as [Input];
+    details.setBindingContext(shown.getBindingContext());
+    await platform.flush();
+    expect(fields.map((field) => field.getValue())).toEqual(['hers', 'Bern']);
+    details.destroy();
+    orders.destroy();
+  },
+);

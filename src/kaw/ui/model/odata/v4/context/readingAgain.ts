@@ -242,17 +242,25 @@ function findLeads({ mLateQueryOptions, mQueryOptions, oRequestor, sMetaPath }: 
 
 /** The group is not that of changes, which would go along at once. */
 function readFromCache(model: ODataModel, cache: _Cache, entityPath: string): SyncPromise<unknown> {
-  const [first = '', ...below] = entityPath.split('/');
-  return SyncPromise.resolve().then(() => {
+  const [, row, path = ''] = /^(\([^/]*)?\/?(.*)$/.exec(entityPath)!;
+  // of a collection all is read
+  const collection = /^[^(]+(?=\()/.exec(path)?.[0];
+  const paths = [collection ?? _Helper.buildPath(path, '*')];
+  const reading = SyncPromise.resolve().then(() => {
     const lock = model.lockGroup('$auto.conflict', cache);
-    if (first.startsWith('(')) {
-      const paths = below.length > 0 ? [[...below, '*'].join('/')] : ['*', ...findLeads(cache)];
-      return (cache as ListCache).requestSideEffects(lock, paths, [first], true);
+    if (!row) {
+      return (cache as SingleCache).requestSideEffects(lock, paths);
     }
-    // of a collection all is read
-    const path = /^[^(]+(?=\()/.exec(entityPath)?.[0] ?? _Helper.buildPath(entityPath, '*');
-    return (cache as SingleCache).requestSideEffects(lock, [path]);
+    const leads = path ? [] : findLeads(cache);
+    return (cache as ListCache).requestSideEffects(lock, [...paths, ...leads], [row], true);
   });
+  return collection ? reading.then(() => showRows(model, cache)) : reading;
+}
+
+/** Lists that have come with the data of the cache learn that these have other rows now. */
+function showRows(model: ODataModel, cache: _Cache): SyncPromise<unknown> | undefined {
+  const owner = model.getAllBindings().find(({ oCache }) => oCache === cache);
+  return (owner as ODataParentBinding | undefined)?.refreshDependentListBindingsWithoutCache?.();
 }
 
 function toPath(expression: PathExpression): string {
