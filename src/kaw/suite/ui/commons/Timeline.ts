@@ -190,7 +190,7 @@ export class Timeline extends Control {
   }
 
   updateContent(): void {
-    if (this._filters.model.carryOver()) {
+    if (this._filters.model.carryOver() || !this._growing.reachReplies()) {
       return;
     }
     this._setBusy(false);

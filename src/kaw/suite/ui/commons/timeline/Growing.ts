@@ -1,18 +1,23 @@
 /** How many entries a timeline shows, and how it gets more of them. */
 import type { AggregationBindingInfo } from '../../../../ui/base/bindingRecords.ts';
 import Geometry, { type Size } from '../../../../ui/dom/Geometry.ts';
+import entryPlaces from '../../../../ui/model/support/entryPlaces.ts';
 import type { Timeline } from '../Timeline.ts';
+import type { TimelineItem } from '../TimelineItem.ts';
 
 /** In pixels: an area of unknown size, and the space of one entry. */
 const VERTICAL = { dimension: 'height', area: 1200, entry: 120 } as const;
 const HORIZONTAL = { dimension: 'width', area: 2000, entry: 280 } as const;
 const LEAST_COUNT = 13;
+/** So many entries may come at once before one to which somebody replies. */
+const MOST_NEW = 20;
 
 export class Growing {
   /** The number of entries to show; 0 while that is open. */
   count = 0;
 
   private readonly timeline: Timeline;
+  private awaitsReplies = false;
 
   constructor(timeline: Timeline) {
     this.timeline = timeline;
@@ -35,6 +40,32 @@ export class Growing {
     if (!this.count || !(timeline.getLazyLoading() || this.isByButton())) {
       this.count = timeline._getEntries().length;
     }
+  }
+
+  /** Newer entries don't push out one to which somebody is writing, since the text would go with it. */
+  coverReplies(entries: TimelineItem[]): void {
+    const last = entries.findLastIndex((entry) => entry._social.isWriting());
+    this.count = Math.max(this.count, last + 1);
+  }
+
+  /** As `coverReplies`, for a binding that has new entries. False while it reads as far as it must. */
+  reachReplies(): boolean {
+    const { timeline } = this;
+    const entries = timeline._getEntries();
+    const written = entries.filter((entry) => entry._social.isWriting());
+    const binding = timeline._binding.get();
+    const info = timeline.getBindingInfo('content');
+    if (written.length === 0 || !binding || !info?.length) {
+      return true;
+    }
+
+    const contexts = binding.getContexts(0, entries.length + MOST_NEW);
+    this.awaitsReplies = !!contexts.dataRequested && !this.awaitsReplies;
+    if (!this.awaitsReplies) {
+      const places = entryPlaces.findAll(binding, written, contexts, info.model);
+      info.length = Math.max(info.length, ...places.map((place) => place + 1));
+    }
+    return !this.awaitsReplies;
   }
 
   /** Whether the show-more button follows a list of that length. */

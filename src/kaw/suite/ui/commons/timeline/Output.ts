@@ -25,8 +25,10 @@ export class Output {
     if (!timeline._useModelFilter()) {
       entries = timeline._filters.passOnClient(timeline.getSort() ? this.sort(entries) : entries);
     }
+    const visible = entries.filter((entry) => entry.getVisible());
+    timeline._growing.coverReplies(visible);
     this.showsMore = timeline._growing.hasMore(entries.length);
-    entries = entries.filter((entry) => entry.getVisible()).slice(0, timeline._growing.count);
+    entries = visible.slice(0, timeline._growing.count);
 
     for (const entry of entries) {
       entry._groupID = undefined;

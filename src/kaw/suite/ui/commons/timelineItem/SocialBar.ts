@@ -77,6 +77,16 @@ export class SocialBar {
     popover.addContent(item._objects.getObject('ReplyInputArea').setValue('')).openBy(link);
   }
 
+  /** Whether there is a text that was neither sent nor given up. */
+  isWriting(): boolean {
+    const { _objects: objects } = this.item;
+    return (
+      objects.isObjectInitialized('ReplyPop') &&
+      objects.getObject('ReplyPop').isOpen() &&
+      !!objects.getObject('ReplyInputArea').getDOMValue()
+    );
+  }
+
   postReply(): void {
     const objects = this.item._objects;
     this.item.fireReplyPost({ value: objects.getObject('ReplyInputArea').getValue() });

@@ -1,0 +1,92 @@
+/** Somebody writes a reply to the oldest entry in view while newer entries arrive. */
+import { expect, it } from 'vitest';
+import { Timeline } from '../../../../../src/kaw/suite/ui/commons/Timeline.ts';
+import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
+import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { Model } from '../../../../../src/kaw/ui/model/Model.ts';
+import { ODataModel } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { press, type } from '../../../../support/gestures.ts';
+import { createRows, openOrders } from '../../../../support/openOrders.ts';
+import { ProductStore } from '../../../../support/ProductStore.ts';
+import { ScriptedService } from '../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../support/shopMetadata.ts';
+import { flush, show } from '../../../m/popups/page.ts';
+import { drawn } from './timelines.ts';
+
+interface Source {
+  settings: Settings<Timeline>;
+  /** Two newer entries. */
+  add(timeline: Timeline): void;
+}
+
+const createEntry = (title: number) => new TimelineItem({ title: `${title}`, dateTime: title });
+
+const bound = (model: Model, path: string, title: string, dateTime: string) => ({
+  models: model,
+  content: { path, template: new TimelineItem({ title, dateTime }), templateShareable: false },
+});
+
+function fromRecords(modelFilter: boolean): Source {
+  const records = [1, 2, 3, 4];
+  const model = new JSONModel(records.map((at) => ({ at })));
+  return {
+    settings: { ...bound(model, '/', '{at}', '{at}'), modelFilter },
+    add: () => model.setData([...model.getData(), { at: 5 }, { at: 6 }]),
+  };
+}
+
+const SOURCES: Record<string, () => Source> = {
+  'own entries': () => ({
+    settings: { content: [1, 2, 3, 4].map(createEntry) },
+    add: (timeline) => timeline.addContent(createEntry(5)).addContent(createEntry(6)),
+  }),
+  records: () => fromRecords(true),
+  'records that it filters itself': () => fromRecords(false),
+  V2: () => {
+    const service = new ScriptedService(shopMetadata);
+    const store = new ProductStore(service, 4);
+    const model = new ODataModel(service.url, { useBatch: false });
+    return {
+      settings: bound(model, '/Products', '{ID}', '{ID}'),
+      add() {
+        store.products.push(...[5, 6].map((ID) => ({ ID, Name: 'new', Price: '0' })));
+        model.refresh();
+      },
+    };
+  },
+  V4: () => {
+    const rows = createRows(6);
+    const { model, store } = openOrders(rows.slice(0, 4), { autoExpandSelect: true });
+    return {
+      settings: bound(model, '/Orders', '{ID}', '{Created}'),
+      add() {
+        store.orders.push(...rows.slice(4));
+        model.refresh();
+      },
+    };
+  },
+};
+
+it.each(Object.keys(SOURCES))('keeps the entry in view, and what was typed: %s', async (name) => {
+  const { settings, add } = SOURCES[name]!();
+  const timeline = await show(
+    new Timeline({ enableSocial: true, growingThreshold: 3, ...settings }),
+  );
+  await flush();
+  expect(drawn()).toBe('4,3,2,+');
+  const entry = timeline._getEntries().find((each) => each.getTitle() === '2')!;
+  const posted: unknown[] = [];
+  entry.attachReplyPost((event) => posted.push(event.getParameter('value')));
+  press(entry.getId('replyLink'));
+  await flush();
+  type('Thanks');
+
+  add(timeline);
+  await flush();
+  await flush();
+  expect(drawn()).toBe('6,5,4,3,2,+');
+  press(entry.getId('replyButton'));
+  expect(posted).toEqual(['Thanks']);
+  timeline.destroy();
+});
