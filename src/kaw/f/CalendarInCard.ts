@@ -3,6 +3,7 @@ import { Toolbar } from '../m/Toolbar.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments, Settings } from '../ui/base/declared.ts';
 import { ZT5Date } from '../ui/core/date/ZT5Date.ts';
+import followLanguage from '../ui/core/followLanguage.ts';
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import { Calendar } from '../ui/unified/Calendar.ts';
 import CalendarUtils from '../ui/unified/calendar/CalendarUtils.ts';
@@ -42,17 +43,14 @@ export class CalendarInCard extends Calendar {
       previous: button({
         id: `${toolbarId}-PrevBtn`,
         icon: 'kaw-icon://slim-arrow-left',
-        tooltip: getText('CALENDAR_BTN_PREV'),
         press: () => this._handlePrevious(),
       }),
       today: button({
-        text: getText('CALENDAR_TODAY'),
         ariaLabelledBy: labelOf('CALENDAR_NAVIGATE_TO_TODAY'),
         press: () => this._handleTodayPress(),
       }),
       next: button({
         icon: 'kaw-icon://slim-arrow-right',
-        tooltip: getText('CALENDAR_BTN_NEXT'),
         press: () => this._handleNext(),
       }),
       picker: button({
@@ -60,6 +58,10 @@ export class CalendarInCard extends Calendar {
         press: () => this._handlePickerButtonPress(),
       }),
     };
+    const { previous, today, next } = this._buttons;
+    followLanguage(previous, () => previous.setTooltip(getText('CALENDAR_BTN_PREV')));
+    followLanguage(today, () => today.setText(getText('CALENDAR_TODAY')));
+    followLanguage(next, () => next.setTooltip(getText('CALENDAR_BTN_NEXT')));
     const content = Object.values(this._buttons);
     this.setAggregation(
       'header',

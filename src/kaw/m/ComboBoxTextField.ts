@@ -1,6 +1,7 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import type { AccessibilityInfo } from '../ui/core/Control.ts';
+import followLanguage from '../ui/core/followLanguage.ts';
 import type { Icon } from '../ui/core/Icon.ts';
 import LabelEnablement from '../ui/core/LabelEnablement.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
@@ -36,8 +37,8 @@ export class ComboBoxTextField extends InputBase {
       src: 'kaw-icon://slim-arrow-down',
       noTabStop: true,
       decorative: false,
-      alt: getText('COMBOBOX_BUTTON'),
     });
+    followLanguage(this._arrow, (arrow) => arrow.setAlt(getText('COMBOBOX_BUTTON')));
   }
 
   /** With what the user has typed and not yet committed. */

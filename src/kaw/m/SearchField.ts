@@ -1,5 +1,6 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import followLanguage from '../ui/core/followLanguage.ts';
 import type { Icon } from '../ui/core/Icon.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { InputBase } from './InputBase.ts';
@@ -53,16 +54,20 @@ export class SearchField extends InputBase {
       id: this.getId('reset'),
       src: 'kaw-icon://decline',
       noTabStop: true,
-      tooltip: getText('SEARCHFIELD_RESET_BUTTON_TOOLTIP'),
       press: () => this._clear(),
     });
-    this.addEndIcon({
+    const searchIcon = this.addEndIcon({
       id: this.getId('search'),
       src: 'kaw-icon://search',
       noTabStop: true,
-      tooltip: getText('SEARCHFIELD_SEARCH_BUTTON_TOOLTIP'),
       press: () => this._search(this.getDOMValue()),
     });
+    followLanguage(this._clearIcon, (icon) =>
+      icon.setTooltip(getText('SEARCHFIELD_RESET_BUTTON_TOOLTIP')),
+    );
+    followLanguage(searchIcon, (icon) =>
+      icon.setTooltip(getText('SEARCHFIELD_SEARCH_BUTTON_TOOLTIP')),
+    );
   }
 
   /** Shows the suggestions whenever there are some, until the user searches or leaves; with false, hides them. */

@@ -1,5 +1,6 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import followLanguage from '../ui/core/followLanguage.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
@@ -77,12 +78,13 @@ export class SelectDialog extends SelectDialogBase {
       search: () => this.fireSearch(this._getSearchParameters()),
     });
     this._confirmButton = new Button(this.getId('ok'), {
-      text: getText('SELECTDIALOG_CONFIRM'),
       type: 'Emphasized',
       visible: false,
       press: () => this._close(true),
     });
-    const cancel = new Button(this.getId('cancel'), { text: getText('SELECTDIALOG_CANCEL') });
+    const cancel = new Button(this.getId('cancel'));
+    followLanguage(this._confirmButton, (ok) => ok.setText(getText('SELECTDIALOG_CONFIRM')));
+    followLanguage(cancel, () => cancel.setText(getText('SELECTDIALOG_CANCEL')));
     this._oDialog = new Dialog(this.getId('dialog'), {
       stretch: deviceKind.isPhone(),
       content: [this._oSearchField, this._list],

@@ -1,6 +1,7 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { Control } from '../ui/core/Control.ts';
+import followLanguage from '../ui/core/followLanguage.ts';
 import { Icon } from '../ui/core/Icon.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import ariaAssociations from './shared/ariaAssociations.ts';
@@ -46,7 +47,8 @@ export class Token extends Control {
   override onBeforeRendering(): void {
     if (!this.getDeleteIcon()) {
       const icon = new Icon(this.getId('icon'), { src: 'kaw-icon://decline', noTabStop: true });
-      icon.setTooltip(getText('TOKEN_ICON_TOOLTIP')).addStyleClass('kawMTokenIcon');
+      followLanguage(icon, () => icon.setTooltip(getText('TOKEN_ICON_TOOLTIP')));
+      icon.addStyleClass('kawMTokenIcon');
       this.setAggregation('deleteIcon', icon, true);
     }
   }

@@ -1,8 +1,9 @@
 import { declareClass } from '../ui/base/declareClass.ts';
-import type { Arguments } from '../ui/base/declared.ts';
+import type { Arguments, Settings } from '../ui/base/declared.ts';
 import { type Change, ManagedObjectWatcher } from '../ui/base/ManagedObjectWatcher.ts';
 import type { Control } from '../ui/core/Control.ts';
 import { Element } from '../ui/core/Element.ts';
+import followLanguage from '../ui/core/followLanguage.ts';
 import nextFrame from '../ui/dom/nextFrame.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
@@ -35,6 +36,8 @@ export class ViewSettingsDialog extends Element {
   /** Tells of values that come or go while their page is shown, as from a slow server. */
   declare _watcher: ManagedObjectWatcher;
   /** What was chosen when the dialog opened. Without OK, the items get it back. */
+  /** Whose values are in view, or were before the list of pages. */
+  declare _page: ViewSettingsItem | undefined;
   declare _former: Map<ViewSettingsItem, boolean>;
 
   constructor(...args: Arguments<ViewSettingsDialog>) {
@@ -44,12 +47,11 @@ export class ViewSettingsDialog extends Element {
   override init(): void {
     this._former = new Map();
     this._watcher = new ManagedObjectWatcher((change) => this._followValues(change));
-    const reset = new Button({ text: getText('VIEWSETTINGS_RESET'), press: () => this._reset() });
-    this._back = new Button({ text: getText('VIEWSETTINGS_BACK'), press: () => this._showPages() });
+    const reset = createButton('VIEWSETTINGS_RESET', { press: () => this._reset() });
+    this._back = createButton('VIEWSETTINGS_BACK', { press: () => this._showPages(this._page) });
     this._dialog = new Dialog(this.getId('dialog'), {
       subHeader: new Toolbar({ content: [this._back, new ToolbarSpacer(), reset] }),
-      beginButton: new Button({
-        text: getText('VIEWSETTINGS_ACCEPT'),
+      beginButton: createButton('VIEWSETTINGS_ACCEPT', {
         type: 'Emphasized',
         press: () => {
           this._former.clear();
@@ -57,10 +59,7 @@ export class ViewSettingsDialog extends Element {
           this.fireConfirm();
         },
       }),
-      endButton: new Button({
-        text: getText('VIEWSETTINGS_CANCEL'),
-        press: () => this._dialog.close(),
-      }),
+      endButton: createButton('VIEWSETTINGS_CANCEL', { press: () => this._dialog.close() }),
       beforeOpen: () => {
         this._former = new Map(this._getValues().map((item) => [item, item.getSelected()]));
         this._showPages();
@@ -88,7 +87,8 @@ export class ViewSettingsDialog extends Element {
     return this._dialog;
   }
 
-  _showPages(): void {
+  /** The focus returns to the row of the page that the user comes from. */
+  _showPages(left?: ViewSettingsItem): void {
     const rows = this.getFilterItems().map((page) => {
       const isCounted =
         page instanceof ViewSettingsFilterItem || page instanceof ViewSettingsCustomItem;
@@ -105,11 +105,12 @@ export class ViewSettingsDialog extends Element {
     this._list = new List({ items: rows });
     this._back.setVisible(false);
     this._dialog.setTitle(getText('VIEWSETTINGS_TITLE'));
-    this._showContent(this._list);
+    this._showContent(this._list, rows[left ? this.getFilterItems().indexOf(left) : -1]);
   }
 
   _showPage(page: ViewSettingsItem): void {
     this._clear();
+    this._page = page;
     if (page instanceof ViewSettingsFilterItem) {
       this._list = createValueList(page.getItems());
       this._watcher.observe(page, { aggregations: ['items'] });
@@ -136,14 +137,14 @@ export class ViewSettingsDialog extends Element {
   }
 
   /** The keyboard goes on in it, and not at a button that would end the dialog or reset the filters. */
-  _showContent(content: Control): void {
+  _showContent(content: Control, focused = content): void {
     this._dialog.addContent(content).setInitialFocus(content);
     if (this._dialog.isOpen()) {
       const delegate = {
         onAfterRendering() {
           content.removeEventDelegate(delegate);
           // the rendering ends with the focus where it was before
-          nextFrame(() => content.focus());
+          nextFrame(() => focused.focus());
         },
       };
       content.addEventDelegate(delegate);
@@ -180,6 +181,10 @@ export class ViewSettingsDialog extends Element {
 }
 
 export default ViewSettingsDialog;
+
+function createButton(textKey: string, settings: Settings<Button>): Button {
+  return followLanguage(new Button(settings), (button) => button.setText(getText(textKey)));
+}
 
 function createValueList(values: ViewSettingsItem[]): List {
   const list = new List({

@@ -61,3 +61,19 @@ it('shows values that arrive while their page is open, and keeps the choice at i
   expect(chosen.map((item) => item.getText())).toEqual(['Pink', 'Blue']);
   dialog.destroy();
 });
+
+it('goes back to the row of the page that was open', async () => {
+  const filterItems = ['Kind', 'Size', 'Age'].map((text) => new ViewSettingsFilterItem({ text }));
+  const dialog = new ViewSettingsDialog({ filterItems }).open();
+  const pressShown = async (selector: string, text: string) => {
+    const shown = [...dialog._getDialog().getDomRef()!.querySelectorAll(selector)];
+    press(shown.find((element) => element.textContent!.includes(text)));
+    await platform.flush();
+  };
+
+  await platform.flush();
+  await pressShown('li', 'Size');
+  await pressShown('button', 'Back');
+  expect(document.activeElement?.textContent).toContain('Size');
+  dialog.destroy();
+});

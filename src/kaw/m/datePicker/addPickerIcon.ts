@@ -1,3 +1,4 @@
+import followLanguage from '../../ui/core/followLanguage.ts';
 import type { Icon } from '../../ui/core/Icon.ts';
 import Device from '../../ui/Device.ts';
 import type { DateTimeField } from '../DateTimeField.ts';
@@ -12,7 +13,6 @@ function addPickerIcon(field: DateTimeField): Icon {
     id: field.getId('icon'),
     noTabStop: true,
     useIconTooltip: false,
-    alt: getText('OPEN_PICKER_TEXT'),
     decorative: !Device.support.touch || deviceKind.isDesktop(),
     press: () => field.toggleOpen(wasOpen),
   });
@@ -21,7 +21,7 @@ function addPickerIcon(field: DateTimeField): Icon {
       wasOpen = field.isOpen();
     },
   });
-  return icon;
+  return followLanguage(icon, () => icon.setAlt(getText('OPEN_PICKER_TEXT')));
 }
 
 export default addPickerIcon;

@@ -1,4 +1,5 @@
 /** The two icons at the end of an input: one empties it, one asks for its value help. Made at need. */
+import followLanguage from '../../ui/core/followLanguage.ts';
 import type { Icon } from '../../ui/core/Icon.ts';
 import type { Input } from '../Input.ts';
 import deviceKind from '../shared/deviceKind.ts';
@@ -16,15 +17,17 @@ export class InputIcons {
 
   getValueHelp(): Icon {
     const { input } = this;
-    this.valueHelp ??= input.addEndIcon({
-      id: input.getId('vhi'),
-      alt: getText('INPUT_VALUEHELP_BUTTON'),
-      useIconTooltip: false,
-      decorative: false,
-      noTabStop: true,
-      // with `valueHelpOnly` the tap on the whole field asks
-      press: () => input.getValueHelpOnly() || input._requestValueHelp(false),
-    });
+    this.valueHelp ??= followLanguage(
+      input.addEndIcon({
+        id: input.getId('vhi'),
+        useIconTooltip: false,
+        decorative: false,
+        noTabStop: true,
+        // with `valueHelpOnly` the tap on the whole field asks
+        press: () => input.getValueHelpOnly() || input._requestValueHelp(false),
+      }),
+      (icon) => icon.setAlt(getText('INPUT_VALUEHELP_BUTTON')),
+    );
     return this.valueHelp.setSrc(input.getValueHelpIconSrc());
   }
 

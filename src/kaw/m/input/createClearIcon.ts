@@ -1,3 +1,4 @@
+import followLanguage from '../../ui/core/followLanguage.ts';
 import type { Icon } from '../../ui/core/Icon.ts';
 import IconPool from '../../ui/core/IconPool.ts';
 import type { InputBase } from '../InputBase.ts';
@@ -5,10 +6,9 @@ import getText from '../shared/getText.ts';
 
 /** Gives a field the icon that empties it, hidden and before its other end icons. */
 function createClearIcon(field: InputBase, press: () => void): Icon {
-  return field.addEndIcon(
+  const icon = field.addEndIcon(
     {
       src: IconPool.getIconURI('decline'),
-      alt: getText('INPUT_CLEAR_ICON_ALT'),
       visible: false,
       noTabStop: true,
       useIconTooltip: false,
@@ -17,6 +17,7 @@ function createClearIcon(field: InputBase, press: () => void): Icon {
     },
     0,
   );
+  return followLanguage(icon, () => icon.setAlt(getText('INPUT_CLEAR_ICON_ALT')));
 }
 
 export default createClearIcon;

@@ -1,5 +1,6 @@
 /** The two buttons of a step input. A press takes one step; while it is held they repeat, ever faster. */
 import { Timers } from '../../base/util/Timers.ts';
+import followLanguage from '../../ui/core/followLanguage.ts';
 import type { Icon } from '../../ui/core/Icon.ts';
 import stopsScrolling from '../../ui/dom/stopsScrolling.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
@@ -57,9 +58,9 @@ export class StepButtons {
       id: this.input.getId(suffix),
       src,
       noTabStop: true,
-      tooltip: getText(textKey),
       press: () => this.onPress(direction),
     })!;
+    followLanguage(icon, () => icon.setTooltip(getText(textKey)));
     const release = () => this.release();
     icon.addDelegate(
       {

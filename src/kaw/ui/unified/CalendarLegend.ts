@@ -5,6 +5,7 @@ import type { Event } from '../base/Event.ts';
 import { Control } from '../core/Control.ts';
 import { ItemNavigation } from '../core/delegate/ItemNavigation.ts';
 import { Element } from '../core/Element.ts';
+import followLanguage from '../core/followLanguage.ts';
 import type { Calendar } from './Calendar.ts';
 import { CalendarLegendItem } from './CalendarLegendItem.ts';
 import CalendarLegendRenderer from './CalendarLegendRenderer.ts';
@@ -78,7 +79,8 @@ export class CalendarLegend extends Control {
       this.destroyAggregation('_standardItems');
     }
     for (const name of new Set(names.filter(isStandardName))) {
-      const item = new CalendarLegendItem(this.getId(name)).setText(getText(STANDARD_TEXTS[name]));
+      const item = new CalendarLegendItem(this.getId(name));
+      followLanguage(item, () => item.setText(getText(STANDARD_TEXTS[name])));
       this.addAggregation('_standardItems', item);
     }
   }

@@ -6,6 +6,7 @@ import { Button } from '../../../m/Button.ts';
 import { FlexBox } from '../../../m/FlexBox.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
+import followLanguage from '../../core/followLanguage.ts';
 import CalendarUtils from '../../unified/calendar/CalendarUtils.ts';
 import { DateRangeItem } from '../../unified/DateRangeItem.ts';
 import type { DayDate } from '../../unified/DayDate.ts';
@@ -145,7 +146,8 @@ export class CalendarContent extends BaseContent {
 
     const actions = section.moreItems?.actions;
     if (actions) {
-      const button = new Button({ text: cardText('CARDS_CALENDAR_MORE') });
+      const button = new Button();
+      followLanguage(button, () => button.setText(cardText('CARDS_CALENDAR_MORE')));
       this.setAggregation('_moreButton', button);
       this.getActions()?.attach({ area: 'Content', actions, control: this, actionControl: button });
     }

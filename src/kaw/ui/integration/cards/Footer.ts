@@ -1,4 +1,5 @@
 /** The bottom strip of a card: its actions, a button that shows more, and one that closes a child card. */
+import followLanguage from '../../core/followLanguage.ts';
 import '../library.ts';
 import deepEqual from '../../../base/util/deepEqual.ts';
 import { Button } from '../../../m/Button.ts';
@@ -220,9 +221,8 @@ export class Footer extends Control {
       ariaHasPopup: 'Dialog',
       press: () => this._showMore(),
     });
-    return button
-      .setText(cardText('CARD_FOOTER_SHOW_MORE'))
-      .addStyleClass('kawFCardFooterShowMoreButton');
+    followLanguage(button, () => button.setText(cardText('CARD_FOOTER_SHOW_MORE')));
+    return button.addStyleClass('kawFCardFooterShowMoreButton');
   }
 
   _createCloseButton(): Button {
@@ -230,7 +230,7 @@ export class Footer extends Control {
       type: 'Emphasized',
       press: () => this.getCardInstance().hide(),
     });
-    return button.setText(cardText('CARD_DIALOG_CLOSE_BUTTON'));
+    return followLanguage(button, () => button.setText(cardText('CARD_DIALOG_CLOSE_BUTTON')));
   }
 
   _hasMoreToShow(): boolean {

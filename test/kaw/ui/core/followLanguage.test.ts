@@ -1,0 +1,44 @@
+/** Controls that make inner controls once, on a page whose user changes the language. */
+import { beforeEach, expect, it } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
+import { CalendarInCard } from '../../../../src/kaw/f/CalendarInCard.ts';
+import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
+import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
+import { SearchField } from '../../../../src/kaw/m/SearchField.ts';
+import { SelectDialog } from '../../../../src/kaw/m/SelectDialog.ts';
+import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
+import { Token } from '../../../../src/kaw/m/Token.ts';
+import { ViewSettingsDialog } from '../../../../src/kaw/m/ViewSettingsDialog.ts';
+import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import ElementRegistry from '../../../../src/kaw/ui/core/ElementRegistry.ts';
+import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
+import { CalendarLegend } from '../../../../src/kaw/ui/unified/CalendarLegend.ts';
+import { platform } from '../../../support/platform.ts';
+
+beforeEach(() => {
+  localization.registerForUpdate('Elements', () => ElementRegistry.all() as Record<string, object>);
+  Localization.setLanguage('en');
+});
+
+const place = (control: Control) => control.placeAt('content');
+
+it.each<[string, () => { destroy(): void }, string[]]>([
+  ['CalendarInCard', () => place(new CalendarInCard()), ['Zurück', 'Heute', 'Weiter']],
+  ['CalendarLegend', () => place(new CalendarLegend()), ['Heute', 'Arbeitstag']],
+  ['ComboBox', () => place(new ComboBox()), ['Optionen anzeigen']],
+  ['DatePicker', () => place(new DatePicker()), ['Auswahl öffnen']],
+  ['SearchField', () => place(new SearchField()), ['Suchen']],
+  ['StepInput', () => place(new StepInput()), ['Verringern', 'Erhöhen']],
+  ['Token', () => place(new Token()), ['Entfernen']],
+  ['SelectDialog', () => new SelectDialog().open(), ['Abbrechen']],
+  ['ViewSettingsDialog', () => new ViewSettingsDialog().open(), ['Zurücksetzen', 'Abbrechen']],
+])('%s', async (_name, create, texts) => {
+  const control = create();
+  await platform.flush();
+  Localization.setLanguage('de');
+  await platform.flush();
+
+  const shown = document.body.innerHTML;
+  expect(texts.filter((text) => !shown.includes(text))).toEqual([]);
+  control.destroy();
+});
