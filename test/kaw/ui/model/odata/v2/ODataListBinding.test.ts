@@ -418,6 +418,17 @@ describe('a list below an entity', () => {
     const viewer = new Viewer(model.bindList('Products', context));
     expect(viewer.names).toEqual(['Axe']);
 
+    // saved while no list shows it: the service may have worked out more than was sent
+    viewer.binding.setContext(undefined);
+    service.answers['MERGE Products(0)'] = { status: 204 };
+    service.answers['GET Categories(1)/Products'] = { d: [{ ...row(0), Name: 'AXE' }] };
+    model.setProperty('/Products(0)/Name', 'axe');
+    model.submitChanges();
+    await platform.flush();
+    viewer.binding.setContext(context);
+    await platform.flush();
+    expect(viewer.names).toEqual(['AXE']);
+
     service.answers['GET Categories(1)/Products'] = { d: [row(0), row(1)] };
     viewer.binding.refresh();
     await platform.flush();

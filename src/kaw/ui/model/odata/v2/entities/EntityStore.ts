@@ -29,6 +29,8 @@ export class EntityStore {
   private readonly removed = new Set<string>();
   /** Paths like "/Orders(1)/Customer" that may lead to another entity since "Orders(1)" was changed. */
   private readonly doubtful = new Set<string>();
+  /** Keys of entities that were saved, and not read since: the server may have worked out other values for them. */
+  private readonly unread = new Set<string>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -48,6 +50,15 @@ export class EntityStore {
 
   isRemoved(key: string): boolean {
     return this.removed.has(key);
+  }
+
+  /** To be called when the server has accepted a change, and has not said what it made of it. */
+  noteSaved(key: string): void {
+    this.unread.add(key);
+  }
+
+  isUnreadSinceSave(key: string): boolean {
+    return this.unread.has(key);
   }
 
   remove(key: string): void {
@@ -232,6 +243,7 @@ export class EntityStore {
       return undefined;
     }
     this.merge(key, entity, deepPath, keys, sideEffects);
+    this.unread.delete(key);
     keys[key] = true;
     if (deepPath) {
       this.model._writePathCache(deepPath, `/${key}`);

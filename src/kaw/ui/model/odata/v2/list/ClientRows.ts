@@ -169,8 +169,9 @@ export class ClientRows {
 
   private isReloadNeeded(keys: KeyList): boolean {
     const { oModel: model, mParameters } = this.binding;
-    return [keys[0], keys.at(-1)].some(
-      (key) => key && model._isReloadNeeded(`/${key}`, mParameters),
+    return (
+      keys.some((key) => model._parts.store.isUnreadSinceSave(key)) ||
+      [keys[0], keys.at(-1)].some((key) => key && model._isReloadNeeded(`/${key}`, mParameters))
     );
   }
 }

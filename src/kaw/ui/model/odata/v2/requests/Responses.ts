@@ -74,7 +74,11 @@ export class Responses {
       model._parts.inFlight.accept({ key: newKey, kind: 'creation' });
     } else {
       const eTag = model._getHeader('etag', response.headers);
-      const answer = this.takeAnswer(request, response, read) ?? request.data;
+      const told = this.takeAnswer(request, response, read);
+      if (!told) {
+        model._parts.store.noteSaved(key);
+      }
+      const answer = told ?? request.data;
       const data = { ...answer, __metadata: { ...answer.__metadata, ...(eTag && { etag: eTag }) } };
       model._parts.store.doubtLinks(key);
       model._updateChangedEntity(key, data, request.data);
