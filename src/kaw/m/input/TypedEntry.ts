@@ -2,7 +2,9 @@
  * Knows the entry of JSON or XML data for which the user types. Its path is a place, and another entry may
  * come there meanwhile: the typed text then follows its own.
  */
+import { SyncPromise } from '../../ui/base/SyncPromise.ts';
 import type { Control } from '../../ui/core/Control.ts';
+import BindingMode from '../../ui/model/BindingMode.ts';
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import { CompositeBinding } from '../../ui/model/CompositeBinding.ts';
 import type { Context } from '../../ui/model/Context.ts';
@@ -70,6 +72,10 @@ export class TypedEntry {
     } finally {
       this.target = undefined;
     }
+    // the entry that has come may look like the former one, so that no change is reported
+    for (const name of TypedEntry.PROPERTIES) {
+      this.owner.updateProperty(name);
+    }
   }
 
   /** Answers whether the value goes to another place than the one that the owner is bound to. */
@@ -79,13 +85,12 @@ export class TypedEntry {
     if (!this.target || !part?.isRelative() || part.getModel() !== this.getModel()) {
       return false;
     }
-    try {
-      binding!._setExternalValue(value, this.target);
-    } catch (error) {
-      // what can't be read yet is given up: the field goes on to another entry, and could not tell of it
-      if (!(error instanceof ParseValueException || error instanceof ValidateValueException)) {
-        throw error;
-      }
+    const { target } = this;
+    if (binding!.getBindingMode() === BindingMode.TwoWay) {
+      SyncPromise.resolve()
+        .then(() => binding!._setExternalValue(value, target))
+        .catch(giveUp)
+        .unwrap();
     }
     return true;
   }
@@ -106,6 +111,13 @@ export class TypedEntry {
 }
 
 export default TypedEntry;
+
+/** What can't be read yet is lost: the field goes on to another entry, and could not tell of it. */
+function giveUp(error: unknown): void {
+  if (!(error instanceof ParseValueException || error instanceof ValidateValueException)) {
+    throw error;
+  }
+}
 
 /** An amount and its currency, for instance, are parts of the same entry: one of them tells where that is. */
 function partInEntry(binding: PropertyBinding | undefined): PropertyBinding | undefined {

@@ -11,6 +11,7 @@ import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
 import { DateType } from '../../../../src/kaw/ui/model/type/Date.ts';
+import Integer from '../../../../src/kaw/ui/model/type/Integer.ts';
 import { key, type } from '../../../support/gestures.ts';
 import { flush, show } from '../popups/page.ts';
 import { boundItems, entries, itemsOf } from './fields.ts';
@@ -20,6 +21,7 @@ interface Entry {
 }
 
 const value = '{value}';
+const oneWay = { path: 'value', mode: 'OneWay' } as const;
 const amount = () => ({
   parts: ['value', 'currency'],
   type: new CurrencyType({ showMeasure: false }),
@@ -30,6 +32,12 @@ it.each<[string, () => Control, () => void, unknown]>([
   ['a typed number', () => new StepInput({ value }), () => type('77'), 77],
   ['a step', () => new StepInput({ value }), () => key('ARROW_UP'), 1],
   ['an amount', () => new Input({ value: amount() }), () => type('7'), 7],
+  [
+    'no text that the model only gives',
+    () => new Input({ value: oneWay }),
+    () => type('7'),
+    undefined,
+  ],
   ['a typed range', () => new DynamicDateRange({ value }), () => type('Today'), today],
 ])('%s outlasts a refresh, and goes to its own record', async (_, create, enter, expected) => {
   const entries: Entry[] = [{}, {}, {}];
@@ -74,25 +82,53 @@ it.each<[string, () => Control, string]>([
   },
 );
 
-it("half a date that is being typed when its record moves is in nobody's way", async () => {
-  const [first, second] = [{ value: '2026-01-05' }, { value: '2026-02-06' }];
-  const model = new JSONModel([first, second]);
-  const source = { pattern: 'yyyy-MM-dd' };
-  const day = { path: 'value', type: new DateType({ source, pattern: 'd.M.yyyy' }) };
-  const template = new Input({ value: day });
-  const box = await show(new VBox({ models: model, items: { path: '/', template } }));
-  const input = box.getItems()[0]!.getFocusDomRef() as HTMLInputElement;
-  input.focus();
-  input.select();
-  type('7.3');
+/** As types do that ask a server. */
+class SlowDateType extends DateType {
+  override parseValue(...args: Parameters<DateType['parseValue']>): unknown {
+    return Promise.resolve().then(() => super.parseValue(...args));
+  }
+}
 
-  model.setData([second, first]);
+it.each([DateType, SlowDateType])(
+  "half a date that is being typed when its record moves is in nobody's way: %o",
+  async (Type) => {
+    const [first, second] = [{ value: '2026-01-05' }, { value: '2026-02-06' }];
+    const model = new JSONModel([first, second]);
+    const source = { pattern: 'yyyy-MM-dd' };
+    const day = { path: 'value', type: new Type({ source, pattern: 'd.M.yyyy' }) };
+    const template = new Input({ value: day });
+    const box = await show(new VBox({ models: model, items: { path: '/', template } }));
+    const input = box.getItems()[0]!.getFocusDomRef() as HTMLInputElement;
+    input.focus();
+    input.select();
+    type('7.3');
+
+    model.setData([second, first]);
+    await flush();
+    const shown = [...box.getDomRef()!.querySelectorAll('input')].map((field) => field.value);
+    expect([shown, model.getData()]).toEqual([
+      ['6.2.2026', '5.1.2026'],
+      [second, first],
+    ]);
+  },
+);
+
+it.each([
+  ['7', 7],
+  ['x', 5],
+])('"%s" goes with its record, also where the next one has the same value', async (text, saved) => {
+  const entries = [{ name: 'a', value: 5 }];
+  const model = new JSONModel(entries);
+  const value = { path: 'value', type: new Integer() };
+  const field = new Input({ models: model, tooltip: '{name}', value });
+  await show(field.setBindingContext(model.getContext('/0')));
+  field.focus();
+  field.selectText(0);
+  type(text);
+
+  model.setData([{ name: 'b', value: 5 }, ...entries]);
   await flush();
-  const shown = [...box.getDomRef()!.querySelectorAll('input')].map((field) => field.value);
-  expect([shown, model.getData()]).toEqual([
-    ['6.2.2026', '5.1.2026'],
-    [second, first],
-  ]);
+  expect([field.getDOMValue(), model.getProperty('/1/value')]).toEqual(['5', saved]);
 });
 
 it('a typed number stays when others enter the same one meanwhile', async () => {
