@@ -27,7 +27,8 @@ export class RowCount {
     return this.latest.isRunning();
   }
 
-  request(): void {
+  /** One that corrects a number which the list shows already is told to it. */
+  request(corrects = false): void {
     const { binding } = this;
     const { sCountMode: mode, oModel: model } = binding;
     if ((mode !== CountMode.Request && mode !== CountMode.Both) || !binding.isResolved()) {
@@ -51,10 +52,14 @@ export class RowCount {
         if (Number.isNaN(count)) {
           this.takeFailure({ message: 'the answer is no number' });
         } else if (this.isOutdated(excluded)) {
-          this.request();
+          this.request(corrects);
         } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {
+          const isNews = corrects && count !== binding.iLength;
           this.excluded = excluded;
           this.take(count);
+          if (isNews) {
+            binding._fireChange({ reason: 'Change' });
+          }
         }
       },
       error: (error: ErrorInfo) => {
@@ -76,11 +81,18 @@ export class RowCount {
     );
   }
 
-  /** These entities are among the server's rows from now on. A read that began earlier may bring them. */
+  /**
+   * These entities are among the server's rows from now on. A read that began earlier may bring them. A number that
+   * was asked for before they were saved may hold them or not, so it is asked for again.
+   */
   include(joined: Context[]): void {
     const others = this.excluded.filter((context) => !joined.includes(context));
-    this.binding.iLength += this.excluded.length - others.length;
+    const added = this.excluded.length - others.length;
+    this.binding.iLength += added;
     this.excluded = others;
+    if (added < joined.length && this.binding.bLengthRequested) {
+      this.request(true);
+    }
   }
 
   private take(count: number): void {
