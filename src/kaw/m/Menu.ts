@@ -2,8 +2,9 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { type Change, ManagedObjectWatcher } from '../ui/base/ManagedObjectWatcher.ts';
 import { Control } from '../ui/core/Control.ts';
-import type { Element } from '../ui/core/Element.ts';
+import { Element } from '../ui/core/Element.ts';
 import Device from '../ui/Device.ts';
+import heldKey from '../ui/events/heldKey.ts';
 import type { Menu as PopupMenu } from '../ui/unified/Menu.ts';
 import type { MenuItem } from './MenuItem.ts';
 import type { MenuForm, Pointer } from './menu/MenuForm.ts';
@@ -50,7 +51,8 @@ export class Menu extends Control {
     this._watcher?.disconnect();
   }
 
-  openBy(opener: Opener, withKeyboard = false): this {
+  /** Opened with the keyboard, also by a key that has pressed the opener, it starts at its first item. */
+  openBy(opener: Opener, withKeyboard = isPressedByKey(opener)): this {
     this._getForm().open(opener, withKeyboard);
     return this;
   }
@@ -124,3 +126,7 @@ export class Menu extends Control {
 }
 
 export default Menu;
+
+function isPressedByKey(opener: Opener): boolean {
+  return heldKey.hasPressed(opener instanceof Element ? opener.getFocusDomRef() : opener);
+}

@@ -124,7 +124,7 @@ export class MenuButton extends Control {
   _createButtonControl(): Button | SplitButton {
     const id = this.getId('internalBtn');
     if (!this._isSplitButton()) {
-      return new Button(id, { ariaHasPopup: 'Menu', press: () => this._toggleMenu(false) });
+      return new Button(id, { ariaHasPopup: 'Menu', press: () => this._toggleMenu() });
     }
     return new SplitButton(id, {
       arrowPress: (event) => this._toggleMenu(event.getParameter('keyboard')),
@@ -139,7 +139,7 @@ export class MenuButton extends Control {
     });
   }
 
-  _toggleMenu(withKeyboard: boolean): void {
+  _toggleMenu(withKeyboard?: boolean): void {
     const menu = this.getMenu();
     if (this._bPopupOpen) {
       menu?.close();

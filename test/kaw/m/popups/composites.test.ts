@@ -90,6 +90,14 @@ describe('MenuButton', () => {
     expect(states).toEqual(['true,true', 'false,false', 'true,true']);
   });
 
+  it.each(['ENTER', 'SPACE'] as const)('starts at the first item after %s', async (name) => {
+    const { button } = await create();
+    button.focus();
+    key(name);
+    await flush();
+    expect(focusedId()).toBe('save-unifiedmenu');
+  });
+
   it('when split, shows and repeats the last choice unless it has only a default action', async () => {
     const { button, presses, defaults } = await create();
     const text = () => button.getDomRef('internalBtn-textButton-content')?.textContent;
