@@ -1,13 +1,16 @@
 /**
  * A second fast press is meant for what the first one has hit. Where that has given way meanwhile, as a
- * row to the page that it opens, the press goes astray: it would hit what nobody has seen there yet.
+ * row to the page that it opens, the press goes astray: it would hit what nobody has seen there yet. So it
+ * does where a list's row stands for the next entry by now, since the first press has deleted its own.
  */
 import { Element as ControlElement } from '../core/Element.ts';
+import shownEntries, { type ShownEntry } from '../model/support/shownEntries.ts';
 import type { ControlEvent } from './ControlEvent.ts';
 
 interface Press {
   /** Of a control. */
   element: Element;
+  entries: ShownEntry[];
   clientX: number;
   clientY: number;
   time: number;
@@ -34,8 +37,9 @@ const secondPress = {
       first.time = time; // a third one is as blind
       return true;
     }
-    const element = ControlElement.closestTo(target)?.getDomRef();
-    first = element ? { element, ...point, time } : undefined;
+    const control = ControlElement.closestTo(target);
+    const element = control?.getDomRef();
+    first = element ? { element, entries: shownEntries.of(control), ...point, time } : undefined;
     return false;
   },
 
@@ -47,14 +51,16 @@ const secondPress = {
   },
 };
 
-function hasGivenWay({ element, clientX, clientY }: Press, target: Element): boolean {
+function hasGivenWay({ element, entries, clientX, clientY }: Press, target: Element): boolean {
   const present = document.getElementById(element.id) ?? element;
   const isPlaceKnown = clientX > 0 || clientY > 0;
   // a document without layout can't tell
   const isThere = [target, document.elementFromPoint?.(clientX, clientY) ?? present].some((found) =>
     present.contains(found),
   );
-  return isPlaceKnown && !isThere;
+  const isReplaced = () =>
+    shownEntries.areReplaced(entries, shownEntries.of(ControlElement.closestTo(present)));
+  return isPlaceKnown && (!isThere || isReplaced());
 }
 
 export default secondPress;

@@ -11,9 +11,10 @@ export interface FormerEntry {
 function findAmong(entries: unknown[], { name, value, siblings }: FormerEntry): string | undefined {
   const present = entries[Number(name)];
   for (const isSame of [Object.is, deepEqual]) {
+    // an equal one that has stood elsewhere all the time is another entry
     const index = isSame(present, value)
       ? Number(name)
-      : entries.findIndex((entry) => isSame(entry, value));
+      : entries.findIndex((entry, i) => isSame(entry, value) && !isSame(siblings?.[i], value));
     if (index >= 0) {
       return String(index);
     }

@@ -1,0 +1,48 @@
+import { expect, it, onTestFinished } from 'vitest';
+import { Button } from '../../../../src/kaw/m/Button.ts';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
+import { mouse } from '../../../support/gestures.ts';
+import { platform } from '../../../support/platform.ts';
+
+interface Row {
+  count: number;
+}
+type Change = (rows: Row[], pressed: Row) => Row[];
+
+const remove: Change = (rows, pressed) => rows.filter((row) => row !== pressed);
+const raise: Change = (rows, pressed) =>
+  rows.map((row) => (row === pressed ? { count: row.count + 1 } : row));
+
+it.each([
+  ['spares the next row of a list', undefined, remove, [0, 1, 2], [1, 2]],
+  ['spares the next row of a group', new Sorter('group', false, true), remove, [0, 1, 2], [1, 2]],
+  ['counts for a row that has changed', undefined, raise, [1, 1], [3, 1]],
+])('%s when the first of two fast presses has changed the rows', async (...values) => {
+  const [, sorter, change, counts, expected] = values;
+  const model = new JSONModel({ rows: counts.map((count) => ({ count })) });
+  const button = new Button({
+    press: (event) => {
+      const pressed = event.getSource<Button>().getBindingContext()!.getObject() as Row;
+      model.setProperty('/rows', change(model.getProperty('/rows'), pressed));
+    },
+  });
+  const template = new CustomListItem({ content: button });
+  const list = new List({ models: model, items: { path: '/rows', sorter, template } });
+  list.placeAt('content');
+  await platform.flush();
+
+  const { elementFromPoint } = document;
+  onTestFinished(() => void (document.elementFromPoint = elementFromPoint));
+  const getButton = () => list.getDomRef()!.querySelector('button')!;
+  document.elementFromPoint = getButton;
+  for (const detail of [1, 2]) {
+    for (const type of ['mousedown', 'mouseup', 'click']) {
+      mouse(type, getButton().id, { clientX: 20, detail });
+    }
+    await platform.flush();
+  }
+  expect(model.getProperty('/rows').map((row: Row) => row.count)).toEqual(expected);
+});
