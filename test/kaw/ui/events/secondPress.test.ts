@@ -25,7 +25,7 @@ it.each([
   const model = new JSONModel({ rows: counts.map((count) => ({ count })) });
   const button = new Button({
     press: (event) => {
-      const pressed = event.getSource<Button>().getBindingContext()!.getObject() as Row;
+      const pressed = event.getSource().getBindingContext()!.getObject() as Row;
       model.setProperty('/rows', change(model.getProperty('/rows'), pressed));
     },
   });
