@@ -644,10 +644,11 @@ it('a new entity that is saved leaves alone what was typed below it meanwhile', 
 it('what is typed below a new entity while it is saved is kept though the answer names no parts', async () => {
   const { service, model } = await start();
   const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
-  const [, second] = ['a', 'b'].map((Text) =>
+  // services write decimals with all their places
+  const [, second] = ['20', '30'].map((Text) =>
     model.createEntry('Parts', { context: product, properties: { Text } }),
   );
-  const results = ['a', 'b'].map((Text, index) =>
+  const results = ['20.00', '30.00'].map((Text, index) =>
     service.entity(`Parts(Product=7,No='${index}')`, { Product: 7, No: String(index), Text }),
   );
   service.answers['GET Products(7)/Parts'] = { d: { results } };

@@ -5,12 +5,15 @@
 import Log from '../../../../../base/Log.ts';
 import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
+import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 const MAX_DEPTH = 30;
+
+const compareDecimals = ODataUtils.getComparator('Edm.Decimal');
 
 export class SubEntities {
   private readonly model: ODataModel;
@@ -132,9 +135,17 @@ export class SubEntities {
 }
 export default SubEntities;
 
-/** Whether the server has made the entity of these values. It may have added others. */
+/**
+ * Whether the server has made the entity of these values. It may have added others, and writes decimals with
+ * all their places: "20" comes back as "20.00".
+ */
 function isSame(sent: Entity, entity: Entity): boolean {
-  return Object.entries(sent).every(
-    ([name, value]) => value === undefined || deepEqual(value, entity?.[name]),
-  );
+  return Object.entries(sent).every(([name, value]) => {
+    const answered = entity?.[name];
+    return (
+      value === undefined ||
+      deepEqual(value, answered) ||
+      (typeof value === 'string' && compareDecimals(value, answered) === 0)
+    );
+  });
 }
