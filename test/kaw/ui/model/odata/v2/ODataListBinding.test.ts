@@ -382,8 +382,14 @@ describe('a list below an entity', () => {
     const model = new ODataModel(service.url);
     model.read('/Categories(1)', { urlParameters: { $expand: 'Products' } });
     await platform.flush();
-    service.log.length = 0;
     const context = model.getContext('/Categories(1)');
+    // what a search finds among them leaves the others as they are
+    service.answers['GET Categories(1)/Products'] = { d: [rows[0]] };
+    const parameters: ListParameters = { custom: { search: 'Axe' }, countMode: 'None' };
+    const search = new Viewer(model.bindList('Products', context, [], [], parameters));
+    await platform.flush();
+    expect(search.names).toEqual(['Axe']);
+    service.log.length = 0;
     const binding = model.bindList('Products', context, new Sorter('Name', true));
     const viewer = new Viewer(binding, 0, 2);
 

@@ -148,7 +148,8 @@ export class ClientRows {
       binding.sPath,
       binding.oContext,
     );
-    if (Array.isArray(keys)) {
+    // what a binding reads that chooses its own rows says nothing of the list
+    if (Array.isArray(keys) && this.isUsable()) {
       (keys.sideEffects ? this.taken : overtaken).add(keys);
     }
     if (binding.bUseExpandedList) {
