@@ -365,7 +365,8 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
 
     /**
      * Forgets what was read for contexts at or below the path. The present cache stays in use. With the last flag, what
-     * the user has left unsaved at another context is there again when the binding comes back to that.
+     * the user has left unsaved at another context is there again when the binding comes back to that. Once it is saved
+     * or taken back, that context is read anew, too.
      */
     removeCachesAndMessages(
       resourcePathPrefix: string,
@@ -377,6 +378,7 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       }
       for (const [path, cache] of this.getCachesBelow(resourcePathPrefix)) {
         if (keepsUnsaved && cache !== this.oCache && cache.hasPendingChangesForPath('')) {
+          cache.$isOutdated = true;
           continue;
         }
         if (!keepsMessages) {

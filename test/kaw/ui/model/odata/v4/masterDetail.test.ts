@@ -160,6 +160,12 @@ it('unsaved parts of a row are there again after the list was refreshed beside a
 
   await Promise.all([model.submitBatch('later'), platform.flush()]);
   expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual(shown());
+
+  // with nothing unsaved the refresh counts for them, too
+  store.orders[0]!.Items.push({ ID: 'hers', Text: 'hers' });
+  await pick(1);
+  await pick(0);
+  expect(shown()).toEqual(['typed', 'new', 'hers']);
   page.destroy();
 });
 

@@ -236,7 +236,8 @@ function getOrCreateForContext(
 ): _Cache {
   const generation = context instanceof Context ? context.getGeneration() : 0;
   const known = binding.mCacheByResourcePath?.[resourcePath];
-  if (known && known.$generation! >= generation) {
+  const isOutdated = known?.$isOutdated && !known.hasPendingChangesForPath('');
+  if (known && !isOutdated && known.$generation! >= generation) {
     if (known !== oldCache) {
       known.setActive(true);
     }

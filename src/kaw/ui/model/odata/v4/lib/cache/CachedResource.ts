@@ -39,6 +39,8 @@ export class CachedResource {
   /** Written by the bindings. */
   declare $deepResourcePath?: string;
   declare $generation?: number;
+  /** The binding has been refreshed since, and still has the cache for what is unsaved there. */
+  declare $isOutdated?: boolean;
 
   constructor(
     requestor: Requestor,
