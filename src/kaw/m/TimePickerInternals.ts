@@ -6,6 +6,7 @@ import Formatting from '../base/i18n/Formatting.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { Control } from '../ui/core/Control.ts';
+import followLanguage from '../ui/core/followLanguage.ts';
 import { DateFormat } from '../ui/core/format/DateFormat.ts';
 import { Locale } from '../ui/core/Locale.ts';
 import { LocaleData } from '../ui/core/LocaleData.ts';
@@ -78,7 +79,6 @@ export abstract class TimePickerInternals extends Control {
     this._remembered = { M: 0, S: 0 };
     const now = new Button(this.getId('now'), {
       icon: 'kaw-icon://present',
-      tooltip: getText('TIMEPICKER_TOOLTIP_NOW'),
       type: 'Transparent',
       visible: false,
       press: () => {
@@ -86,6 +86,7 @@ export abstract class TimePickerInternals extends Control {
         this.fireChange();
       },
     });
+    followLanguage(now, () => now.setTooltip(getText('TIMEPICKER_TOOLTIP_NOW')));
     this.setAggregation('_nowButton', now.addStyleClass('kawMTPNow'));
     this._createControls();
     this._showTime(fieldDates.copy(), false);

@@ -1,5 +1,6 @@
 /** The popover of a dynamic date range: a page that lists the options, and one that asks for the parameters of one. */
 import type { Control } from '../../ui/core/Control.ts';
+import followLanguage from '../../ui/core/followLanguage.ts';
 import { InvisibleText } from '../../ui/core/InvisibleText.ts';
 import { Button } from '../Button.ts';
 import type { DynamicDateOption } from '../DynamicDateOption.ts';
@@ -35,7 +36,6 @@ export class RangePopup {
     this.list.addEventDelegate({ onkawshow: close, onkawhide: close });
     this.optionsPage = new Page({
       showHeader: deviceKind.isPhone(),
-      title: getText('DDR_OPTIONS_TITLE'),
       content: this.list,
     });
     this.valueHelpPage = new Page({
@@ -50,9 +50,10 @@ export class RangePopup {
     });
     this.confirm = new Button(range.getId('confirm'), {
       type: 'Emphasized',
-      text: getText('DYNAMIC_DATE_RANGE_CONFIRM'),
       press: () => this.apply(),
     });
+    followLanguage(this.optionsPage, (page) => page.setTitle(getText('DDR_OPTIONS_TITLE')));
+    followLanguage(this.confirm, (ok) => ok.setText(getText('DYNAMIC_DATE_RANGE_CONFIRM')));
     this.popover = this.createPopover();
     range.setAggregation('_popup', this.popover, true);
   }
@@ -83,9 +84,9 @@ export class RangePopup {
   private createPopover(): ResponsivePopover {
     const { range } = this;
     const cancel = new Button(range.getId('cancel'), {
-      text: getText('DYNAMIC_DATE_RANGE_CANCEL'),
       press: () => this.close(),
     });
+    followLanguage(cancel, () => cancel.setText(getText('DYNAMIC_DATE_RANGE_CANCEL')));
     const popover = new ResponsivePopover(range.getId('RP'), {
       contentHeight: '512px',
       contentWidth: '320px',

@@ -1,5 +1,6 @@
 /** The two pickers of a time picker, each made when it is first opened: the clocks, and inputs for numbers. */
 import Log from '../../base/Log.ts';
+import followLanguage from '../../ui/core/followLanguage.ts';
 import { InvisibleText } from '../../ui/core/InvisibleText.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import { Button } from '../Button.ts';
@@ -128,14 +129,14 @@ export class TimePopups {
     const { field } = this;
     const panel = new TimePickerInputs(field.getId('inputs'));
     const ok = new Button(field.getId('NumericOK'), {
-      text: getText('TIMEPICKER_SET'),
       type: 'Emphasized',
       press: () => this.commit(panel, () => this.closeInputs()),
     });
     const cancel = new Button(field.getId('NumericCancel'), {
-      text: getText('TIMEPICKER_CANCEL'),
       press: () => this.closeInputs(),
     });
+    followLanguage(ok, () => ok.setText(getText('TIMEPICKER_SET')));
+    followLanguage(cancel, () => cancel.setText(getText('TIMEPICKER_CANCEL')));
     const popover = new Popover(field.getId('NP'), {
       showArrow: false,
       showHeader: false,

@@ -7,6 +7,7 @@ import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
 import { SearchField } from '../../../../src/kaw/m/SearchField.ts';
 import { SelectDialog } from '../../../../src/kaw/m/SelectDialog.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
+import { TimePickerClocks } from '../../../../src/kaw/m/TimePickerClocks.ts';
 import { Token } from '../../../../src/kaw/m/Token.ts';
 import { ViewSettingsDialog } from '../../../../src/kaw/m/ViewSettingsDialog.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
@@ -29,6 +30,11 @@ it.each<[string, () => { destroy(): void }, string[]]>([
   ['DatePicker', () => place(new DatePicker()), ['Auswahl öffnen']],
   ['SearchField', () => place(new SearchField()), ['Suchen']],
   ['StepInput', () => place(new StepInput()), ['Verringern', 'Erhöhen']],
+  [
+    'TimePickerClocks',
+    () => place(new TimePickerClocks().setShowCurrentTimeButton(true)),
+    ['Jetzt'],
+  ],
   ['Token', () => place(new Token()), ['Entfernen']],
   ['SelectDialog', () => new SelectDialog().open(), ['Abbrechen']],
   ['ViewSettingsDialog', () => new ViewSettingsDialog().open(), ['Zurücksetzen', 'Abbrechen']],

@@ -3,6 +3,7 @@
  * card's action definitions. It is visible while one of them is. The menu is loaded when it is first
  * opened; until then the toolbar keeps the items itself.
  */
+import followLanguage from '../../core/followLanguage.ts';
 import '../library.ts';
 import type { Button } from '../../../m/Button.ts';
 import type { Menu } from '../../../m/Menu.ts';
@@ -112,7 +113,9 @@ export class ActionsToolbar extends Control {
         ariaHasPopup: 'Menu',
         press: () => this._open(),
       });
-      button.setTooltip(cardText('CARD_ACTIONS_OVERFLOW_BUTTON_TOOLTIP'));
+      followLanguage(button, (created) =>
+        created.setTooltip(cardText('CARD_ACTIONS_OVERFLOW_BUTTON_TOOLTIP')),
+      );
       this.setAggregation('_toolbar', button, true);
     }
     return button;
