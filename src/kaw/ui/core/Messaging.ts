@@ -139,7 +139,10 @@ function onInputSuccess(event: Event, handleValidation: boolean): void {
   if (messages.length) {
     const { element, property } = event.getParameters();
     change(messages, []);
-    element.getBinding(property)?._reportDataStateNow();
+    const binding = element.getBinding(property);
+    if (!binding?.getDataState()?.getMessages().length) {
+      binding?._reportDataStateNow();
+    }
   }
   event.cancelBubble();
 }

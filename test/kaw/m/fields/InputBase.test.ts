@@ -217,6 +217,13 @@ describe('the value state', () => {
 
   const LIMIT = 'Above the limit';
 
+  async function enter(field: Input, text: string): Promise<void> {
+    field.focus();
+    field.selectText(0);
+    type(text);
+    await leave();
+  }
+
   it.each<[string, Settings<Input>]>([
     [
       'sets on "change"',
@@ -241,13 +248,6 @@ describe('the value state', () => {
     const models = new JSONModel({ size: 5 });
     const field = await show(new Input({ models, value, ...settings }));
     Messaging.registerObject(field, true);
-    const enter = async (text: string) => {
-      field.focus();
-      field.selectText(0);
-      type(text);
-      await leave();
-      return field.getValueState() === 'None' || field.getValueStateText();
-    };
 
     const SLIP = 'Enter a whole number.';
     for (const [text, state] of [
@@ -257,8 +257,28 @@ describe('the value state', () => {
       ['60', LIMIT],
       ['7', true],
     ] as const) {
-      expect(await enter(text)).toBe(state);
+      await enter(field, text);
+      expect(field.getValueState() === 'None' || field.getValueStateText()).toBe(state);
     }
+  });
+
+  it('that its data gives is there again after a slip, and what others say meanwhile stays', async () => {
+    const known = { size: 5, state: 'Warning', text: 'Not yet agreed' };
+    const models = new JSONModel({ ...known });
+    const value = { path: '/size', type: new Integer() };
+    const state = { valueState: '{/state}', valueStateText: '{/text}' };
+    const field = await show(new Input({ models, value, ...state }));
+    Messaging.registerObject(field, true);
+    await enter(field, 'x');
+    expect(field.getValueState()).toBe('Error');
+    await enter(field, '5');
+    expect(models.getData()).toEqual(known);
+
+    await enter(field, 'x');
+    const agreed = { state: 'Success', text: 'Agreed' };
+    models.setData(agreed, true);
+    await enter(field, '5');
+    expect(models.getData()).toEqual({ size: 5, ...agreed });
   });
 
   it('stays until a link in its text has been pressed', async () => {

@@ -17,6 +17,7 @@ export interface ShowsMessages {
 }
 
 interface ControlWithValueState extends Control {
+  getValueState(): string;
   setValueState(valueState: string): this;
   getValueStateText(): string;
   setValueStateText(text: string | undefined): this;
@@ -25,8 +26,13 @@ interface ControlWithValueState extends Control {
 /** Messages whose additional text consists of the texts of labels. */
 const labelledMessages = new WeakSet<Message>();
 
-/** What controls would say of their state without the message that they show. */
-const ownTexts = new WeakMap<Control, string>();
+interface State {
+  type: string;
+  text: string;
+}
+
+/** For controls that show a message: what they would say of their state without it. */
+const shownStates = new WeakMap<Control, { own: State; message: State }>();
 
 // biome-ignore lint/suspicious/noExplicitAny: it runs on the prototype of any element
 function MessageMixin(this: any): void {
@@ -73,22 +79,35 @@ function showMessages(control: ControlWithValueState, messages: Message[]): void
   if (!first) {
     endMessage(control);
   } else if (Object.hasOwn(library.ValueState, first.getType())) {
-    if (!ownTexts.has(control)) {
-      ownTexts.set(control, control.getValueStateText());
-    }
+    const own = getOwnState(control);
     control.setValueState(first.getType()).setValueStateText(first.getMessage());
+    shownStates.set(control, { own, message: getState(control) });
   }
 }
 
 /** A state that is bound tells of more than the last input: it holds again, and so does its text. */
 function endMessage(control: ControlWithValueState): void {
-  const ownText = ownTexts.get(control) ?? control.getValueStateText();
-  ownTexts.delete(control);
-  control
-    .setValueState(library.ValueState.None)
-    .setValueStateText(control.isBound('valueState') ? ownText : '');
+  const { type, text } = control.isBound('valueState')
+    ? getOwnState(control)
+    : { type: library.ValueState.None, text: '' };
+  shownStates.delete(control);
+  control.setValueState(type).setValueStateText(text);
   control.updateProperty('valueState');
   control.updateProperty('valueStateText');
+}
+
+/** The application may have set another state since the message came. */
+function getOwnState(control: ControlWithValueState): State {
+  const { type, text } = getState(control);
+  const { own, message } = shownStates.get(control) ?? {};
+  if (!own || text !== message?.text) {
+    return { type, text };
+  }
+  return { type: type === message.type ? own.type : type, text: own.text };
+}
+
+function getState(control: ControlWithValueState): State {
+  return { type: control.getValueState(), text: control.getValueStateText() };
 }
 
 /** Has the message name the control and its label. Answers whether it says more than before. */
