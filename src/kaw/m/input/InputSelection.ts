@@ -75,18 +75,10 @@ export class InputSelection {
 
   /** What is to be done brings another record, or more of it. */
   turn(bringRecord: () => void): void {
-    const { input } = this;
     const isWithinTurn = this.isTurning;
-    this.isTurning = input.isBound('value') && input.isBound('selectedKey');
-    try {
-      bringRecord();
-    } finally {
-      this.isTurning = isWithinTurn;
-    }
-    // a record may have the key alone
-    const item = Element.getElementById<Item>(input.getSelectedItem());
-    if (item && !isWithinTurn && !input.getProperty('value') && !input._isEdited()) {
-      this.select(item, false);
+    this.whileTurning(bringRecord);
+    if (!isWithinTurn) {
+      this.bringMissingText();
     }
   }
 
@@ -180,6 +172,19 @@ export class InputSelection {
     }
   }
 
+  /** A record may have the key alone. */
+  private bringMissingText(): void {
+    const { input } = this;
+    const item = this.hasBoth() && Element.getElementById<Item>(input.getSelectedItem());
+    if (item && !input.getProperty('value') && !input._isEdited()) {
+      this.select(item, false);
+    }
+  }
+
+  private hasBoth(): boolean {
+    return this.input.isBound('value') && this.input.isBound('selectedKey');
+  }
+
   /** A text without a key is saved nowhere, and must not stand for the next record that has none. */
   private isOfOtherRecord(): boolean {
     const { input } = this;
@@ -192,7 +197,11 @@ export class InputSelection {
     if (!input.isPropertyBeingUpdated('value')) {
       return false;
     }
-    this.turn(() => input.getBinding('selectedKey')?.checkUpdate());
+    const key = input.getSelectedKey();
+    this.whileTurning(() => input.getBinding('selectedKey')?.checkUpdate());
+    if (key !== input.getSelectedKey()) {
+      this.bringMissingText();
+    }
     return input.isBound('selectedKey') || !(input.getSelectedItem() || input.getSelectedRow());
   }
 
@@ -204,6 +213,16 @@ export class InputSelection {
   private getItemOfRow(row: Suggestion): Item | null {
     const item: unknown = this.input.getSuggestionRowValidator()?.(row);
     return item instanceof Item ? item : null;
+  }
+
+  private whileTurning(action: () => void): void {
+    const isWithinTurn = this.isTurning;
+    this.isTurning = this.hasBoth();
+    try {
+      action();
+    } finally {
+      this.isTurning = isWithinTurn;
+    }
   }
 
   private whileSelecting(action: () => void): void {

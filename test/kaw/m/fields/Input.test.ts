@@ -299,6 +299,27 @@ describe('suggestions', () => {
     },
   );
 
+  it.each([{ value: '{text}' }, { value: '{text}', selectedKey: '{key}' }])(
+    'leave a text empty that its data empties, bound as %o',
+    async (bindings) => {
+      const records = [{ text: '', key: '' }, { text: '' }];
+      const model = new JSONModel(records);
+      const { input } = await suggesting({ models: model, ...bindings });
+      input.setBindingContext(model.getContext('/0')).focus();
+      type('Paris');
+      await leave();
+      expect(model.getProperty('/0/text')).toBe('Paris');
+
+      input.setBindingContext(model.getContext('/1'));
+      expect(input.getValue()).toBe('');
+      input.setBindingContext(model.getContext('/0'));
+      for (const name of ['text', 'key']) {
+        model.setProperty(`/0/${name}`, '');
+      }
+      expect([input.getValue(), input.getSelectedKey()]).toEqual(['', '']);
+    },
+  );
+
   it('are shown on demand, with their descriptions and with braces as they are', async () => {
     const item = new SuggestionItem({ description: 'set' }).setText('{a}');
     const { input } = await suggesting({ suggestionItems: [item, ...itemsOf('b')] });

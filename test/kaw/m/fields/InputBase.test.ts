@@ -266,7 +266,7 @@ describe('the value state', () => {
     const known = { size: 5, state: 'Warning', text: 'Not yet agreed' };
     const models = new JSONModel({ ...known });
     const value = { path: '/size', type: new Integer() };
-    const state = { valueState: '{/state}', valueStateText: '{/text}' };
+    const state = { valueState: '{/state}', valueStateText: '{/text}' } as const;
     const field = await show(new Input({ models, value, ...state }));
     Messaging.registerObject(field, true);
     await enter(field, 'x');
