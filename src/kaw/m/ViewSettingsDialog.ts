@@ -35,9 +35,9 @@ export class ViewSettingsDialog extends Element {
   declare _list: List | undefined;
   /** Tells of values that come or go while their page is shown, as from a slow server. */
   declare _watcher: ManagedObjectWatcher;
-  /** What was chosen when the dialog opened. Without OK, the items get it back. */
   /** Whose values are in view, or were before the list of pages. */
   declare _page: ViewSettingsItem | undefined;
+  /** What was chosen when the dialog opened. Without OK, the items get it back. */
   declare _former: Map<ViewSettingsItem, boolean>;
 
   constructor(...args: Arguments<ViewSettingsDialog>) {
