@@ -20,8 +20,9 @@ function findAmong(entries: unknown[], { name, value, siblings }: FormerEntry): 
     }
   }
   // one that was changed still has its place, where nobody else has moved there
-  const isChanged =
-    entries.length === siblings?.length && !siblings.some((other) => deepEqual(other, present));
+  const hasMovedThere = (other: unknown, index: number) =>
+    deepEqual(other, present) && !deepEqual(other, entries[index]);
+  const isChanged = entries.length === siblings?.length && !siblings.some(hasMovedThere);
   return isChanged ? name : undefined;
 }
 

@@ -20,6 +20,7 @@ it.each([
   ['spares the next row of a list', undefined, remove, [0, 1, 2], [1, 2]],
   ['spares the next row of a group', new Sorter('group', false, true), remove, [0, 1, 2], [1, 2]],
   ['counts for a row that has changed', undefined, raise, [1, 1], [3, 1]],
+  ['counts for a row that has become equal to another', undefined, raise, [1, 2], [3, 2]],
 ])('%s when the first of two fast presses has changed the rows', async (...values) => {
   const [, sorter, change, counts, expected] = values;
   const model = new JSONModel({ rows: counts.map((count) => ({ count })) });
