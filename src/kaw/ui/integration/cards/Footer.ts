@@ -1,5 +1,4 @@
 /** The bottom strip of a card: its actions, a button that shows more, and one that closes a child card. */
-import followLanguage from '../../core/followLanguage.ts';
 import '../library.ts';
 import deepEqual from '../../../base/util/deepEqual.ts';
 import { Button } from '../../../m/Button.ts';
@@ -7,6 +6,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import { Control } from '../../core/Control.ts';
 import { Element } from '../../core/Element.ts';
+import followLanguage from '../../core/followLanguage.ts';
 import type { FooterSection, StaticConfiguration } from '../manifest.ts';
 import applyManifestValues from '../util/applyManifestValues.ts';
 import BindingHelper from '../util/BindingHelper.ts';
