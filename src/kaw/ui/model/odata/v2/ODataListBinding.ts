@@ -522,6 +522,10 @@ export class ODataListBinding extends ListBinding {
     this._clientRows.leaveExpandedList();
   }
 
+  _compareExpandedList(rows?: string[]): void {
+    this._clientRows.compareExpandedList(rows);
+  }
+
   // sorting and filtering
 
   override sort(sorters?: Sorters, returnsSuccess?: false): this;

@@ -435,6 +435,12 @@ describe('a list below an entity', () => {
     await platform.flush();
     expect(viewer.names).toEqual(['AXE']);
 
+    // it has found the same rows, so that no other list needs to ask for them
+    service.log.length = 0;
+    const other = new Viewer(model.bindList('Products', context));
+    await platform.flush();
+    expect([other.names, service.log]).toEqual([['AXE'], []]);
+
     service.answers['GET Categories(1)/Products'] = { d: [row(0), row(1)] };
     viewer.binding.refresh();
     await platform.flush();

@@ -13,15 +13,17 @@ import edmValues from '../wire/edmValues.ts';
 type Compare = (a: unknown, b: unknown) => number;
 
 /**
- * Lists that came with the entity above, and count no more: a binding has read their rows itself since. Whoever comes
- * back to that entity, or shows it elsewhere, would miss rows that were added meanwhile.
+ * Lists that came with the entity above, and count no more: a binding has read other rows since, or added some. Whoever
+ * comes back to that entity, or shows it elsewhere, would miss these.
  */
 const overtaken = new WeakSet<KeyList>();
 
 export class ClientRows {
   private readonly binding: ODataListBinding;
-  /** Lists that were read for side effects. Each binding takes their rows over once. */
-  private readonly taken = new WeakSet<KeyList>();
+  /** The list of the present entity, if the binding has read the rows itself in place of taking them from there. */
+  private left: KeyList | undefined;
+  /** The same as `overtaken` for lists that were read for side effects, whose rows each binding takes over once. */
+  private readonly overtakenHere = new WeakSet<KeyList>();
 
   constructor(binding: ODataListBinding) {
     this.binding = binding;
@@ -99,10 +101,12 @@ export class ClientRows {
   checkExpandedList(skipsReloadCheck = false): boolean {
     const { binding } = this;
     const { oModel: model } = binding;
-    const keys: KeyList | null | undefined = model._getObject(binding.sPath, binding.oContext);
+    const keys = this.getExpandedList();
     const wasUsed = binding.bUseExpandedList;
 
-    const isKnown = Array.isArray(keys) && keys !== binding.aExpandRefs && this.isOvertaken(keys);
+    const isLeft = !wasUsed && keys === this.left;
+    const isKnown =
+      Array.isArray(keys) && keys !== binding.aExpandRefs && (isLeft || this.isOvertaken(keys));
     const isUsable = binding.isResolved() && keys !== undefined && !isKnown && this.isUsable();
     if (!isUsable || (Array.isArray(keys) && !skipsReloadCheck && this.isReloadNeeded(keys))) {
       binding.bUseExpandedList = false;
@@ -133,7 +137,7 @@ export class ClientRows {
     binding.applyFilter();
     binding.applySort();
     if (keys.sideEffects && !wasUsed) {
-      this.taken.add(keys);
+      this.left = keys;
       binding.aExpandRefs = undefined;
       binding.bUseExpandedList = false;
       return false;
@@ -144,14 +148,7 @@ export class ClientRows {
   /** Has the binding read its rows itself, until the entity above is read with others. */
   leaveExpandedList(): void {
     const { binding } = this;
-    const keys: KeyList | null | undefined = binding.oModel._getObject(
-      binding.sPath,
-      binding.oContext,
-    );
-    // what a binding reads that chooses its own rows says nothing of the list
-    if (Array.isArray(keys) && this.isUsable()) {
-      (keys.sideEffects ? this.taken : overtaken).add(keys);
-    }
+    this.left = this.getExpandedList() ?? undefined;
     if (binding.bUseExpandedList) {
       binding.bUseExpandedList = false;
       binding.aExpandRefs = undefined;
@@ -159,8 +156,25 @@ export class ClientRows {
     }
   }
 
+  /** To be called with the rows that the binding has read itself, or with none when it adds one. */
+  compareExpandedList(rows?: string[]): void {
+    const keys = this.getExpandedList();
+    // what a binding reads that chooses its own rows says nothing of the list
+    if (!Array.isArray(keys) || (rows && !this.isUsable())) {
+      return;
+    }
+    const known = new Set(keys.filter((key) => this.binding.oModel._getEntity(key)));
+    if (rows?.length !== known.size || rows.some((key) => !known.has(key))) {
+      (keys.sideEffects ? this.overtakenHere : overtaken).add(keys);
+    }
+  }
+
+  private getExpandedList(): KeyList | null | undefined {
+    return this.binding.oModel._getObject(this.binding.sPath, this.binding.oContext);
+  }
+
   private isOvertaken(keys: KeyList): boolean {
-    return overtaken.has(keys) || this.taken.has(keys);
+    return overtaken.has(keys) || this.overtakenHere.has(keys);
   }
 
   /** Query options of the binding's own may choose other rows than those of the entity above. */

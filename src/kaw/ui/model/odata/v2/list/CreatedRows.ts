@@ -47,6 +47,7 @@ export class CreatedRows {
       throw new Error(`Binding is unresolved: there is no entity for '${binding.sPath}'`);
     }
 
+    binding._compareExpandedList();
     const expand = parameters.expand ?? binding.mParameters?.expand;
     const context = model.createEntry(binding.sPath, {
       context: binding.oContext,

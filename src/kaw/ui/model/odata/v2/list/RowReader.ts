@@ -245,6 +245,7 @@ export class RowReader {
     if (isEndless) {
       this.endList();
     }
+    this.binding._compareExpandedList(this.binding.aAllKeys ?? this.binding.aKeys);
     this.binding._formerRows.forget();
     this.finish({ data });
   }
