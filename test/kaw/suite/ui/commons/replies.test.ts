@@ -90,3 +90,18 @@ it.each(Object.keys(SOURCES))('keeps the entry in view, and what was typed: %s',
   expect(posted).toEqual(['Thanks']);
   timeline.destroy();
 });
+
+it('lets go of the entry when very many have come, so that a forgotten text makes no endless page', async () => {
+  const content = [1, 2].map(createEntry);
+  const timeline = await show(new Timeline({ enableSocial: true, growingThreshold: 2, content }));
+  press(content[0]!.getId('replyLink'));
+  await flush();
+  type('Thanks');
+
+  for (let title = 3; title <= 250; title++) {
+    timeline.addContent(createEntry(title));
+  }
+  await flush();
+  expect(drawn()).toBe('250,249,+');
+  timeline.destroy();
+});

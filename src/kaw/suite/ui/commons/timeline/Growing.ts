@@ -11,6 +11,8 @@ const HORIZONTAL = { dimension: 'width', area: 2000, entry: 280 } as const;
 const LEAST_COUNT = 13;
 /** So many entries may come at once before one to which somebody replies. */
 const MOST_NEW = 20;
+/** Only among so many it stays in view: a text may be left open all day. */
+const MOST_COVERED = 200;
 
 export class Growing {
   /** The number of entries to show; 0 while that is open. */
@@ -44,7 +46,8 @@ export class Growing {
 
   /** Newer entries don't push out one to which somebody is writing, since the text would go with it. */
   coverReplies(entries: TimelineItem[]): void {
-    const last = entries.findLastIndex((entry) => entry._social.isWriting());
+    const covered = entries.slice(0, MOST_COVERED);
+    const last = covered.findLastIndex((entry) => entry._social.isWriting());
     this.count = Math.max(this.count, last + 1);
   }
 
@@ -59,7 +62,7 @@ export class Growing {
       return true;
     }
 
-    const contexts = binding.getContexts(0, entries.length + MOST_NEW);
+    const contexts = binding.getContexts(0, Math.min(entries.length + MOST_NEW, MOST_COVERED));
     this.awaitsReplies = !!contexts.dataRequested && !this.awaitsReplies;
     if (!this.awaitsReplies) {
       const places = entryPlaces.findAll(binding, written, contexts, info.model);
