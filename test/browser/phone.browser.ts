@@ -113,6 +113,24 @@ it('brings no keyboard when a picker closes, until a finger touches the field ag
   expect(await name.getAttribute('inputmode')).toBe(null);
 });
 
+it('brings no keyboard for a picked date that the field then shows, until its label is touched', async () => {
+  const page = await showOnPhone(
+    `<Label text="Due" labelFor="due" />
+    <DatePicker id="due" value="{/due}" displayFormat="d.M.yyyy" valueFormat="yyyy-MM-dd" />`,
+    { due: '2027-03-14' },
+  );
+  const due = page.locator('#view--due input');
+  await page.locator('#view--due .kawMInputBaseIcon').tap();
+  await page.waitForTimeout(600); // a second fast press wouldn't count
+  await page.getByRole('gridcell', { name: 'March 17' }).tap();
+  await expect.poll(() => due.inputValue()).toBe('17.3.2027');
+  await expect.poll(() => holdsFocus(due)).toBe(true);
+  await page.waitForTimeout(100);
+  expect(await due.getAttribute('inputmode')).toBe('none');
+  await page.getByText('Due').tap();
+  expect(await due.getAttribute('inputmode')).toBe(null);
+});
+
 it('scrolls from where a slider is, and leaves that alone', async () => {
   const page = await showOnPhone(
     '<VBox height="2000px"><VBox height="400px" /><Slider id="level" value="{/level}" /></VBox>',

@@ -15,9 +15,18 @@ function focusWithoutKeyboard(field: Element | null | undefined, giveFocus: () =
 }
 
 function keepAway(field: Element): void {
-  const mode = field.getAttribute('inputmode');
+  let mode: string | null;
+  const hide = () => {
+    if (field.getAttribute('inputmode') !== NONE) {
+      mode = field.getAttribute('inputmode');
+      field.setAttribute('inputmode', NONE);
+    }
+  };
+  // a rendering takes away what it has not written, as after the pick of a date
+  const renderings = new MutationObserver(hide);
   const listening = new AbortController();
   const restore = () => {
+    renderings.disconnect();
     listening.abort();
     if (mode === null) {
       field.removeAttribute('inputmode');
@@ -25,8 +34,10 @@ function keepAway(field: Element): void {
       field.setAttribute('inputmode', mode);
     }
   };
-  field.setAttribute('inputmode', NONE);
-  for (const type of ['touchstart', 'mousedown', 'blur']) {
+  hide();
+  renderings.observe(field, { attributeFilter: ['inputmode'] });
+  // the touch of a label comes as a click
+  for (const type of ['touchstart', 'mousedown', 'click', 'blur']) {
     field.addEventListener(type, restore, { passive: true, signal: listening.signal });
   }
 }
