@@ -379,7 +379,7 @@ describe('a list below an entity', () => {
     service.answers['GET Categories(1)'] = {
       d: service.entity('Categories(1)', { ID: 1, Name: 'All', Products: { results: rows } }),
     };
-    const model = new ODataModel(service.url);
+    const model = new ODataModel(service.url, { refreshAfterChange: false });
     model.read('/Categories(1)', { urlParameters: { $expand: 'Products' } });
     await platform.flush();
     const context = model.getContext('/Categories(1)');
@@ -401,6 +401,17 @@ describe('a list below an entity', () => {
     expect(() => binding.create()).toThrow(
       'The collection has been read via $expand while reading the parent entity',
     );
+
+    // of one that was saved and then deleted there is nothing more to learn
+    model.setProperty('/Products(3)/Name', 'Sold out');
+    model.submitChanges();
+    await platform.flush();
+    model.remove('/Products(3)');
+    await platform.flush();
+    service.log.length = 0;
+    const others = new Viewer(model.bindList('Products', context));
+    await platform.flush();
+    expect([others.names.length, service.log]).toEqual([6, []]);
   });
 
   it('reads its rows itself when it is refreshed, or after a read for side effects', async () => {

@@ -64,6 +64,7 @@ export class EntityStore {
   remove(key: string): void {
     const { oData, mChangedEntities, mContexts } = this.model;
     this.removed.add(key);
+    this.unread.delete(key);
     delete oData[key];
     delete mChangedEntities[key];
     delete mContexts[`/${key}`];
