@@ -127,7 +127,8 @@ export class MenuButton extends Control {
       return new Button(id, { ariaHasPopup: 'Menu', press: () => this._toggleMenu() });
     }
     return new SplitButton(id, {
-      arrowPress: (event) => this._toggleMenu(event.getParameter('keyboard')),
+      // Enter and Space press the arrow itself, which has the focus after its menu has closed
+      arrowPress: (event) => this._toggleMenu(event.getParameter('keyboard') || undefined),
       press: () => {
         const last = this._getLastSelectedItem();
         if (!last) {

@@ -34,12 +34,14 @@ const heldKey = {
     } else if (type === 'keydown' && !isRepeated) {
       held = { which, target };
       last = held;
+    } else if (type === 'mousedown' || type === 'touchstart') {
+      last = undefined;
     }
     const isPress = type === 'keydown' || type === 'keypress';
     return isPress && (isFromElsewhere(event) || (isRepeated && which === Keys.ESCAPE));
   },
 
-  /** Whether the user's last key has pressed this element. */
+  /** Whether the user's last key has pressed this element, and neither mouse nor finger has come since. */
   hasPressed(element: Element | null): boolean {
     return !!element && DECIDING.has(last?.which) && isSame(last?.target, element);
   },

@@ -90,12 +90,25 @@ describe('MenuButton', () => {
     expect(states).toEqual(['true,true', 'false,false', 'true,true']);
   });
 
-  it.each(['ENTER', 'SPACE'] as const)('starts at the first item after %s', async (name) => {
+  it.each([
+    ['ENTER', 'Regular', 'mb-internalBtn'],
+    ['SPACE', 'Regular', 'mb-internalBtn'],
+    ['ENTER', 'Split', 'mb-internalBtn-arrowButton'],
+  ] as const)('starts at the first item after %s only: %s', async (name, mode, pressed) => {
     const { button } = await create();
-    button.focus();
+    button.setButtonMode(mode);
+    await flush();
+    document.getElementById(pressed)!.focus();
     key(name);
     await flush();
     expect(focusedId()).toBe('save-unifiedmenu');
+
+    press('save-unifiedmenu');
+    await flush();
+    press(pressed);
+    await flush();
+    expect(button.getMenu()?.isOpen()).toBe(true);
+    expect(focusedId()).not.toBe('save-unifiedmenu');
   });
 
   it('when split, shows and repeats the last choice unless it has only a default action', async () => {
