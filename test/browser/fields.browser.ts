@@ -196,6 +196,12 @@ it.each([
     saved: '21:45',
   },
   {
+    name: 'pasted over minutes that begin with the same digit',
+    time: '14:23',
+    edit: (page: Page) => press(page, ...LAST_TWO, 'Control+V'),
+    saved: '21:45',
+  },
+  {
     name: 'composed',
     edit: async (page: Page) => {
       await press(page, 'Control+A');

@@ -89,7 +89,7 @@ export class MaskedTyping {
     }
     // a whole time takes the place of all that was there
     const told = isCut(text.slice(0, caret), replaced) ? text.slice(0, caret) : inserted;
-    const typed = isInShape ? mask.type(blank, told) : undefined;
+    const typed = isInShape ? (readShape(mask, text, caret) ?? mask.type(blank, told)) : undefined;
     const whole = typed && mask.isFull(typed) ? typed : undefined;
     this.write(whole ?? this.type(mask, before, inserted) ?? before);
   }
@@ -156,6 +156,14 @@ export class MaskedTyping {
 }
 
 export default MaskedTyping;
+
+/** A time as the mask writes it is known by its length, wherever the former text seems to go on in it. */
+function readShape(mask: TimeMask, text: string, caret: number): MaskState | undefined {
+  const { blank } = mask;
+  const told = text.slice(Math.max(0, caret - blank.length), caret);
+  const state = mask.type({ text: blank, start: 0, end: 0 }, told);
+  return state?.text === told && mask.isFull(state) ? state : undefined;
+}
 
 /** Of 14:15 over 10:00, only 4:15 seems to be new, but a change within a number may have begun before it. */
 function isCut(text: string, { start, end }: { start: number; end: number }): boolean {
