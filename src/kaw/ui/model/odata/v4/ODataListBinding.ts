@@ -681,11 +681,11 @@ export class ODataListBinding
     contextArray.insert(this, context, modelIndex, isAtEnd);
   }
 
-  /** Others may still be on their way out with the row. */
-  fireRemovedLater(): void {
+  /** Others may still be on their way out, or back in, with the row. */
+  fireChangeLater(reason: 'Add' | 'Remove'): void {
     Promise.resolve().then(() => {
       if (this.aContexts) {
-        this._fireChange({ reason: 'Remove' });
+        this._fireChange({ reason });
       }
     });
   }

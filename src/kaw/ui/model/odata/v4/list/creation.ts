@@ -373,7 +373,7 @@ function remove(binding: ODataListBinding, path: string): void {
   const context = binding.aContexts?.find((each) => each?.getPath() === path);
   if (context) {
     binding.removeCreated(context);
-    binding.fireRemovedLater();
+    binding.fireChangeLater('Remove');
   }
 }
 

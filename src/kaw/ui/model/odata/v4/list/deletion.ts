@@ -61,7 +61,7 @@ function deleteRow(
         undelete();
       }
     }
-    tellOthers(offset > 0 ? 'Change' : 'Remove');
+    tellOthers(offset > 0 ? 'Add' : 'Remove');
   };
 
   binding.iDeletedContexts += 1;
@@ -131,7 +131,7 @@ function moveRow(
     previous[context.getPath()] = context;
     contextArray.takeOut(binding, index, 1 + countBelow);
     context.iIndex = undefined;
-    binding.fireRemovedLater();
+    binding.fireChangeLater('Remove');
   }
 
   if (isCreated) {

@@ -13,9 +13,9 @@ import type { ODataListBinding } from '../ODataListBinding.ts';
 const sharedRows = {
   /**
    * What tells the others that the list has added a row or taken one out, also when it has gone on to other data. Where
-   * many rows leave at once, the controls follow only when all have left.
+   * many rows leave or come back at once, the controls follow only when all have done so.
    */
-  connect(binding: ODataListBinding): (reason: 'Change' | 'Remove') => void {
+  connect(binding: ODataListBinding): (reason: 'Add' | 'Change' | 'Remove') => void {
     const findOthers = watch(binding);
     return (reason) => {
       for (const other of findOthers()) {
@@ -23,10 +23,10 @@ const sharedRows = {
           other.setResumeChangeReason('Change');
         } else {
           followData(other);
-          if (reason === 'Remove') {
-            other.fireRemovedLater();
-          } else {
+          if (reason === 'Change') {
             other._fireChange({ reason });
+          } else {
+            other.fireChangeLater(reason);
           }
         }
       }
