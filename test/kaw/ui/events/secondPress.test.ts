@@ -8,22 +8,36 @@ import { mouse } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 
 interface Row {
+  key?: string;
   count: number;
 }
 type Change = (rows: Row[], pressed: Row) => Row[];
 
 const remove: Change = (rows, pressed) => rows.filter((row) => row !== pressed);
 const raise: Change = (rows, pressed) =>
-  rows.map((row) => (row === pressed ? { count: row.count + 1 } : row));
+  rows.map((row) => (row === pressed ? { ...row, count: row.count + 1 } : row));
+const raiseAndAdd: Change = (rows, pressed) => [
+  ...raise(rows, pressed),
+  { key: `new ${rows.length}`, count: 0 },
+];
 
 it.each([
   ['spares the next row of a list', undefined, remove, [0, 1, 2], [1, 2]],
   ['spares the next row of a group', new Sorter('group', false, true), remove, [0, 1, 2], [1, 2]],
   ['counts for a row that has changed', undefined, raise, [1, 1], [3, 1]],
   ['counts for a row that has become equal to another', undefined, raise, [1, 2], [3, 2]],
+  [
+    'counts for a row that has changed as others came',
+    undefined,
+    raiseAndAdd,
+    [1, 5],
+    [3, 5, 0, 0],
+  ],
 ])('%s when the first of two fast presses has changed the rows', async (...values) => {
   const [, sorter, change, counts, expected] = values;
-  const model = new JSONModel({ rows: counts.map((count) => ({ count })) });
+  const toRow = (count: number, index: number) =>
+    change === raiseAndAdd ? { key: `old ${index}`, count } : { count };
+  const model = new JSONModel({ rows: counts.map(toRow) });
   const button = new Button({
     press: (event) => {
       const pressed = event.getSource().getBindingContext()!.getObject() as Row;
