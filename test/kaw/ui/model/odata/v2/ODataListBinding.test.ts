@@ -466,6 +466,21 @@ describe('a list below an entity', () => {
     await platform.flush();
     model.checkUpdate(true);
     expect(viewer.names).toEqual(['Cap', 'Axe', 'Bolt']);
+
+    // each list has it when the user comes back
+    service.answers['GET Categories(1)/Products'] = { d: [row(0), row(1), row(2)] };
+    service.answers['GET Categories(2)'] = {
+      d: service.entity('Categories(2)', { ID: 2, Name: '', Products: { results: [row(3)] } }),
+    };
+    model.read('/Categories(2)', { urlParameters: { $expand: 'Products' } });
+    await platform.flush();
+    for (const path of ['/Categories(2)', '/Categories(1)']) {
+      for (const { binding } of [viewer, other]) {
+        binding.setContext(model.getContext(path));
+      }
+      await platform.flush();
+    }
+    expect([viewer.names, other.names]).toEqual(Array(2).fill(['Axe', 'Bolt', 'Cap']));
   });
 
   it('must be one', async () => {

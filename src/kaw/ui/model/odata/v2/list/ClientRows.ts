@@ -22,7 +22,7 @@ export class ClientRows {
   private readonly binding: ODataListBinding;
   /** The list of the present entity, if the binding has read the rows itself in place of taking them from there. */
   private left: KeyList | undefined;
-  /** The same as `overtaken` for lists that were read for side effects, whose rows each binding takes over once. */
+  /** Of lists that were read for side effects, each binding takes the rows over once, whatever others have read. */
   private readonly overtakenHere = new WeakSet<KeyList>();
 
   constructor(binding: ODataListBinding) {
@@ -165,7 +165,7 @@ export class ClientRows {
     }
     const known = new Set(keys.filter((key) => this.binding.oModel._getEntity(key)));
     if (rows?.length !== known.size || rows.some((key) => !known.has(key))) {
-      (keys.sideEffects ? this.overtakenHere : overtaken).add(keys);
+      (rows && keys.sideEffects ? this.overtakenHere : overtaken).add(keys);
     }
   }
 
