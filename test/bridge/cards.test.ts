@@ -549,10 +549,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
 
   it('takes null for what a manifest leaves out, as services write it', async () => {
     const numbers = { type: 'NumericData', mainIndicator: null, sideIndicators: null };
+    const status = { text: { format: { translationKey: 'CARD.COUNT', parts: null } } };
     const sections = {
       type: 'Object',
       configuration: { filters: { due: { type: 'DateRange', options: null } } },
-      header: { title: 'Orders', banner: null },
+      header: { title: 'Orders', banner: null, status },
       content: { groups: [{ items: [{ ...numbers, details: 'of today' }] }] },
     };
     await app.call('refreshCard', 'a', listCard(sections));
@@ -561,6 +562,9 @@ describe.each(PLATFORMS)('on %s', (name) => {
       header: { title: 'Orders' },
       content: { groups: [{ items: [{ details: 'of today' }] }] },
     });
+
+    await app.call('refreshCard', 'b', listCard({ type: 'Object', content: { groups: null } }));
+    expect(cardOf('b').content).toEqual({ groups: [] });
   });
 
   it.each([

@@ -171,19 +171,19 @@ export class AnalyticalContent extends BaseContent {
   }
 
   _getDataset(resolved: AnalyticalSection): FlattenedDataset {
-    const { dimensions = [], measures = [] } = this.getParsedConfiguration();
+    const { dimensions, measures } = this.getParsedConfiguration();
     const Dataset = kaw.ui.requireSync(DATASET);
     const Dimension = kaw.ui.requireSync(DIMENSION);
     const Measure = kaw.ui.requireSync(MEASURE);
     const { reuse } = BindingHelper;
 
     return new Dataset({
-      dimensions: dimensions.map(({ value, displayValue }, index) =>
+      dimensions: (dimensions ?? []).map(({ value, displayValue }, index) =>
         new Dimension({ value: reuse(value), displayValue: reuse(displayValue) })
           .setName(chartSettings.nameOf(resolved.dimensions![index]))
           .setDataType(resolved.dimensions![index].dataType),
       ),
-      measures: measures.map(({ value }, index) =>
+      measures: (measures ?? []).map(({ value }, index) =>
         new Measure({ value: reuse(value) }).setName(
           chartSettings.nameOf(resolved.measures![index]),
         ),

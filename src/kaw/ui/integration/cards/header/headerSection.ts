@@ -105,9 +105,9 @@ function statusFormatOf({ status }: HeaderSection): StatusFormat | undefined {
   return text && typeof text === 'object' && 'format' in text ? text.format : undefined;
 }
 
-function toBinding({ translationKey, parts = [] }: StatusFormat): PropertyBindingInfo | string {
+function toBinding({ translationKey, parts }: StatusFormat): PropertyBindingInfo | string {
   const pattern = BindingHelper.fromRecord({ model: 'i18n', path: translationKey });
-  const values = parts.map((part) =>
+  const values = (parts ?? []).map((part) =>
     typeof part === 'string' ? BindingHelper.fromRecord({ path: part }) : part,
   );
   return BindingHelper.formattedProperty([pattern, ...values], (text, ...given) =>

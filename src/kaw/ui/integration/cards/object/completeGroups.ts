@@ -6,8 +6,8 @@ import type { GroupSection, ObjectItem } from './sections.ts';
 const QUANTIFIER = /\\\{|\{(\d+(?:,\d*)?)\}/g;
 
 /** The groups as they are written, with their defaults: the controls and the app go by the same. */
-function completeGroups(groups: GroupSection[] = []): GroupSection[] {
-  return groups.map((group) => ({
+function completeGroups(groups: GroupSection[] | null | undefined): GroupSection[] {
+  return (groups ?? []).map((group) => ({
     ...group,
     visible: Utils.readVisibility(group.visible),
     items: (group.items ?? []).map((item) => completeItem(item, group)),
