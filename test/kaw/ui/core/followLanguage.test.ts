@@ -2,6 +2,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { CalendarInCard } from '../../../../src/kaw/f/CalendarInCard.ts';
+import type { Button } from '../../../../src/kaw/m/Button.ts';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
 import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
 import { SearchField } from '../../../../src/kaw/m/SearchField.ts';
@@ -47,4 +48,14 @@ it.each<[string, () => { destroy(): void }, string[]]>([
   const shown = document.body.innerHTML;
   expect(texts.filter((text) => !shown.includes(text))).toEqual([]);
   control.destroy();
+});
+
+it('leaves a text that an application has put in place of its own', async () => {
+  const dialog = new SelectDialog('choice').open();
+  await platform.flush();
+  (ElementRegistry.get('choice-cancel') as Button).setText('Not now');
+  Localization.setLanguage('de');
+  await platform.flush();
+  expect(document.getElementById('choice-cancel')?.textContent).toBe('Not now');
+  dialog.destroy();
 });
