@@ -95,9 +95,13 @@ export function type(text: string): void {
   }
 }
 
-/** As from a menu, by dictation or from a phone's keyboard: no key tells of it. */
+/** As from a menu: no key tells of it. */
 export function paste(text: string): void {
-  edit(text);
+  const event = new Event('paste', BUBBLING);
+  const clipboardData = { getData: () => text };
+  if (document.activeElement!.dispatchEvent(Object.assign(event, { clipboardData }))) {
+    edit(text);
+  }
 }
 
 /** Removes the selection of the focused text field, else the character before the caret. */

@@ -227,6 +227,10 @@ export class TimePicker extends DateTimeField {
     this._typing.onKeyPress(event);
   }
 
+  override onpaste(event: ControlEvent): void {
+    this._typing.onPaste(event);
+  }
+
   override oninput(event: ControlEvent): void {
     this._typing.onInput();
     super.oninput(event);

@@ -70,7 +70,15 @@ export class MaskedTyping {
     }
   }
 
-  /** The browser has changed the text: by cutting, pasting, dropping, undoing, or for an input method. */
+  /** Afterwards the text alone would not tell what was pasted where: the two may share digits. */
+  onPaste(event: ControlEvent): void {
+    const pasted = (event.originalEvent as ClipboardEvent).clipboardData?.getData('text');
+    if (pasted) {
+      this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
+    }
+  }
+
+  /** The browser has changed the text: by cutting, dropping, undoing, or for an input method. */
   onInput(): void {
     const { field } = this;
     const mask = field.isComposingCharacter() ? undefined : this.getMask();
@@ -89,8 +97,7 @@ export class MaskedTyping {
     }
     // a whole time takes the place of all that was there
     const told = isCut(text.slice(0, caret), replaced) ? text.slice(0, caret) : inserted;
-    const typed = isInShape ? (readShape(mask, text, caret) ?? mask.type(blank, told)) : undefined;
-    const whole = typed && mask.isFull(typed) ? typed : undefined;
+    const whole = isInShape ? readWhole(mask, told) : undefined;
     this.write(whole ?? this.type(mask, before, inserted) ?? before);
   }
 
@@ -157,12 +164,13 @@ export class MaskedTyping {
 
 export default MaskedTyping;
 
-/** A time as the mask writes it is known by its length, wherever the former text seems to go on in it. */
-function readShape(mask: TimeMask, text: string, caret: number): MaskState | undefined {
-  const { blank } = mask;
-  const told = text.slice(Math.max(0, caret - blank.length), caret);
-  const state = mask.type({ text: blank, start: 0, end: 0 }, told);
-  return state?.text === told && mask.isFull(state) ? state : undefined;
+/** Two digits are one number of a time, though the mask could make a whole one of them. */
+function readWhole(mask: TimeMask, text: string): MaskState | undefined {
+  if (text.length <= 2) {
+    return undefined;
+  }
+  const state = mask.type({ text: mask.blank, start: 0, end: 0 }, text);
+  return state && mask.isFull(state) ? state : undefined;
 }
 
 /** Of 14:15 over 10:00, only 4:15 seems to be new, but a change within a number may have begun before it. */

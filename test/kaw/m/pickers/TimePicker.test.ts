@@ -7,7 +7,7 @@ import { TimePickerInputs } from '../../../../src/kaw/m/TimePickerInputs.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Time } from '../../../../src/kaw/ui/model/odata/type/Time.ts';
 import { TimeOfDay } from '../../../../src/kaw/ui/model/odata/type/TimeOfDay.ts';
-import { key, mouse, tap, type } from '../../../support/gestures.ts';
+import { key, mouse, paste, tap, type } from '../../../support/gestures.ts';
 import { leave, settle } from '../fields/fields.ts';
 import { flush, focusedId, own, show, supplyBoxes, useDevice } from '../popups/page.ts';
 import { at, changesOf, click, enter, plain, setNow, wall } from './pickers.ts';
@@ -135,6 +135,21 @@ describe('the mask of a time picker', () => {
     type(keys);
     await leave();
     expect(picker.getValue()).toBe('14:30');
+  });
+
+  it.each([
+    ['21:45', 3, 5, '21:45'],
+    ['10:00', 1, 5, '10:00'],
+    ['9:05', 2, 2, '09:05'],
+    ['59', 3, 5, '14:59'],
+    ['13:59:01', 0, 5, '14:23'],
+  ])('takes "%s" pasted over 14:23 from %i to %i as %s', async (pasted, start, end, expected) => {
+    const picker = await show(new TimePicker({ value: '14:23', ...DURATION }));
+    picker.focus();
+    picker.selectText(start, end);
+    paste(pasted);
+    await leave();
+    expect(picker.getValue()).toBe(expected);
   });
 
   it('forgets a half of the day that was typed alone when the user leaves', async () => {
