@@ -9,6 +9,7 @@ import { Link } from '../../../../src/kaw/m/Link.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import Messaging from '../../../../src/kaw/ui/core/Messaging.ts';
+import { Message } from '../../../../src/kaw/ui/core/message/Message.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import Integer from '../../../../src/kaw/ui/model/type/Integer.ts';
 import { key, press, tap, type } from '../../../support/gestures.ts';
@@ -280,6 +281,34 @@ describe('the value state', () => {
     await enter(field, '5');
     expect(models.getData()).toEqual({ size: 5, ...agreed });
   });
+
+  it.each([
+    { valueState: '{state}' },
+    { valueState: '{state}', valueStateText: '{text}' },
+  ] as const)(
+    'of a record outlasts a message that the user has left and come back to, bound as %o',
+    async (state) => {
+      const known = [
+        { size: 5, state: 'Warning', text: 'Not yet agreed' },
+        { size: 6, state: 'Success', text: 'Agreed' },
+      ];
+      const processor = new JSONModel(structuredClone(known));
+      const field = await show(new Input({ models: processor, value: '{size}', ...state }));
+      const messages = known.map(
+        (_, index) =>
+          new Message({ type: 'Error', message: `${index}`, target: `/${index}/size`, processor }),
+      );
+      Messaging.addMessages(messages);
+      for (const index of [0, 1, 0, 1]) {
+        field.setBindingContext(processor.getContext(`/${index}`));
+        await settle();
+        expect(field.getValueStateText()).toBe(`${index}`);
+      }
+      Messaging.removeMessages(messages);
+      await settle();
+      expect(processor.getProperty('/1')).toEqual(known[1]);
+    },
+  );
 
   it('stays until a link in its text has been pressed', async () => {
     const link = new Link({ text: 'help' });

@@ -31,8 +31,17 @@ interface State {
   text: string;
 }
 
-/** For controls that show a message: what they would say of their state without it. */
-const shownStates = new WeakMap<Control, { own: State; message: State }>();
+interface ShownState {
+  /** What the control would say without the message. */
+  own: State;
+  message: State;
+}
+
+/** Of controls that show a message. */
+const shownStates = new WeakMap<Control, ShownState>();
+
+/** The record that a control leaves keeps the state that a message has given it, and brings it back. */
+const lastStates = new WeakMap<Message, { control: Control; shown: ShownState }>();
 
 // biome-ignore lint/suspicious/noExplicitAny: it runs on the prototype of any element
 function MessageMixin(this: any): void {
@@ -79,9 +88,11 @@ function showMessages(control: ControlWithValueState, messages: Message[]): void
   if (!first) {
     endMessage(control);
   } else if (Object.hasOwn(library.ValueState, first.getType())) {
-    const own = getOwnState(control);
+    const own = getReturningState(control, first) ?? getOwnState(control);
     control.setValueState(first.getType()).setValueStateText(first.getMessage());
-    shownStates.set(control, { own, message: getState(control) });
+    const shown = { own, message: getState(control) };
+    shownStates.set(control, shown);
+    lastStates.set(first, { control, shown });
   }
 }
 
@@ -104,6 +115,12 @@ function getOwnState(control: ControlWithValueState): State {
     return { type, text };
   }
   return { type: type === message.type ? own.type : type, text: own.text };
+}
+
+function getReturningState(control: ControlWithValueState, message: Message): State | undefined {
+  const last = lastStates.get(message);
+  const isBack = last?.control === control && last.shown.message.type === control.getValueState();
+  return isBack ? last.shown.own : undefined;
 }
 
 function getState(control: ControlWithValueState): State {
