@@ -135,10 +135,9 @@ function onInputFailure(event: Event, handleValidation: boolean): void {
  * new input is wrong for a reason of their own.
  */
 function onInputSuccess(event: Event, handleValidation: boolean): void {
-  const messages = handleValidation ? getInputMessages(event) : [];
-  if (messages.length) {
+  if (handleValidation) {
     const { element, property } = event.getParameters();
-    change(messages, []);
+    change(getInputMessages(event), []);
     const binding = element.getBinding(property);
     if (!binding?.getDataState()?.getMessages().length) {
       binding?._reportDataStateNow();

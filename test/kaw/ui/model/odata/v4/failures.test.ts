@@ -133,6 +133,30 @@ it.each([
   },
 );
 
+it('what the application says of a number stays, also after a text that was none', async () => {
+  const { model } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const field = new Input({
+    models: model,
+    value: '{Amount}',
+    change: () => void field.setValueState('Warning').setValueStateText('Above the limit'),
+  }).placeAt('content');
+  field.bindObject({ path: "/Orders('1')" });
+  Messaging.registerObject(field, true);
+  await platform.flush();
+  field.focus();
+  for (const text of ['abc', '60']) {
+    field.selectText(0);
+    type(text);
+    key('ENTER');
+    await platform.flush();
+  }
+  expect([field.getValueState(), field.getValueStateText()]).toEqual([
+    'Warning',
+    'Above the limit',
+  ]);
+  field.destroy();
+});
+
 it('a change of what others have deleted is given up, and holds back no other', async () => {
   const { model, store, urls } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
   const list = new VBox({
