@@ -3,7 +3,6 @@
  * card's action definitions. It is visible while one of them is. The menu is loaded when it is first
  * opened; until then the toolbar keeps the items itself.
  */
-import followLanguage from '../../core/followLanguage.ts';
 import '../library.ts';
 import type { Button } from '../../../m/Button.ts';
 import type { Menu } from '../../../m/Menu.ts';
@@ -12,6 +11,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import { Control } from '../../core/Control.ts';
 import { Element } from '../../core/Element.ts';
+import followLanguage from '../../core/followLanguage.ts';
 import type { CardMenuAction } from '../manifest.ts';
 import cardText from '../util/cardText.ts';
 import type { Card } from '../widgets/Card.ts';
