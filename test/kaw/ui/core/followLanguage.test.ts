@@ -1,10 +1,11 @@
-/** Controls that make inner controls once, on a page whose user changes the language. */
+/** Controls with texts of their own or in inner controls, on a page whose user changes the language. */
 import { beforeEach, expect, it } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { CalendarInCard } from '../../../../src/kaw/f/CalendarInCard.ts';
 import type { Button } from '../../../../src/kaw/m/Button.ts';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
 import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
 import { SearchField } from '../../../../src/kaw/m/SearchField.ts';
 import { SelectDialog } from '../../../../src/kaw/m/SelectDialog.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
@@ -29,6 +30,7 @@ it.each<[string, () => { destroy(): void }, string[]]>([
   ['CalendarLegend', () => place(new CalendarLegend()), ['Heute', 'Arbeitstag']],
   ['ComboBox', () => place(new ComboBox()), ['Optionen anzeigen']],
   ['DatePicker', () => place(new DatePicker()), ['Auswahl öffnen']],
+  ['List', () => place(new List()), ['Keine Daten']],
   ['SearchField', () => place(new SearchField()), ['Suchen']],
   ['StepInput', () => place(new StepInput()), ['Verringern', 'Erhöhen']],
   [

@@ -8,7 +8,8 @@ import createEvent, { type ControlEvent } from '../../events/ControlEvent.ts';
 
 /**
  * Carries each change of the language, the formats or the time zone into the document, and to all
- * models, bindings and elements, so that every text is formatted again.
+ * models, bindings and elements, so that every text is formatted again. For a new language the elements are
+ * also rendered again.
  */
 
 type Changes = Partial<LocalizationChanges & FormattingChanges>;
@@ -88,6 +89,10 @@ function handleChange(change: BaseEvent): void {
     if (isA(object, 'kaw.ui.core.Element') && !object.isDestroyed?.()) {
       event._bNoReturnValue = true;
       inform(object, () => object._handleEvent?.(event));
+      if (changes.language !== undefined) {
+        // many texts of its own are read as it is rendered
+        inform(object, () => object.invalidate?.());
+      }
     }
   }
 }
