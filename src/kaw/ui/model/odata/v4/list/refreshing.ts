@@ -3,10 +3,9 @@ import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { ListCache } from '../lib/cache/ListCache.ts';
-import sameEntity from '../model/sameEntity.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import replaceCache, { type Reading } from './replaceCache.ts';
 import sharedRows from './sharedRows.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
@@ -43,63 +42,16 @@ const refreshing = {
 
     binding.createReadGroupLock(groupId, binding.isRoot());
     return binding.oCachePromise.then((cache) => {
-      const former = rememberCreated(binding);
-      const { oRefreshPromise: running, iCurrentEnd } = binding;
-      let { oRefreshPromise: refreshPromise } = binding as {
-        oRefreshPromise?: SyncPromise<unknown> | null;
-      };
-      let keptElements: SyncPromise<unknown> | undefined;
       const cacheGroupId = keepsCacheOnError ? (groupId ?? binding.getGroupId()) : undefined;
-
+      let reading: Reading = [binding.oRefreshPromise];
       // while a new one is on its way, there is nothing that could be out of date
-      if (cache && !running && binding.oCache !== undefined) {
+      if (cache && !binding.oRefreshPromise && binding.oCache !== undefined) {
         binding.removeCachesAndMessages(resourcePathPrefix, false, true);
         if (binding.bSharedRequest) {
-          refreshPromise = binding.createRefreshPromise();
+          reading = [binding.createRefreshPromise()];
           cache.reset([]);
         } else {
-          binding.fetchCache(binding.oContext, false, true, cacheGroupId);
-          const { oCachePromise: nextCache } = binding;
-          keptElements = binding.refreshKeptElements(groupId, keepsCacheOnError);
-          if (iCurrentEnd > 0) {
-            binding.iRefreshes += 1;
-            const { iRefreshes: number } = binding;
-            const endWatch = sameEntity.watch(binding);
-            // a tree knows its former state only where it is read again as the user has made it
-            const goal = binding.mParameters.$$aggregation
-              ? undefined
-              : findGoal(binding, cache, former);
-            refreshPromise = binding
-              .createRefreshPromise(keepsCacheOnError)
-              .catch((error) => {
-                // rows that are on their way again must not be mixed with those that were there before, and neither must
-                // those of another filter
-                const isOvertaken =
-                  binding.iRefreshes !== number ||
-                  !binding.oCache ||
-                  binding.oCache !== nextCache.getResult() ||
-                  (!!goal && binding.oCache.hasRows(binding.oCache.aElements.$created));
-                if (error.canceled || isOvertaken) {
-                  throw error;
-                }
-                if (!goal && !keepsCacheOnError) {
-                  reviveRows(binding);
-                  throw error;
-                }
-                return goBack(binding, goal?.cache ?? cache, goal ?? former).then(() => {
-                  endWatch(true);
-                  throw error;
-                });
-              })
-              .finally(() => {
-                endWatch(false);
-                if (binding.iRefreshes === number) {
-                  binding.rowsToGoBackTo = undefined;
-                  goal?.cache.restore(false);
-                  cache.restore(false);
-                }
-              });
-          }
+          reading = replaceCache(binding, cache, groupId, cacheGroupId);
         }
       }
 
@@ -112,7 +64,7 @@ const refreshing = {
         binding.sChangeReason = 'Refresh';
         binding._fireRefresh({ reason: 'Refresh' });
       }
-      return SyncPromise.all([refreshAll(dependents), refreshPromise, keptElements]).finally(() => {
+      return SyncPromise.all([refreshAll(dependents), ...reading]).finally(() => {
         // the number of rows comes from another cache now, also when the first read of that has failed; where nobody
         // shows the list, it only comes with the next read
         binding.oHeaderContext?.checkUpdateInternal().catch(binding.oModel.getReporter());
@@ -179,19 +131,7 @@ const refreshing = {
       }
     };
     const refreshDependents = (haveOwnData: boolean) =>
-      SyncPromise.all(
-        binding.oModel
-          .getDependentBindings(context)
-          .filter(({ oCache }) => (oCache !== null) === haveOwnData)
-          .map((dependent) =>
-            dependent.refreshInternal(
-              context.getPath().slice(1),
-              groupLock.getGroupId(),
-              false,
-              keepsCacheOnError,
-            ),
-          ),
-      );
+      refreshBelow(binding, context, haveOwnData, groupLock.getGroupId(), keepsCacheOnError);
 
     return binding
       .withCache((cache, cachePath, owner) => {
@@ -315,98 +255,21 @@ const refreshing = {
 };
 export default refreshing;
 
-/** Controls still show the former rows, which have to hear of what is saved there, or by others who show them. */
-function reviveRows(binding: ODataListBinding): void {
-  const headerPath = binding.oHeaderContext!.getPath();
-  for (const row of Object.values(binding.mPreviousContextsByPath)) {
-    binding.oCache?.recoverElement(_Helper.getRelativePath(row.getPath(), headerPath)!);
-    row.checkUpdate();
-  }
-}
-
-interface FormerRows {
-  created: Context[];
-  isFirstCreateAtEnd: boolean | undefined;
-}
-
-function rememberCreated(binding: ODataListBinding): FormerRows {
-  return {
-    created: binding.aContexts.slice(0, binding.iCreatedContexts) as Context[],
-    isFirstCreateAtEnd: binding.bFirstCreateAtEnd,
-  };
-}
-
-export interface ReadRows extends FormerRows {
-  cache: ListCache;
-  /** What the service was asked for. */
-  query: string;
-}
-
-/** The last rows that were read. Those that a refresh before this one still waits for are none. */
-function findGoal(
-  binding: ODataListBinding,
-  cache: ListCache,
-  former: FormerRows,
-): ReadRows | undefined {
-  const { sQueryString: query } = cache;
-  if (cache.hasRows() && !cache.oBackup) {
-    cache.remember();
-    binding.rowsToGoBackTo = { ...former, cache, query };
-  }
-  const { rowsToGoBackTo: goal } = binding;
-  return goal?.query === query ? goal : undefined;
-}
-
-/** The data that were there before are still better than none. What was created since stays, too. */
-function goBack(
-  binding: ODataListBinding,
-  oldCache: ListCache,
-  former: FormerRows,
-): SyncPromise<void> {
-  return binding.fetchResourcePath(binding.oContext).then((resourcePath) => {
-    if (binding.bRelative && oldCache.getResourcePath() !== resourcePath) {
-      return;
-    }
-    const { aContexts: contexts, oCache: cache } = binding;
-    const headerPath = binding.oHeaderContext!.getPath();
-    const since = contexts
-      .slice(0, binding.iCreatedContexts)
-      .filter((context) => context && !former.created.includes(context)) as Context[];
-    if (cache === oldCache) {
-      oldCache.restore(true);
-    } else if (since.length > 0) {
-      // they live in the new cache
-      cache!.restoreFrom(oldCache);
-    } else {
-      cache?.setActive(false);
-      oldCache.setActive(true);
-      binding.oCache = oldCache;
-      binding.oCachePromise = SyncPromise.resolve(oldCache);
-    }
-    if (!binding.mParameters.$$aggregation) {
-      binding.oCache!.leaveOutDeleted();
-    }
-
-    for (const context of contexts) {
-      if (context) {
-        binding.mPreviousContextsByPath[context.getPath()] = context;
-      }
-    }
-    const isThere = (context: Context) =>
-      !!binding.oCache!.getValue(_Helper.getRelativePath(context.getPath(), headerPath)!);
-    const created = [...since, ...former.created.filter(isThere)];
-    binding.iActiveContexts = created.filter((context) => !context.isInactive()).length;
-    binding.iCreatedContexts = created.length;
-    binding.aContexts = created;
-    if (created.length > 0) {
-      binding.bFirstCreateAtEnd = former.isFirstCreateAtEnd ?? binding.bFirstCreateAtEnd;
-    }
-    for (const context of created) {
-      delete binding.mPreviousContextsByPath[context.getPath()];
-    }
-    binding.renumberContexts();
-    binding._fireChange({ reason: 'Change' });
-  });
+/** Those that are bound to the row, and either have data of their own or show its data. */
+function refreshBelow(
+  { oModel: model }: ODataListBinding,
+  row: Context,
+  haveOwnData: boolean,
+  groupId: string,
+  keepsCacheOnError: boolean,
+): SyncPromise<unknown> {
+  const path = row.getPath().slice(1);
+  return SyncPromise.all(
+    model
+      .getDependentBindings(row)
+      .filter(({ oCache }) => (oCache !== null) === haveOwnData)
+      .map((dependent) => dependent.refreshInternal(path, groupId, false, keepsCacheOnError)),
+  );
 }
 
 /** Answers whether the context has ended. */

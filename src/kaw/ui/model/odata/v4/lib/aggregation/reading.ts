@@ -62,52 +62,18 @@ const reading = {
       return cache.oFirstRead.then(readAgain, readAgain);
     }
 
-    let loading: SyncPromise<unknown>;
-    if (aElements.$count === undefined) {
-      cache.iReadLength = length + prefetchLength;
-      const first = { ...range };
-      if (isTotalOnTop) {
-        first.start = Math.max(start - 1, 0);
-        first.length -= start === 0 ? 1 : 0;
-      }
-      const firstRead = SyncPromise.all([
-        cache.readCount(groupLock),
-        reading.readFirst(cache, first, groupLock, onDataRequested),
-      ]);
-      // one that is refused at once leaves nothing to wait for
-      if (firstRead.isPending()) {
-        cache.oFirstRead = firstRead;
-        const end = () => {
-          if (cache.oFirstRead === firstRead) {
-            cache.oFirstRead = undefined;
-          }
-        };
-        firstRead.then(end, end);
-      }
-      loading = firstRead;
-    } else {
-      const gaps = findGaps(cache, range);
-      if (gaps.length > 0 && cache.oPendingRequestsPromise) {
-        const lock = cache.oRequestor.getUnlockedAutoCopy(groupLock);
-        groupLock.unlock();
-        return cache.oPendingRequestsPromise.then(() =>
-          reading.read(cache, range, lock, onDataRequested),
-        );
-      }
-      cache.readCount(groupLock)?.caught();
-      loading = SyncPromise.all(
-        gaps.map((gap, index) =>
-          reading.readGap(
-            cache,
-            gap,
-            groupLock.getUnlockedCopy(),
-            index === 0 ? onDataRequested : undefined,
-          ),
-        ),
-      );
+    const gaps = aElements.$count === undefined ? undefined : findGaps(cache, range);
+    if (gaps?.length && cache.oPendingRequestsPromise) {
+      const lock = cache.oRequestor.getUnlockedAutoCopy(groupLock);
       groupLock.unlock();
+      return cache.oPendingRequestsPromise.then(() =>
+        reading.read(cache, range, lock, onDataRequested),
+      );
     }
 
+    const loading = gaps
+      ? readGaps(cache, gaps, groupLock, onDataRequested)
+      : startReading(cache, range, isTotalOnTop, groupLock, onDataRequested);
     return loading.then(() => {
       cache.bServerDrivenPaging ||= cache.oFirstLevel.bServerDrivenPaging;
       if (prefetchLength > 0 && cache.bServerDrivenPaging) {
@@ -214,6 +180,54 @@ function readTotal(
           reading.read(cache, { start: 0, length: 2, prefetchLength: 0 }, lock, onDataRequested),
       );
   return loading.then(() => cache.oGrandTotalPromise!);
+}
+
+/** The others wait for this first read, which tells where their rows are. */
+function startReading(
+  cache: _AggregationCache,
+  { start, length, prefetchLength }: Range,
+  isTotalOnTop: boolean,
+  groupLock: _GroupLock,
+  onDataRequested: OnDataRequested,
+): SyncPromise<unknown> {
+  cache.iReadLength = length + prefetchLength;
+  const rows = isTotalOnTop
+    ? { start: Math.max(start - 1, 0), length: length - (start === 0 ? 1 : 0), prefetchLength }
+    : { start, length, prefetchLength };
+  const firstRead = SyncPromise.all([
+    cache.readCount(groupLock),
+    reading.readFirst(cache, rows, groupLock, onDataRequested),
+  ]);
+  // one that is refused at once leaves nothing to wait for
+  if (firstRead.isPending()) {
+    cache.oFirstRead = firstRead;
+    const end = () => {
+      if (cache.oFirstRead === firstRead) {
+        cache.oFirstRead = undefined;
+      }
+    };
+    firstRead.then(end, end);
+  }
+  return firstRead;
+}
+
+function readGaps(
+  cache: _AggregationCache,
+  gaps: Gap[],
+  groupLock: _GroupLock,
+  onDataRequested: OnDataRequested,
+): SyncPromise<unknown> {
+  cache.readCount(groupLock)?.caught();
+  const reads = gaps.map((gap, index) =>
+    reading.readGap(
+      cache,
+      gap,
+      groupLock.getUnlockedCopy(),
+      index === 0 ? onDataRequested : undefined,
+    ),
+  );
+  groupLock.unlock();
+  return SyncPromise.all(reads);
 }
 
 export interface Gap {

@@ -1,0 +1,175 @@
+/**
+ * Has a list read again by a new cache. The former one is remembered meanwhile, for the case that the new rows can't
+ * be had.
+ */
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { Context } from '../Context.ts';
+import _Helper from '../lib/_Helper.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
+import sameEntity from '../model/sameEntity.ts';
+import type { ODataListBinding } from '../ODataListBinding.ts';
+
+interface FormerRows {
+  created: Context[];
+  isFirstCreateAtEnd: boolean | undefined;
+}
+
+export interface ReadRows extends FormerRows {
+  cache: ListCache;
+  /** What the service was asked for. */
+  query: string;
+}
+
+/** The promises of what is on its way for a refresh. */
+export type Reading = (SyncPromise<unknown> | null | undefined)[];
+
+/** The former cache is kept until the new one is read if the refresh has a group for that. */
+function replaceCache(
+  binding: ODataListBinding,
+  cache: ListCache,
+  groupId: string | undefined,
+  cacheGroupId: string | undefined,
+): Reading {
+  const former = rememberCreated(binding);
+  const isInView = binding.iCurrentEnd > 0;
+  const keepsCacheOnError = cacheGroupId !== undefined;
+
+  binding.fetchCache(binding.oContext, false, true, cacheGroupId);
+  const nextCache = binding.oCachePromise;
+  const keptElements = binding.refreshKeptElements(groupId, keepsCacheOnError);
+  return isInView
+    ? [awaitRows(binding, cache, nextCache, former, keepsCacheOnError), keptElements]
+    : [keptElements];
+}
+
+export default replaceCache;
+
+/** Waits for the rows of the new cache. Where they can't be read, the list goes back to those that it had. */
+function awaitRows(
+  binding: ODataListBinding,
+  cache: ListCache,
+  nextCache: SyncPromise<ListCache | null>,
+  former: FormerRows,
+  keepsCacheOnError: boolean,
+): SyncPromise<unknown> {
+  binding.iRefreshes += 1;
+  const { iRefreshes: number } = binding;
+  const endWatch = sameEntity.watch(binding);
+  // a tree knows its former state only where it is read again as the user has made it
+  const goal = binding.mParameters.$$aggregation ? undefined : findGoal(binding, cache, former);
+
+  // rows that are on their way again must not be mixed with those that were there before, and neither must those of
+  // another filter
+  const isOvertaken = () =>
+    binding.iRefreshes !== number ||
+    !binding.oCache ||
+    binding.oCache !== nextCache.getResult() ||
+    (!!goal && binding.oCache.hasRows(binding.oCache.aElements.$created));
+
+  return binding
+    .createRefreshPromise(keepsCacheOnError)
+    .catch((error) => {
+      if (error.canceled || isOvertaken()) {
+        throw error;
+      }
+      if (!goal && !keepsCacheOnError) {
+        reviveRows(binding);
+        throw error;
+      }
+      return goBack(binding, goal?.cache ?? cache, goal ?? former).then(() => {
+        endWatch(true);
+        throw error;
+      });
+    })
+    .finally(() => {
+      endWatch(false);
+      if (binding.iRefreshes === number) {
+        binding.rowsToGoBackTo = undefined;
+        goal?.cache.restore(false);
+        cache.restore(false);
+      }
+    });
+}
+
+/** Controls still show the former rows, which have to hear of what is saved there, or by others who show them. */
+function reviveRows(binding: ODataListBinding): void {
+  const headerPath = binding.oHeaderContext!.getPath();
+  for (const row of Object.values(binding.mPreviousContextsByPath)) {
+    binding.oCache?.recoverElement(_Helper.getRelativePath(row.getPath(), headerPath)!);
+    row.checkUpdate();
+  }
+}
+
+function rememberCreated(binding: ODataListBinding): FormerRows {
+  return {
+    created: binding.aContexts.slice(0, binding.iCreatedContexts) as Context[],
+    isFirstCreateAtEnd: binding.bFirstCreateAtEnd,
+  };
+}
+
+/** The last rows that were read. Those that a refresh before this one still waits for are none. */
+function findGoal(
+  binding: ODataListBinding,
+  cache: ListCache,
+  former: FormerRows,
+): ReadRows | undefined {
+  const { sQueryString: query } = cache;
+  if (cache.hasRows() && !cache.oBackup) {
+    cache.remember();
+    binding.rowsToGoBackTo = { ...former, cache, query };
+  }
+  const { rowsToGoBackTo: goal } = binding;
+  return goal?.query === query ? goal : undefined;
+}
+
+/** The data that were there before are still better than none. What was created since stays, too. */
+function goBack(
+  binding: ODataListBinding,
+  oldCache: ListCache,
+  former: FormerRows,
+): SyncPromise<void> {
+  return binding.fetchResourcePath(binding.oContext).then((resourcePath) => {
+    if (binding.bRelative && oldCache.getResourcePath() !== resourcePath) {
+      return;
+    }
+    const { aContexts: contexts, oCache: cache } = binding;
+    const headerPath = binding.oHeaderContext!.getPath();
+    const since = contexts
+      .slice(0, binding.iCreatedContexts)
+      .filter((context) => context && !former.created.includes(context)) as Context[];
+    if (cache === oldCache) {
+      oldCache.restore(true);
+    } else if (since.length > 0) {
+      // they live in the new cache
+      cache!.restoreFrom(oldCache);
+    } else {
+      cache?.setActive(false);
+      oldCache.setActive(true);
+      binding.oCache = oldCache;
+      binding.oCachePromise = SyncPromise.resolve(oldCache);
+    }
+    if (!binding.mParameters.$$aggregation) {
+      binding.oCache!.leaveOutDeleted();
+    }
+
+    for (const context of contexts) {
+      if (context) {
+        binding.mPreviousContextsByPath[context.getPath()] = context;
+      }
+    }
+    const isThere = (context: Context) =>
+      !!binding.oCache!.getValue(_Helper.getRelativePath(context.getPath(), headerPath)!);
+    const created = [...since, ...former.created.filter(isThere)];
+    binding.iActiveContexts = created.filter((context) => !context.isInactive()).length;
+    binding.iCreatedContexts = created.length;
+    binding.aContexts = created;
+    if (created.length > 0) {
+      binding.bFirstCreateAtEnd = former.isFirstCreateAtEnd ?? binding.bFirstCreateAtEnd;
+    }
+    for (const context of created) {
+      delete binding.mPreviousContextsByPath[context.getPath()];
+    }
+    binding.renumberContexts();
+    binding._fireChange({ reason: 'Change' });
+  });
+}
