@@ -44,32 +44,8 @@ const treeChanges = {
   ): SyncPromise<Entity> {
     const { aElements, oAggregation, oFirstLevel, oTreeState } = cache;
     const { initialData, transientPredicate, onCancel, onError, onSubmit } = newEntity;
-    const parentPath: string | undefined = initialData?.[clientAnnotations.PARENT_NODE]?.getPath();
-    const parentPredicate = parentPath?.slice(_Helper.getPredicateIndex(parentPath));
-    // then the node takes its place when the tree has been read
-    const isBeingRead =
-      !!parentPredicate &&
-      (aElements.$count === undefined || !aElements.$byPredicate![parentPredicate]);
-    if (isBeingRead && !cache.mFormerElements[parentPredicate]) {
-      cache.takeFormerElements(cache);
-    }
-    const parent: Entity | undefined =
-      aElements.$byPredicate![parentPredicate ?? ''] ??
-      cache.mFormerElements[parentPredicate ?? ''];
-    if (parentPredicate && !parent) {
-      throw new Error(`Not in the list: ${parentPredicate}`);
-    }
-    if (parent?.[IS_EXPANDED] === false) {
-      throw new Error(`Unsupported collapsed parent: ${parentPredicate}`);
-    }
-
-    const parentSaving: SyncPromise<Entity> | undefined = parent?.[IS_TRANSIENT]
-      ? _Helper.getPrivateAnnotation(parent, 'saving')
-      : undefined;
-    if (parentSaving?.isRejected()) {
-      throw new Error(`Not created: ${parentPredicate}`);
-    }
-
+    const place = findPlace(cache, initialData);
+    const { parent, parentPredicate, isBeingRead, parentSaving } = place;
     const binding = `${oAggregation.$ParentNavigationProperty}@odata.bind`;
     const body = parent
       ? { ...initialData, [binding]: cache.sResourcePath + parentPredicate }
@@ -84,7 +60,6 @@ const treeChanges = {
           return newEntity.postPath;
         })
       : newEntity.postPath;
-    const wasLeaf = !!parent && !(IS_EXPANDED in parent);
     const hasOwnCache = parent && (isBeingRead || !cache.holdsBelow(parent));
     const owner = hasOwnCache ? getOwnCache(cache, parent) : oFirstLevel;
     let isPending = false;
@@ -129,21 +104,9 @@ const treeChanges = {
     const node: Entity = owner.aElements.$byPredicate![transientPredicate]!;
     delete node[binding];
     _Helper.setPrivateAnnotation(node, 'saving', creation);
-    node[LEVEL] = parent ? parent[LEVEL] + 1 : 1;
     _Helper.setPrivateAnnotation(node, 'parent', owner);
     aElements.$byPredicate![transientPredicate] = node;
-    if (isBeingRead) {
-      cache.unsavedNodes.push({ node, parentPredicate });
-    } else {
-      aElements.splice(parent ? aElements.indexOf(parent) + 1 : 0, 0, node);
-    }
-    flatList.changeCount(cache, 1);
-    if (wasLeaf) {
-      cache.updateNode(parent, { [IS_EXPANDED]: true });
-    }
-    if (wasLeaf && !parentSaving) {
-      oTreeState.expand(parent);
-    }
+    addBelow(cache, place, node);
 
     return creation
       .then((entity) => {
@@ -352,6 +315,65 @@ const treeChanges = {
   },
 };
 export default treeChanges;
+
+/** Where a new node belongs. */
+interface Place {
+  /** Absent for a root. */
+  parent?: Entity;
+  parentPredicate?: string;
+  /** Then the node takes its place when the tree has been read. */
+  isBeingRead: boolean;
+  /** Where the parent is new itself, and not saved yet. */
+  parentSaving?: SyncPromise<Entity>;
+}
+
+function findPlace(cache: _AggregationCache, initialData: Entity | undefined): Place {
+  const { aElements } = cache;
+  const parentPath: string | undefined = initialData?.[clientAnnotations.PARENT_NODE]?.getPath();
+  if (!parentPath) {
+    return { isBeingRead: false };
+  }
+  const parentPredicate = parentPath.slice(_Helper.getPredicateIndex(parentPath));
+  const isBeingRead = aElements.$count === undefined || !aElements.$byPredicate![parentPredicate];
+  if (isBeingRead && !cache.mFormerElements[parentPredicate]) {
+    cache.takeFormerElements(cache);
+  }
+  const parent: Entity | undefined =
+    aElements.$byPredicate![parentPredicate] ?? cache.mFormerElements[parentPredicate];
+  if (!parent) {
+    throw new Error(`Not in the list: ${parentPredicate}`);
+  }
+  if (parent[IS_EXPANDED] === false) {
+    throw new Error(`Unsupported collapsed parent: ${parentPredicate}`);
+  }
+
+  const parentSaving: SyncPromise<Entity> | undefined = parent[IS_TRANSIENT]
+    ? _Helper.getPrivateAnnotation(parent, 'saving')
+    : undefined;
+  if (parentSaving?.isRejected()) {
+    throw new Error(`Not created: ${parentPredicate}`);
+  }
+  return { parent, parentPredicate, isBeingRead, parentSaving };
+}
+
+/** Has the list show the node as the first child of its parent. */
+function addBelow(cache: _AggregationCache, place: Place, node: Entity): void {
+  const { aElements, oTreeState } = cache;
+  const { parent, parentPredicate, isBeingRead, parentSaving } = place;
+  node[LEVEL] = parent ? parent[LEVEL] + 1 : 1;
+  if (isBeingRead) {
+    cache.unsavedNodes.push({ node, parentPredicate });
+  } else {
+    aElements.splice(parent ? aElements.indexOf(parent) + 1 : 0, 0, node);
+  }
+  flatList.changeCount(cache, 1);
+  if (parent && !(IS_EXPANDED in parent)) {
+    cache.updateNode(parent, { [IS_EXPANDED]: true });
+    if (!parentSaving) {
+      oTreeState.expand(parent);
+    }
+  }
+}
 
 function startMove(
   cache: _AggregationCache,
