@@ -438,6 +438,21 @@ describe.each(PLATFORMS)('on %s', (name) => {
     logged.length = 0;
   });
 
+  it('has its texts again after a login whose page had come in their place', async () => {
+    const url = 'https://files.example/table/texts.properties';
+    answer(url, '<!DOCTYPE html><title>Please sign in</title>');
+    const card = {
+      'kaw.app': { id: 'test.texts', type: 'card', i18n: url },
+      'kaw.card': { type: 'List', header: { title: '{{title}}' }, content: { items: [] } },
+    };
+    await app.call('refreshCard', 'a', card);
+    expect(logged.splice(0)).not.toEqual([]);
+
+    answer(url, 'title=Open orders');
+    await app.call('refreshCard', 'a', card);
+    expect(cardOf('a').header.title).toBe('Open orders');
+  });
+
   it('follows the link of a listed item', async () => {
     const items = [{ title: 'Go', action: { url: 'https://shop.example/{/0/name}' } }];
     await app.call('refreshCard', 'card', listCard({ content: { items } }));

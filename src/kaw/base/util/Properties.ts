@@ -1,6 +1,7 @@
 import assertSuccess from './assertSuccess.ts';
 import fetch from './fetch.ts';
 import syncFetch from './syncFetch.ts';
+import withoutQuery from './withoutQuery.ts';
 
 /**
  * Reads texts in the properties format: one "key = text" a line, "#" or "!" before a comment, a
@@ -18,6 +19,9 @@ export interface PropertiesRequest {
 
 type Answer = Pick<Response, 'ok' | 'status' | 'statusText'>;
 
+/** What a login, or a server that has a page for every address, sends as a success. */
+const PAGE = /^\s*<(?:!--|!doctype|html)/i;
+
 // a key ends at the first blank, "=" or ":" that has no backslash before it
 const ENTRY = /^((?:\\.|[^\\=: \t\f])*)[ \t\f]*[=:]?[ \t\f]*(.*)$/s;
 const ESCAPE = /\\(?:u([0-9a-fA-F]{4})|(.))/gs;
@@ -26,12 +30,12 @@ const ESCAPED: Record<string, string | undefined> = { t: '\t', n: '\n', r: '\r',
 const Properties = {
   async load(request: PropertiesRequest): Promise<PropertyTexts | null> {
     const response = await fetch(request.url, { headers: request.headers ?? {} });
-    return isThere(response, request) ? Properties.parse(await response.text()) : null;
+    return readAnswer(response, await response.text(), request);
   },
 
   loadSync(request: PropertiesRequest): PropertyTexts | null {
     const response = syncFetch(request.url, { headers: request.headers ?? {} });
-    return isThere(response, request) ? Properties.parse(response.text()) : null;
+    return readAnswer(response, response.text(), request);
   },
 
   /** Of two texts with the same key the later one holds. */
@@ -46,12 +50,20 @@ const Properties = {
   },
 };
 
-function isThere(answer: Answer, { url, returnNullIfMissing }: PropertiesRequest): boolean {
-  if (returnNullIfMissing && (answer.status === 404 || answer.status === 410)) {
-    return false;
+function readAnswer(
+  answer: Answer,
+  content: string,
+  { url, returnNullIfMissing }: PropertiesRequest,
+): PropertyTexts | null {
+  const isPage = answer.ok && PAGE.test(content);
+  if (returnNullIfMissing && (isPage || answer.status === 404 || answer.status === 410)) {
+    return null;
   }
   assertSuccess(answer, url);
-  return true;
+  if (isPage) {
+    throw new Error(`${withoutQuery(url)} could not be loaded: a page has come in its place`);
+  }
+  return Properties.parse(content);
 }
 
 /** The lines that hold entries, each with the lines that continue it. */

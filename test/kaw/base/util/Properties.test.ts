@@ -24,6 +24,7 @@ it('tells a missing file from one that the server cannot give', async () => {
   platform.network.answerAll({
     'a.properties': 'a=b',
     'broken.properties?token=1': { status: 500 },
+    'login.properties': '\ufeff\n<!doctype HTML><html lang=en>',
   });
   const texts = new Map([['a', 'b']]);
 
@@ -32,7 +33,9 @@ it('tells a missing file from one that the server cannot give', async () => {
   await expect(
     Properties.load({ url: 'none.properties', returnNullIfMissing: true }),
   ).resolves.toBeNull();
+  expect(Properties.loadSync({ url: 'login.properties', returnNullIfMissing: true })).toBeNull();
   expect(() => Properties.loadSync({ url: 'none.properties' })).toThrow('none.properties');
+  expect(() => Properties.loadSync({ url: 'login.properties' })).toThrow('a page has come');
   await expect(
     Properties.load({ url: 'broken.properties?token=1', returnNullIfMissing: true }),
   ).rejects.toThrow(/^broken\.properties could not be loaded: 500$/);
