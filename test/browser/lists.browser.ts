@@ -204,3 +204,25 @@ it.each([
   await last.fill('Here');
   expect((await boxOf(last)).bottom).toBeLessThanOrEqual((await boxOf(scroller)).bottom);
 });
+
+it('shows each value in a pop-in, also those that were merged in a wider window', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Table items="{/rows}" contextualWidth="Auto">
+      <columns>
+        <Column><Text text="Name" /></Column>
+        <Column mergeDuplicates="true" minScreenWidth="600px" demandPopin="true"><Text text="Kind" /></Column>
+      </columns>
+      <ColumnListItem><Text text="{name}" /><Text text="{kind}" /></ColumnListItem>
+    </Table>`,
+    { rows: [1, 2].map((number) => ({ name: `Pump ${number}`, kind: 'Small' })) },
+  );
+  const seen = () =>
+    page
+      .getByText('Small', { exact: true })
+      .evaluateAll((all) => all.map((text) => getComputedStyle(text).opacity));
+  await expect.poll(seen).toEqual(['1', '0']);
+  await page.setViewportSize({ width: 400, height: 600 });
+  await expect.poll(seen).toEqual(['1', '1']);
+});

@@ -201,6 +201,8 @@ function merge(table: Table, column: Column, cell: Control): boolean {
     const value: unknown = read.call(cell, argument);
     cell.toggleStyleClass(DUPLICATE, value === column.getLastValue());
     column.setLastValue(value);
+    cell.detachEvent('_change', table._mergeAnew, table);
+    cell.attachEvent('_change', table._mergeAnew, table);
   }
   return cell.hasStyleClass(DUPLICATE);
 }

@@ -225,6 +225,22 @@ export class Table extends ListBase {
     return !this.hasPopin() && this._getCellColumns().some((column) => column.getMergeDuplicates());
   }
 
+  override updateItems(...args: Parameters<ListBase['updateItems']>): void {
+    super.updateItems(...args);
+    this._mergeAnew();
+  }
+
+  /**
+   * Rows have moved on to other entries, or a cell has another value, so other cells equal those above them.
+   * While a new binding has no rows yet, the old ones stay in view.
+   */
+  _mergeAnew(): void {
+    const hasRows = this._getRows().length > 0;
+    if (hasRows && !this._bRendering && this.checkGrowingFromScratch()) {
+      this.invalidate();
+    }
+  }
+
   override validateAggregation(...args: Parameters<ListBase['validateAggregation']>) {
     const child = super.validateAggregation(...args);
     if (args[0] === 'items' && child && !child.isA('kaw.m.ITableItem')) {
@@ -259,6 +275,7 @@ export class Table extends ListBase {
 
   override _onShownRowsChange(): void {
     super._onShownRowsChange();
+    this._mergeAnew();
     this._updateCounts();
     this._checkTypeColumn();
   }

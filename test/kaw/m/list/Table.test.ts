@@ -10,6 +10,7 @@ import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import ElementRegistry from '../../../../src/kaw/ui/core/ElementRegistry.ts';
 import Geometry from '../../../../src/kaw/ui/dom/Geometry.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { StringType } from '../../../../src/kaw/ui/model/type/String.ts';
 import { type KeyName, key, mouse, press } from '../../../support/gestures.ts';
@@ -107,6 +108,33 @@ describe('columns', () => {
       .getItems()
       .map((row) => row.getDomRef('cell0')?.matches('.kawMListTblCellDup'));
     expect(isMerged).toEqual([false, true, false]);
+  });
+
+  it('merge other cells when rows are sorted, change or hide', async () => {
+    const table = await showTable({}, [{}, { mergeDuplicates: true }]);
+    const model = table.getModel<JSONModel>()!;
+    /** As it is read: a merged cell stands for the one above. */
+    const read = () => {
+      let name = '';
+      return Array.from(byId('t-tblBody').querySelectorAll('.kawMListTblRow'), (row) => {
+        const cell = row.querySelector('[id$="-cell1"]')!;
+        name = cell.matches('.kawMListTblCellDup') ? name : cell.textContent!;
+        return name;
+      });
+    };
+    const names = (...all: string[]) => all.map((name, id) => ({ id, name }));
+    const steps: [change: () => unknown, names: string][] = [
+      [() => model.setData(names('a', 'a', 'b', 'a')), 'aaba'],
+      [() => table.getBinding<ListBinding>('items')!.sort(new Sorter('name')), 'aaab'],
+      [() => model.setProperty('/0/name', 'c'), 'caab'],
+      [() => table.getItems()[0]!.setVisible(false), 'aab'],
+      [() => table.getItems()[1]!.setVisible(false), 'ab'],
+    ];
+    for (const [change, expected] of steps) {
+      change();
+      await platform.flush();
+      expect(read().join('')).toBe(expected);
+    }
   });
 
   it('are said to be missing', async () => {
