@@ -25,6 +25,8 @@ export class ScriptedService {
   /** The number of batches. */
   batches = 0;
   token: string | undefined = 'token';
+  /** In place of the answer with the token. */
+  rootAnswer: AnswerRecord | undefined;
   /** Answers by method and path, with or without the query. */
   answers: Record<string, ServiceAnswer | ((request: ServiceRequest) => ServiceAnswer)> = {};
   /** Answers what stands in no table. */
@@ -58,7 +60,12 @@ export class ScriptedService {
     const path = request.url.slice(this.url.length + 1);
     const body = request.body === null ? '' : String(request.body);
     if (path === '' || path.startsWith('?')) {
-      return { headers: this.token ? { 'x-csrf-token': this.token } : {}, json: { d: {} } };
+      return (
+        this.rootAnswer ?? {
+          headers: this.token ? { 'x-csrf-token': this.token } : {},
+          json: { d: {} },
+        }
+      );
     }
     if (!path.startsWith('$batch')) {
       return this.serve(request.method, path, request.headers, body);

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest';
+import type { AnswerRecord } from '../../../../../../platform/Network.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { SecurityToken } from '../../../../../../src/kaw/ui/model/odata/v2/requests/SecurityToken.ts';
@@ -321,6 +322,31 @@ describe('the security token', () => {
     await platform.flush();
     expect([lost.bTokenHandling, error.mock.calls.length]).toEqual([true, 1]);
     expect(log).toHaveBeenCalled();
+  });
+
+  it.each<[when: string, root: AnswerRecord]>([
+    ['the server was down', { status: 503 }],
+    ['the session had ended', { headers: { 'content-type': 'text/html' }, body: 'Log in' }],
+  ])('is asked for again with the next save when %s', async (_when, root) => {
+    const { service, model } = open({ useBatch: false });
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    service.answers['POST Products'] = ({ headers }) =>
+      headers['x-csrf-token'] === 'token'
+        ? { d: service.entity('Products(2)', { ID: 2 }) }
+        : { status: 403, headers: { 'x-csrf-token': 'Required' } };
+    await platform.flush();
+    const row = model.createEntry('/Products', { properties: { Name: 'Lamp' } });
+    const save = () => {
+      model.submitChanges();
+      return platform.flush();
+    };
+
+    service.rootAnswer = root;
+    await save();
+    expect(row?.isTransient()).toBe(true);
+    service.rootAnswer = undefined;
+    await save();
+    expect(row?.isTransient()).toBe(false);
   });
 });
 

@@ -28,6 +28,8 @@ const services = new Map<string, SharedData>();
 
 export class SecurityToken {
   private readonly model: ODataModel;
+  /** Whether the service had no token to give, or no answer worth the name. */
+  private isGivenUp = false;
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -71,6 +73,19 @@ export class SecurityToken {
     return model.pSecurityToken;
   }
 
+  /**
+   * For a request that was refused for want of a token: answers whether it may be tried with the next one. A service
+   * that asks for a token has one, though it had none when it was down or the user's session had ended.
+   */
+  renew(): boolean {
+    const { model } = this;
+    model.bTokenHandling ||= this.isGivenUp;
+    if (model.bTokenHandling) {
+      model.resetSecurityToken();
+    }
+    return model.bTokenHandling;
+  }
+
   reset(): void {
     const { model } = this;
     delete model.oHeaders[HEADER];
@@ -110,7 +125,9 @@ export class SecurityToken {
       this.reset();
       if (!failure.$rejected) {
         // a lost connection says nothing of the service
-        model.bTokenHandling &&= !failure.response;
+        if (failure.response) {
+          this.stop();
+        }
         model._handleError(failure, request);
       }
       error?.(failure);
@@ -145,8 +162,14 @@ export class SecurityToken {
       this.hold(token);
     } else {
       this.reset();
-      model.bTokenHandling = false;
+      this.stop();
     }
+  }
+
+  /** Until the service asks for a token. */
+  private stop(): void {
+    this.isGivenUp ||= this.model.bTokenHandling;
+    this.model.bTokenHandling = false;
   }
 
   private hold(token: string): void {

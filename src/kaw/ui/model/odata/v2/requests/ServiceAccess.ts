@@ -107,6 +107,7 @@ export class ServiceAccess {
     handler: PayloadHandler,
   ): RequestHandle {
     const { model } = this;
+    const { token } = model._parts;
     const needsToken = request.method !== 'GET' && request.method !== 'HEAD';
     const send = request.fnRequest ?? model._request.bind(model);
     let current: RequestHandle | undefined;
@@ -114,8 +115,7 @@ export class ServiceAccess {
 
     const start = (mayRepeat: boolean) => {
       const onError = (failure: WireError) => {
-        if (mayRepeat && SecurityToken.isRequiredBy(failure.response)) {
-          model.resetSecurityToken();
+        if (mayRepeat && SecurityToken.isRequiredBy(failure.response) && token.renew()) {
           startWithToken(false);
         } else {
           error(failure);
@@ -126,18 +126,18 @@ export class ServiceAccess {
       }
     };
     const startWithToken = (mayRepeat: boolean) => {
-      model.securityTokenAvailable().then((token) => {
-        if (token) {
-          request.headers['x-csrf-token'] = token;
+      model.securityTokenAvailable().then((value) => {
+        if (value) {
+          request.headers['x-csrf-token'] = value;
         }
-        start(mayRepeat && model.bTokenHandling);
+        start(mayRepeat);
       });
     };
 
     if (needsToken && model.bTokenHandling) {
       startWithToken(true);
     } else {
-      start(false);
+      start(needsToken);
     }
     return {
       abort() {
