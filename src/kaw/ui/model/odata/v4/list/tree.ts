@@ -282,10 +282,12 @@ const tree = {
       groupLock.unlock(true);
       throw error;
     }
+    const waitsForUser = binding.oModel.isApiGroup(groupId);
     // a batch can overtake another, so that the tree is read when the service has the change for sure
     const reading = moving.then((getIndexes) => {
       child.bOutOfPlace = true;
-      return readMoved(binding, child, tree.readAgain(binding, groupId)).then(() => {
+      const rereading = tree.readAgain(binding, waitsForUser ? '$auto' : groupId);
+      return readMoved(binding, child, rereading).then(() => {
         const [childIndex, siblingIndex] = getIndexes();
         if (nextSibling?.isEffectivelyKeptAlive()) {
           nextSibling.iIndex = siblingIndex;
@@ -296,7 +298,9 @@ const tree = {
           : binding.fetchContexts(childIndex, 1, 0);
       });
     });
-    binding.noteRefresh(reading);
+    if (!waitsForUser) {
+      binding.noteRefresh(reading);
+    }
     return reading.finally(() => {
       child.bOutOfPlace = false;
       const isGone = binding.aContexts && !binding.aContexts.includes(child);

@@ -428,6 +428,22 @@ it.each([
   expect(rows()).toEqual(['a1', 'b2', 'd2', last]);
 });
 
+it('a node moves when the user saves, and stays when the user cancels', async () => {
+  const { model, rows, find } = await openTree(2, 'later');
+  const canceled = find('b').move({ parent: null });
+  await platform.flush();
+  expect(model.hasPendingChanges()).toBe(true);
+  model.resetChanges('later');
+  await expect(canceled).rejects.toMatchObject({ canceled: true });
+
+  const moving = find('d').move({ parent: null });
+  await platform.flush();
+  expect(rows()).toEqual(['a1', 'b2', 'd2', 'e1']);
+  await finish(model.submitBatch('later'));
+  await finish(moving);
+  expect(rows()).toEqual(['a1', 'b2', 'd1', 'e1']);
+});
+
 it('a move ends well where the tree is read once more for something else', async () => {
   const { rows, find, list } = await openTree(2);
   const network = new HeldNetwork(() => 0);

@@ -399,6 +399,8 @@ function startMove(
   }
   let flight: Flight | undefined;
   let formerETag: unknown;
+  // what can be canceled counts as a change that waits for the user to save, and can be taken back
+  const onCancel = () => undefined;
   // who waits for the lock sends the group as soon as that is unlocked, and all of this belongs to one batch
   const placing = oRequestor.send({
     method: 'PATCH',
@@ -410,6 +412,7 @@ function startMove(
       flight = new Flight(cache, child);
       formerETag = node['@odata.etag'];
     },
+    onCancel,
   });
   const ordering =
     sibling !== undefined &&
@@ -419,6 +422,7 @@ function startMove(
       groupLock: groupLock.getUnlockedCopy(),
       headers: { 'If-Match': node },
       body: { NextSibling: next && keysOf(cache, next) },
+      onCancel,
     });
   // without it the node has moved all the same, and is found if it comes into view
   const rank = cache.requestRank(node, groupLock.getUnlockedCopy(), true).catch(() => undefined);
