@@ -118,6 +118,25 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it('takes the key of an entry that is still on its way to a combo box', async () => {
+    const url = 'https://sales.example/regions';
+    app.platform.network.answer(url, () => {
+      app.platform.call('setFilterValue', 'a', 'region', 'S');
+      return { json: [{ key: 'S', title: 'South' }] };
+    });
+    const item = { template: { key: '{key}', title: '{title}' } };
+    const region = { type: 'ComboBox', data: { request: { url } }, item };
+    const section = {
+      type: 'List',
+      configuration: { filters: { region } },
+      content: { items: [{ title: '{filters>/region/selectedItem/key}' }] },
+    };
+    await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.late' }, 'kaw.card': section });
+
+    const { value, selectedKey } = card().configuration.filters.region;
+    expect([value, selectedKey, titles()]).toEqual(['South', 'S', ['S']]);
+  });
+
   it('shows as many entries as a filter says', async () => {
     const items = ['1', '3'].map((key) => ({ key }));
     const count = { type: 'Select', value: '1', items };

@@ -22,6 +22,8 @@ export class CardComboBoxFilter extends CardFilter {
   }
 
   declare _field: ComboBox | undefined;
+  /** The value from outside came before the entries, so that it may yet be the key of one. */
+  declare _isUnread: boolean;
 
   override getValueForModel(): ChoiceValue {
     const box = this.getField();
@@ -38,8 +40,8 @@ export class CardComboBoxFilter extends CardFilter {
   override setValueFromOutside(value: unknown): void {
     const box = this.getField();
     const text = String(value ?? '');
-    const isKey = box.getItems().some((item) => item.getKey() === text);
-    ComboBoxHelper.setValueAndKey(box, isKey ? text : '', text);
+    this._isUnread = box.getItems().length === 0;
+    ComboBoxHelper.setValueAndKey(box, this._isKey(text) ? text : '', text);
     this._syncValue();
   }
 
@@ -63,7 +65,17 @@ export class CardComboBoxFilter extends CardFilter {
     if (filterEntries.loseSelected(box, write)) {
       ComboBoxHelper.setValueAndKey(box, '', text);
     }
-    this._updateModel();
+    if (this._isUnread && this._isKey(text)) {
+      this.setValueFromOutside(text);
+    } else {
+      this._updateModel();
+    }
+  }
+
+  _isKey(text: string): boolean {
+    return this.getField()
+      .getItems()
+      .some((item) => item.getKey() === text);
   }
 
   override _createField(): ComboBox {
