@@ -432,8 +432,8 @@ export class ODataListBinding extends ListBinding {
     if (this.bInitial || this._hasTransientParentWithoutSubContexts()) {
       return;
     }
-    if (changedKeys && !force && !this.bSuspended) {
-      this._createdRows.readChanged(changedKeys);
+    if (force || !this.bSuspended) {
+      this._createdRows.readAgain(changedKeys);
     }
     const type = entityTypes && this._getEntityType()?.entityType;
     const shownKeys = this._formerRows.getKeys() ?? this.aKeys;

@@ -296,6 +296,7 @@ async function showPriced() {
   await platform.flush();
   return {
     service,
+    store,
     model,
     list,
     rows: () =>
@@ -330,6 +331,18 @@ it('a new row shows what the server makes of it also when it is saved again', as
   expect(rows()).toEqual(['Hammer 6', 'p0 2', 'p1 2', 'p2 2']);
   await row.delete();
   expect([rows(), failures.mock.calls]).toEqual([['p0 2', 'p1 2', 'p2 2'], []]);
+  list.destroy();
+});
+
+it('a new row that others have changed since is up to date when all is read again', async () => {
+  const { store, model, list, rows } = await showPriced();
+  (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
+  model.submitChanges();
+  await platform.flush();
+  store.products[3].Name = 'Hammer';
+  model.refresh();
+  await platform.flush();
+  expect(rows()).toEqual(['Hammer 6', 'p0 2', 'p1 2', 'p2 2']);
   list.destroy();
 });
 

@@ -127,17 +127,17 @@ export class CreatedRows {
   }
 
   /**
-   * Reads those again that were changed since they were saved, as the list asks only for its other rows. Like those they
-   * are read as a part of the list: not every service answers for a single entity.
+   * Reads those again that were changed since they were saved, or all, as the list asks only for its other rows. Like
+   * those they are read as a part of the list: not every service answers for a single entity.
    */
-  readChanged(changedKeys: KeySet): void {
+  readAgain(changedKeys?: KeySet): void {
     const { binding } = this;
     const { oModel: model, mParameters: { select, expand } = {} } = binding;
     const leavingKeys = model._parts.queues.getDeletedKeys();
     const filters = binding
       ._getCreatedPersistedContexts()
       .map((context) => context.getKey())
-      .filter((key) => key in changedKeys && !leavingKeys.includes(key))
+      .filter((key) => (!changedKeys || key in changedKeys) && !leavingKeys.includes(key))
       .map((key) => binding._getFilterForPredicate(key.slice(key.indexOf('('))));
     if (filters.length) {
       model.read(binding.sPath, {
