@@ -34,7 +34,7 @@ const FILES: Record<string, string> = {
   'orders.json': JSON.stringify({ orders }),
   'Root.view.xml': view('<NavContainer id="pages" />'),
   'List.view.xml': view(
-    `<Page title="Orders"><List items="{/orders}">
+    `<Page title="Orders"><List headerText="Open" items="{/orders}">
       <StandardListItem title="Order {id}" type="Navigation" press=".open" />
     </List></Page>`,
     'controllerName="my.shop.List"',
@@ -111,6 +111,8 @@ it('opens at the address, and goes on from there', async () => {
   const page = await open('#orders/7');
   await page.getByText('Details of 7').waitFor();
   await page.getByRole('button', { name: 'Back' }).click();
+  await expect.poll(() => holdsFocus(page.getByRole('list'))).toBe(true);
+  expect(await scrolled(page)).toBe(0);
   await page.getByText('Order 3', { exact: true }).click();
   await page.getByText('Details of 3').waitFor();
 

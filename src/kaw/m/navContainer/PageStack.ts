@@ -128,7 +128,8 @@ export class PageStack {
       const page = to.getDomRef();
       const target = page?.contains(former) ? former : Focusable.firstFocusableDomRef(page);
       if (!opensKeyboard(target)) {
-        target?.focus();
+        // a page that is new begins at its top, though a long list there would come into view by itself
+        target?.focus({ preventScroll: target !== former });
       }
     }
     if (from !== this.getCurrent() && from.getParent() === container) {
