@@ -197,6 +197,17 @@ it('shows the search field of a selection dialog, and the first row below it', a
   expect(await liesOpen(search)).toBe(true);
 });
 
+it('begins a dialog at its top, however long the list is that gets the focus', async () => {
+  const page = await showPage();
+  const rows = NAMES.map((name) => `<StandardListItem title="${name}" />`).join('');
+  const content = `<Text text="Read me" /><List headerText="Fruit">${rows}</List>`;
+  await showView(page, `<Text text="A page" /><Dialog id="dialog">${content}</Dialog>`, {});
+  await openById(page, 'dialog');
+
+  await expect.poll(() => holdsFocus(page.getByRole('list'))).toBe(true);
+  expect(await liesOpen(page.getByText('Read me'))).toBe(true);
+});
+
 it('closes the calendar of a phone without a choice, and shows no bar that is empty', async () => {
   const userAgent =
     'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36';

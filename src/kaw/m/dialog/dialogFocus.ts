@@ -16,13 +16,16 @@ const dialogFocus = {
       return;
     }
 
+    const first = findFirst(dialog);
     let element: HTMLElement | null | undefined =
       control?.getFocusDomRef() ?? (id ? document.getElementById(id) : null);
     if (!element) {
-      element = findFirst(dialog);
+      element = first;
       dialog.setAssociation('initialFocus', element ? element.id || null : dialog.getId(), true);
     }
-    (element && !opensKeyboard(element) ? element : dialog).focus();
+    // what stands before the first stop is to be read first, and a long list there would scroll it away
+    const target = element && !opensKeyboard(element) ? element : dialog;
+    target.focus({ preventScroll: element === first });
   },
 
   wrap(dialog: Dialog, event: ControlEvent): void {
