@@ -8,6 +8,7 @@ import type { RendererInterface } from '../ui/core/rendering/RendererInterface.t
 import Geometry from '../ui/dom/Geometry.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { ListBase } from './ListBase.ts';
+import type { ListItemBase } from './ListItemBase.ts';
 import { GrowingRows } from './list/GrowingRows.ts';
 import { GrowingTrigger } from './list/GrowingTrigger.ts';
 import rearrangingReasons from './list/rearrangingReasons.ts';
@@ -16,12 +17,17 @@ import scrollDelegateOf from './list/scrollDelegateOf.ts';
 /** No row is lower, in pixels. */
 const MIN_ROW_HEIGHT = 32;
 
+/** A row does not stay for being worked in where more new ones than these would have to be rendered with it. */
+const MAX_ROWS_AHEAD = 100;
+
 export class GrowingEnablement {
   readonly _oControl: ListBase;
   readonly _rows: GrowingRows;
   readonly _timers = new Timers();
   /** How many entries the list should show. */
   _iLimit: number;
+  /** At the last update, of all entries. */
+  _entryCount = 0;
   _bLoading = false;
   /** A refresh or an update waits for the entries that it has asked for. */
   _bSkippedItemsUpdateUntilDataReceived = false;
@@ -95,6 +101,7 @@ export class GrowingEnablement {
       return;
     }
     this._onBeforePageLoaded(reason);
+    this._keepFocusedRow(binding.getLength());
     const contexts = binding.getContexts(0, this._iLimit);
     const isWaiting = !!contexts.dataRequested;
     this._bSkippedItemsUpdateUntilDataReceived = isWaiting;
@@ -213,6 +220,20 @@ export class GrowingEnablement {
     }
     this._bLoading = true;
     list._updates.start(reason);
+  }
+
+  /** New entries above the row in which the user is at work would move it to the next page, with half of a text. */
+  _keepFocusedRow(entryCount: number): void {
+    const list = this._oControl;
+    const added = entryCount - this._entryCount;
+    // a list that is read again has none for a while
+    this._entryCount = entryCount || this._entryCount;
+    const startsAnew = rearrangingReasons.has(list._updates._reason ?? '');
+    if (!startsAnew && added > 0 && added <= MAX_ROWS_AHEAD) {
+      const row = list._findFocusedChild('items');
+      const index = this._rows._getDataRows().indexOf(row as ListItemBase);
+      this._iLimit = index < 0 ? this._iLimit : Math.max(this._iLimit, index + added + 1);
+    }
   }
 
   _onAfterPageLoaded(): void {

@@ -86,7 +86,10 @@ const cases = Object.keys(MODELS).flatMap((kind) => Object.keys(LISTS).map((name
 
 /** Types into one of two rows. */
 async function typeInto(index: number, name: string, model: Model) {
-  const list = LISTS[name]!().setModel(model);
+  return typeIntoList(index, LISTS[name]!().setModel(model));
+}
+
+async function typeIntoList(index: number, list: Control) {
   await show(list);
   await platform.flush();
   const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
@@ -107,6 +110,26 @@ it.each(cases)('in a %s of %s data', async (name, kind) => {
   }
   expect(fields().map(({ value }) => value)).toEqual(['Note 2 abcbc']);
   expect(document.activeElement).toBe(fields()[0]);
+  list.destroy();
+});
+
+it('in the last row of a page, also when others come before it', async () => {
+  const { model, change } = MODELS.JSON!();
+  const items = { path, template: row() };
+  const { list, fields } = await typeIntoList(
+    1,
+    new List({ models: model, growing: true, growingThreshold: 2, items }),
+  );
+  change(['0', '3', '1', '2', '4']);
+  await platform.flush();
+  type('b');
+  expect(fields().map(({ value }) => value)).toEqual([
+    'Note 0',
+    'Note 3',
+    'Note 1',
+    'Note 2 ab',
+    'Note 4',
+  ]);
   list.destroy();
 });
 

@@ -1,6 +1,8 @@
 /** Controls over lists that show sums and trees. */
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
@@ -9,7 +11,7 @@ import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
-import { press } from '../../../../../support/gestures.ts';
+import { press, type } from '../../../../../support/gestures.ts';
 import { openAggregation } from '../../../../../support/openAggregation.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -70,6 +72,32 @@ it('a list shows a tree, and follows what is done to its nodes', async () => {
   list.destroy();
   await platform.flush();
   expect(model.getAllBindings()).toEqual([]);
+});
+
+it('who types below a node that opens goes on typing, though the page of the list ends before', async () => {
+  const { model, store } = openAggregation({ autoExpandSelect: true });
+  store.nodes = ['a', 'b', 'c'].map((Name) => ({ ID: Name, Name }));
+  store.nodes.push(...['a1', 'a2'].map((Name) => ({ ID: Name, Name, parent: 'a' })));
+  const list = new List({
+    models: model,
+    growing: true,
+    growingThreshold: 2,
+    items: {
+      path: '/Nodes',
+      template: new CustomListItem({ content: new Input({ value: '{Name}' }) }),
+      parameters: { $$aggregation: { hierarchyQualifier: 'Tree' } },
+    },
+  }).placeAt('content');
+  await platform.flush();
+  const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
+  (list.getItems()[0]!.getBindingContext() as Context).expand();
+  fields()[1]!.focus();
+  fields()[1]!.setSelectionRange(1, 1);
+  type('1');
+  await platform.flush();
+  type('2');
+  expect(fields().map(({ value }) => value)).toEqual(['a', 'a1', 'a2', 'b12']);
+  list.destroy();
 });
 
 it('a node that is being deleted can be selected, and keeps nobody from the rest of the tree', async () => {
