@@ -8,9 +8,11 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { AggregationStore } from '../../../../../support/AggregationStore.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
 import { tap } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import { openAggregation } from '../../../../../support/openAggregation.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -128,6 +130,63 @@ it.each(['search', 'refresh'] as const)(
     tap(list.getItems()[1]!);
     await network.finish();
     expect(pressed).toEqual(['2', 'Note 2']);
+    page.destroy();
+  },
+);
+
+it.each(['list', 'tree'])(
+  'a row that is being saved while its %s is read again, whichever answer comes first',
+  async (kind) => {
+    const isTree = kind === 'tree';
+    const settings = { autoExpandSelect: true };
+    const { model, store, name } = isTree
+      ? { ...openAggregation(settings), name: 'Name' }
+      : { ...openOrders(2, settings), name: 'Note' };
+    const rows: Row[] = store instanceof AggregationStore ? store.nodes : store.orders;
+    if (isTree) {
+      rows.push({ ID: '1', Name: 'Note 1' }, { ID: '2', Name: 'Note 2' });
+    }
+    let next = 0;
+    const network = new HeldNetwork((count) => Math.min(next, count - 1));
+    const list = new List({
+      items: {
+        path: isTree ? '/Nodes' : '/Orders',
+        parameters: isTree ? { $$aggregation: { hierarchyQualifier: 'Tree' } } : {},
+        template: new StandardListItem({ title: `{${name}}` }),
+      },
+    });
+    const field = new Input({ value: `{${name}}` });
+    const page = new VBox({ models: model, items: [list, field] });
+    const shown = () => list.getItems().map((item) => (item as StandardListItem).getTitle());
+    await network.finish();
+    const row = list.getItems()[1]!.getBindingContext() as Context;
+    row.setSelected(true);
+    field.setBindingContext(row);
+
+    field.setValue('mine');
+    await network.letThrough(1);
+    list.getBinding('items')!.refresh();
+    await network.letThrough(0);
+    next = 1;
+    await network.letThrough(2);
+    expect([rows[1]![name], shown()]).toEqual(['mine', ['Note 1', 'mine']]);
+    next = 0;
+    await network.finish();
+
+    // a change that others were faster than is still refused
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    field.setValue('mine again');
+    list.getBinding('items')!.refresh();
+    await network.letThrough(0);
+    Object.assign(rows[1]!, { [name]: 'hers', '@odata.etag': 'W/"hers"' });
+    next = 1;
+    await network.letThrough(1);
+    await network.letThrough(1);
+    next = 0;
+    await network.finish();
+    expect([rows[1]![name], shown()]).toEqual(['hers', ['Note 1', 'mine again']]);
+    model.resetChanges();
+    expect([field.getValue(), shown()]).toEqual(['hers', ['Note 1', 'hers']]);
     page.destroy();
   },
 );

@@ -7,6 +7,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _AggregationCache } from '../_AggregationCache.ts';
 import _Helper from '../_Helper.ts';
 import type { CollectionCache } from '../cache/CollectionCache.ts';
+import changeRequests from '../cache/changeRequests.ts';
 import type { Entity } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import nodes from './nodes.ts';
@@ -150,6 +151,7 @@ function register(cache: _AggregationCache, row: Entity, parent?: CollectionCach
       _Helper.updateNonExisting(row, nodes.dataOf(known));
     } else if (
       !_Helper.hasPrivateAnnotation(known, 'former') &&
+      !changeRequests.joinFresh(cache, predicate, known, row) &&
       cache.hasPendingChangesForPath(predicate)
     ) {
       throw new Error(`Modified on client and on server: ${sResourcePath}${predicate}`);

@@ -63,6 +63,21 @@ const changeRequests = {
     );
   },
 
+  /**
+   * Lets an entity go on with its changes although the fresh data is of another state, since a change that is still on its
+   * way may have made that. The ETag stays until its answer tells. Answers whether there is such a change.
+   */
+  joinFresh(cache: _Cache, path: string, entity: Entity, fresh: Entity): boolean {
+    const inFlight = cache.patches
+      .filter(({ update }) => update.editUrl in cache.mEditUrl2PatchPromise)
+      .map(({ update }) => update.entityPath)
+      .filter((entityPath) => _Helper.hasPathPrefix(entityPath, path));
+    if (inFlight.includes(path)) {
+      fresh['@odata.etag'] = entity['@odata.etag'];
+    }
+    return inFlight.length > 0;
+  },
+
   /** The entity has been deleted, so that no change can reach it. */
   drop(cache: _Cache, path: string): void {
     for (const patch of cache.patches) {

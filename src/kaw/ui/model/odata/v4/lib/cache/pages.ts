@@ -5,6 +5,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
+import changeRequests from './changeRequests.ts';
 import positions from './positions.ts';
 import type { Entity } from './types.ts';
 
@@ -168,6 +169,11 @@ function merge(cache: CollectionCache, predicate: string, known: Entity, row: En
   if (!etag || etag === row['@odata.etag']) {
     _Helper.updateNonExisting(known, row);
     positions.forgetCreation(known, $byPredicate);
+    return known;
+  }
+  if (changeRequests.joinFresh(cache, predicate, known, row)) {
+    _Helper.restoreUpdatingProperties(known, row);
+    _Helper.updateAll(cache.mChangeListeners, predicate, known, row);
     return known;
   }
   if (cache.hasPendingChangesForPath(predicate)) {
