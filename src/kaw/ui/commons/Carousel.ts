@@ -3,6 +3,7 @@ import { Button } from '../../m/Button.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import { Control } from '../core/Control.ts';
+import followLanguage from '../core/followLanguage.ts';
 import ResizeHandler from '../core/ResizeHandler.ts';
 import CarouselRenderer from './CarouselRenderer.ts';
 import getText from './getText.ts';
@@ -80,12 +81,12 @@ export class Carousel extends Control {
   }
 
   private _createArrow(name: string, side: 'left' | 'right', direction: Direction): Button {
-    return new Button(this.getId(name), {
+    const arrow = new Button(this.getId(name), {
       icon: `kaw-icon://slim-arrow-${side}`,
       type: 'Transparent',
-      tooltip: getText(`CAROUSEL_${name.toUpperCase()}`),
       press: () => this._scroll(direction),
     });
+    return followLanguage(arrow, () => arrow.setTooltip(getText(`CAROUSEL_${name.toUpperCase()}`)));
   }
 
   private _getRow(): HTMLElement | null {

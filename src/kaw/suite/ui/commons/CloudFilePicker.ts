@@ -30,6 +30,7 @@ import { NewFolder } from './filepicker/NewFolder.ts';
 import getText from './util/getText.ts';
 import shownFileName from './util/shownFileName.ts';
 import './library.ts';
+import withTexts from './util/withTexts.ts';
 
 /** What the service calls the kinds of files that applications write. */
 const CONTENT_TYPES: Record<string, string> = {
@@ -113,7 +114,7 @@ export class CloudFilePicker extends Dialog {
     this.aVisibleLinks = [];
     this.oNavigationMap = new Map();
     this.oSelectedFiles = [];
-    this.setTitle(getText('CFP_TITLE')).setContentWidth('50rem').setContentHeight('32rem');
+    withTexts(this, { title: 'CFP_TITLE' }).setContentWidth('50rem').setContentHeight('32rem');
     this.addStyleClass('kawSuiteUiCloudFilePicker');
     this.setEscapeHandler(({ reject }: { reject(): void }) => {
       reject();
@@ -192,33 +193,33 @@ export class CloudFilePicker extends Dialog {
     });
     return new VBox({
       items: [
-        new Label({ text: getText('CFP_LABEL_SHARE'), labelFor: this.oSelectControl }),
+        withTexts(new Label({ labelFor: this.oSelectControl }), { text: 'CFP_LABEL_SHARE' }),
         this.oSelectControl,
-        new Label({
-          text: getText('CFP_LABEL_FILE_NAME'),
-          labelFor: this.oFileNameControl,
-          required: this.getFileNameMandatory(),
-        }),
+        withTexts(
+          new Label({
+            labelFor: this.oFileNameControl,
+            required: this.getFileNameMandatory(),
+          }),
+          { text: 'CFP_LABEL_FILE_NAME' },
+        ),
         this.oFileNameControl,
       ],
     }).addStyleClass('kawUiSmallMargin');
   }
 
   _createButton(): void {
-    const text = this.getConfirmButtonText() || getText('CFP_BUTTON_CONFIRM');
+    const text = () => this.getConfirmButtonText() || getText('CFP_BUTTON_CONFIRM');
     this.oConfirmationButton = new Button(this.getId('confirm'), {
       type: 'Emphasized',
       enabled: false,
       press: () => this._confirm(),
     });
-    this.oConfirmationButton.setText(text).setTooltip(text);
-    const cancelText = getText('CFP_BUTTON_CANCEL');
+    withTexts(this.oConfirmationButton, { text, tooltip: text });
     this.addButton(this.oConfirmationButton);
     this.addButton(
-      new Button(this.getId('cancel'), {
-        text: cancelText,
-        tooltip: cancelText,
-        press: () => this._cancel(),
+      withTexts(new Button(this.getId('cancel'), { press: () => this._cancel() }), {
+        text: 'CFP_BUTTON_CANCEL',
+        tooltip: 'CFP_BUTTON_CANCEL',
       }),
     );
     this._setConfirmationButtonEnabled(false);

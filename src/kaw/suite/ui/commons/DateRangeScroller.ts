@@ -161,6 +161,10 @@ export class DateRangeScroller extends Control {
     return this;
   }
 
+  onlocalizationChanged(): void {
+    this._showRange();
+  }
+
   private _setRange(
     type: RangeType,
     date: Date,

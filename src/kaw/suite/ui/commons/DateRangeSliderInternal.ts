@@ -218,6 +218,10 @@ export class DateRangeSliderInternal extends RangeSlider {
     return this;
   }
 
+  onlocalizationChanged(): void {
+    this.setDateFormat(this._oDateFormat);
+  }
+
   /** Without texts of its own the rail shows dates. */
   override setLabels(labels: string[]): this {
     this._bUsingDefaultLabels = !labels?.length;

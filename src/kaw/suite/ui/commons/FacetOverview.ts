@@ -11,8 +11,8 @@ import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import FacetOverviewRenderer from './FacetOverviewRenderer.ts';
 import type { FacetOverviewHeight } from './library.ts';
 import tabStops from './things/tabStops.ts';
-import getText from './util/getText.ts';
 import './library.ts';
+import withTexts from './util/withTexts.ts';
 
 const HEIGHTS: Partial<Record<FacetOverviewHeight, string>> = {
   XS: '4rem',
@@ -67,8 +67,8 @@ export class FacetOverview extends Control {
   }
 
   override init(): void {
-    const noData = new Label(this.getId('no-content'), {
-      text: getText('FACETOVERVIEW_NO_ITEMS_TEXT'),
+    const noData = withTexts(new Label(this.getId('no-content')), {
+      text: 'FACETOVERVIEW_NO_ITEMS_TEXT',
     });
     this.setAggregation('_noData', noData, true);
     if (Device.system.desktop) {

@@ -13,7 +13,7 @@ import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import { HeaderStrip } from './containers/HeaderStrip.ts';
 import scrollOver from './containers/scrollOver.ts';
 import HeaderContainerRenderer from './HeaderContainerRenderer.ts';
-import getText from './util/getText.ts';
+import withTexts from './util/withTexts.ts';
 
 const CELL = '.kawSuiteHrdrCntrInner';
 /** So much may the content be wider without a need to scroll. */
@@ -119,14 +119,16 @@ export class HeaderContainer extends Control {
   }
 
   private _createArrow(name: string, side: string, direction: number): Button {
-    const button = new Button(this.getId(`scrl-${name}-button`), {
-      type: 'Transparent',
-      tooltip: getText(`HEADERCONTAINER_BUTTON_${name.toUpperCase()}_SECTION`),
-      press: (event) => {
-        event.cancelBubble();
-        this._scroll(direction * this.getScrollStep(), this.getScrollTime());
-      },
-    });
+    const button = withTexts(
+      new Button(this.getId(`scrl-${name}-button`), {
+        type: 'Transparent',
+        press: (event) => {
+          event.cancelBubble();
+          this._scroll(direction * this.getScrollStep(), this.getScrollTime());
+        },
+      }),
+      { tooltip: `HEADERCONTAINER_BUTTON_${name.toUpperCase()}_SECTION` },
+    );
     return button.addStyleClass('kawSuiteHdrCntrBtn').addStyleClass(`kawSuiteHdrCntr${side}`);
   }
 

@@ -33,7 +33,6 @@ export class InfoTile extends Control {
     });
   }
 
-  declare _failedText: string;
   declare _warningIcon: Icon;
 
   constructor(...args: Arguments<InfoTile>) {
@@ -41,13 +40,16 @@ export class InfoTile extends Control {
   }
 
   override init(): void {
-    this._failedText = getText('INFOTILE_CANNOT_LOAD_TILE');
     this._warningIcon = new Icon(this.getId('warn-icon'), { src: 'kaw-icon://notification' });
     this.setAggregation('titleText', new Text(this.getId('title'), { maxLines: 2 }), true);
   }
 
   override exit(): void {
     this._warningIcon.destroy();
+  }
+
+  get _failedText(): string {
+    return getText('INFOTILE_CANNOT_LOAD_TILE');
   }
 
   getTitle(): string {

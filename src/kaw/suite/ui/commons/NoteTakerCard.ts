@@ -14,8 +14,8 @@ import { CardOverlay } from './notetaker/CardOverlay.ts';
 import confirm from './notetaker/confirm.ts';
 import type { NoteContent } from './notetaker/NoteForm.ts';
 import noteMarkup from './notetaker/noteMarkup.ts';
-import getText from './util/getText.ts';
 import shownFileName from './util/shownFileName.ts';
+import withTexts from './util/withTexts.ts';
 
 const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
 
@@ -86,23 +86,26 @@ export class NoteTakerCard extends Control {
   }
 
   override init(): void {
-    this._oEditButton = new Button(this.getId('edit-button'), {
-      icon: 'kaw-icon://edit',
-      type: 'Transparent',
-      tooltip: getText('NOTETAKERCARD_BUTTON_OPEN_EDIT_TOOLTIP'),
-      press: () => this._openOverlay(true),
-    }).addStyleClass(`${CLASS}EditButton`);
-    this._oDeleteButton = new Button(this.getId('delete-button'), {
-      icon: 'kaw-icon://delete',
-      type: 'Transparent',
-      tooltip: getText('NOTETAKERCARD_BUTTON_DELETE_TOOLTIP'),
-      press: () => this._handleDelete(),
-    }).addStyleClass(`${CLASS}DeleteButton`);
-    this._oViewAllLink = new Link(this.getId('viewAll-link'), {
-      text: getText('NOTETAKERCARD_LINK_VIEW_ALL_TEXT'),
-      tooltip: getText('NOTETAKERCARD_LINK_VIEW_ALL_TOOLTIP'),
-      press: () => this._openOverlay(false),
-    });
+    this._oEditButton = withTexts(
+      new Button(this.getId('edit-button'), {
+        icon: 'kaw-icon://edit',
+        type: 'Transparent',
+        press: () => this._openOverlay(true),
+      }),
+      { tooltip: 'NOTETAKERCARD_BUTTON_OPEN_EDIT_TOOLTIP' },
+    ).addStyleClass(`${CLASS}EditButton`);
+    this._oDeleteButton = withTexts(
+      new Button(this.getId('delete-button'), {
+        icon: 'kaw-icon://delete',
+        type: 'Transparent',
+        press: () => this._handleDelete(),
+      }),
+      { tooltip: 'NOTETAKERCARD_BUTTON_DELETE_TOOLTIP' },
+    ).addStyleClass(`${CLASS}DeleteButton`);
+    this._oViewAllLink = withTexts(
+      new Link(this.getId('viewAll-link'), { press: () => this._openOverlay(false) }),
+      { text: 'NOTETAKERCARD_LINK_VIEW_ALL_TEXT', tooltip: 'NOTETAKERCARD_LINK_VIEW_ALL_TOOLTIP' },
+    );
     this.setAggregation('_editButton', this._oEditButton, true);
     this.setAggregation('_deleteButton', this._oDeleteButton, true);
     this.setAggregation('_viewAllLink', this._oViewAllLink, true);
@@ -189,11 +192,13 @@ export class NoteTakerCard extends Control {
   }
 
   private _createAttachmentLink(id: string): Link {
-    return new Link(id, {
-      target: '_blank',
-      tooltip: getText('NOTETAKERCARD_LINK_ATTACHMENT_TOOLTIP'),
-      press: () => this._handleAttachmentDownload(),
-    });
+    return withTexts(
+      new Link(id, {
+        target: '_blank',
+        press: () => this._handleAttachmentDownload(),
+      }),
+      { tooltip: 'NOTETAKERCARD_LINK_ATTACHMENT_TOOLTIP' },
+    );
   }
 
   _handleAttachmentDownload(): void {

@@ -15,7 +15,7 @@ import { TagPicker } from './notetaker/TagPicker.ts';
 import { ThumbPair } from './notetaker/ThumbPair.ts';
 import tagButton from './notetaker/tagButton.ts';
 import tagTexts from './notetaker/tagTexts.ts';
-import getText from './util/getText.ts';
+import withTexts from './util/withTexts.ts';
 
 const SELECTED = 'kawSuiteUiCommonsNoteTakerFeederButtonSelected';
 const PLACEHOLDER = 'kawSuiteUiCommonsPlaceholder';
@@ -230,11 +230,13 @@ export class NoteTakerFeeder extends Control {
   }
 
   private _createFields(): void {
-    this._oRequiredLbl = new Label(this.getId('required'), {
-      text: getText('NOTETAKERFEEDER_REQUIRED'),
-      required: true,
-      labelFor: this.getId('text'),
-    });
+    this._oRequiredLbl = withTexts(
+      new Label(this.getId('required'), {
+        required: true,
+        labelFor: this.getId('text'),
+      }),
+      { text: 'NOTETAKERFEEDER_REQUIRED' },
+    );
     // the fields hold what is typed at once, or Escape would take all of it back
     this._oTitle = new Input(this.getId('title'), {
       liveChange: (event) => this.setTitle(event.getParameter('value')),
@@ -242,8 +244,8 @@ export class NoteTakerFeeder extends Control {
     this._oBody = new TextArea(this.getId('text'), {
       liveChange: (event) => this.setBody(event.getParameter('value')),
     });
-    label(this._oTitle, getText('NOTETAKERFEEDER_PLACEHOLDER_HEADER'));
-    label(this._oBody, getText('NOTETAKERFEEDER_PLACEHOLDER_BODY'));
+    label(this._oTitle, 'NOTETAKERFEEDER_PLACEHOLDER_HEADER');
+    label(this._oBody, 'NOTETAKERFEEDER_PLACEHOLDER_BODY');
   }
 
   private _createButtons(): void {
@@ -254,12 +256,13 @@ export class NoteTakerFeeder extends Control {
       onRate: ({ thumbUp, thumbDown }) => this.setThumbUp(thumbUp).setThumbDown(thumbDown),
     });
     this._oTagButton = tagButton.create(this.getId('tag-button'), () => this._toggleTagPopup());
-    this._oAddButton = new Button(this.getId('add-button'), {
-      text: getText('NOTETAKERFEEDER_BUTTON_ADD_TEXT'),
-      tooltip: getText('NOTETAKERFEEDER_BUTTON_ADD_TOOLTIP'),
-      enabled: false,
-      press: () => this._handleAdd(),
-    });
+    this._oAddButton = withTexts(
+      new Button(this.getId('add-button'), {
+        enabled: false,
+        press: () => this._handleAdd(),
+      }),
+      { text: 'NOTETAKERFEEDER_BUTTON_ADD_TEXT', tooltip: 'NOTETAKERFEEDER_BUTTON_ADD_TOOLTIP' },
+    );
   }
 }
 export default NoteTakerFeeder;
@@ -270,10 +273,11 @@ function joinTexts(separator: string, ...texts: string[]): string {
 
 /** The placeholder also names the field. */
 function label(field: InputBase, placeholder: string): void {
-  const onAfterRendering = () => field.getFocusDomRef()?.setAttribute('aria-label', placeholder);
-  field
-    .setPlaceholder(placeholder)
+  const onAfterRendering = () => {
+    field.getFocusDomRef()?.setAttribute('aria-label', field.getPlaceholder());
+  };
+  withTexts(field, { placeholder })
     .addStyleClass(PLACEHOLDER)
     .addEventDelegate({ onAfterRendering });
-  field.data('placeholder', placeholder, true);
+  field.data('placeholder', field.getPlaceholder(), true);
 }

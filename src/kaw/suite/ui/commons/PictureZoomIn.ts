@@ -8,7 +8,7 @@ import { Control } from '../../../ui/core/Control.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import './library.ts';
 import PictureZoomInRenderer from './PictureZoomInRenderer.ts';
-import getText from './util/getText.ts';
+import withTexts from './util/withTexts.ts';
 
 const LOADING = 'kawSuiteUiCommonsPictureZoomInLoading';
 
@@ -91,9 +91,8 @@ export class PictureZoomIn extends Control {
     const image = new Image().setSrc(src).setAlt(this.getDescription());
     const dialog: Dialog = new Dialog(this.getId('dialog'), {
       content: image.addStyleClass('kawSuiteUiCommonsPictureZoomInLarge'),
-      endButton: new Button({
-        text: getText('PICTUREZOOMIN_CLOSE'),
-        press: () => dialog.close(),
+      endButton: withTexts(new Button({ press: () => dialog.close() }), {
+        text: 'PICTUREZOOMIN_CLOSE',
       }),
       afterClose: () => this.destroyAggregation('_dialog', true),
     }).setTitle(this.getDescription());

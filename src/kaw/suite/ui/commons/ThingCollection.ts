@@ -7,7 +7,7 @@ import { Control } from '../../../ui/core/Control.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import './library.ts';
 import ThingCollectionRenderer from './ThingCollectionRenderer.ts';
-import getText from './util/getText.ts';
+import withTexts from './util/withTexts.ts';
 
 /** To the next item, or to the previous one. */
 type Direction = 1 | -1;
@@ -60,12 +60,14 @@ export class ThingCollection extends Control {
     this._panels = [];
     this._isScrollingDisabled = false;
     this._isRemoving = false;
-    const button = new Button(this.getId('remove-button'), {
-      icon: 'kaw-icon://decline',
-      type: 'Transparent',
-      tooltip: getText('THINGCOLLECTION_BUTTON_REMOVE_TOOLTIP'),
-      press: () => this._removeCenterContent(),
-    });
+    const button = withTexts(
+      new Button(this.getId('remove-button'), {
+        icon: 'kaw-icon://decline',
+        type: 'Transparent',
+        press: () => this._removeCenterContent(),
+      }),
+      { tooltip: 'THINGCOLLECTION_BUTTON_REMOVE_TOOLTIP' },
+    );
     this.setAggregation('_removeButton', button.addStyleClass('kawUiUx3OverlayCloseButton'), true);
   }
 

@@ -10,6 +10,7 @@ import { ManagedObject } from '../../../ui/base/ManagedObject.ts';
 import marks from './timeline/marks.ts';
 import dates from './util/dates.ts';
 import getText from './util/getText.ts';
+import withTexts from './util/withTexts.ts';
 
 interface DateField {
   label: Label;
@@ -62,8 +63,8 @@ export class TimelineRenderManagerTimestamp extends ManagedObject {
     this._end = this._createField('TIMELINE_TO');
     this._kinds = new RadioButtonGroup({
       columns: 3,
-      buttons: KINDS.map(
-        ({ id, textKey }) => new RadioButton(`${radioId}-${id}`, { text: getText(textKey) }),
+      buttons: KINDS.map(({ id, textKey }) =>
+        withTexts(new RadioButton(`${radioId}-${id}`), { text: textKey }),
       ),
       select: () => this.handlerSelectRadioButton(),
     });
@@ -169,8 +170,8 @@ export class TimelineRenderManagerTimestamp extends ManagedObject {
   }
 
   _createField(textKey: string): DateField {
-    const label = new Label({ text: `${getText(textKey)}:` });
-    const openEnd = new Label({ text: getText('TIMELINE_NOW'), visible: false });
+    const label = withTexts(new Label(), { text: () => `${getText(textKey)}:` });
+    const openEnd = withTexts(new Label({ visible: false }), { text: 'TIMELINE_NOW' });
     const picker: DatePicker = new DatePicker({
       width: 'auto',
       ariaLabelledBy: label,

@@ -2,6 +2,7 @@
 import type { ValueOf } from '../../../base/util/enumOf.ts';
 import mobileLibrary from '../../../m/library.ts';
 import declareLibrary from '../../../ui/core/lib/declareLibrary.ts';
+import renderInLanguage from './util/renderInLanguage.ts';
 
 const settings = {
   name: 'kaw.suite.ui.commons',
@@ -119,6 +120,8 @@ const library = declareLibrary(settings, {
 });
 
 type Graph = typeof library.networkgraph;
+renderInLanguage.start();
+
 export type ActionButtonPosition = ValueOf<Graph['ActionButtonPosition']>;
 export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
 export type ArrowPosition = ValueOf<Graph['ArrowPosition']>;

@@ -5,6 +5,7 @@ import { ToolbarSpacer } from '../../../../m/ToolbarSpacer.ts';
 import type { CalculationBuilderExpression } from '../CalculationBuilderExpression.ts';
 import type { CalculationBuilderItem } from '../CalculationBuilderItem.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import parameterTemplate from './parameterTemplate.ts';
 import type { ItemChoice } from './popover/ItemChoice.ts';
 import { LiteralField } from './popover/LiteralField.ts';
@@ -122,23 +123,25 @@ export class ItemPopover {
     const pages = new Pages(strip.getId(), builder, (choice) => this.#choose(choice), literal.box);
     pages.container.attachAfterNavigate(() => this.#updateConfirmButton());
 
-    const popover = new Popover({
-      title: getText('CALCULATION_BUILDER_DIALOG_TITLE'),
-      resizable: true,
-      placement: 'VerticalPreferredBottom',
-      contentWidth: '400px',
-      contentHeight: '450px',
-      content: pages.container,
-      footer: new Toolbar({
-        content: [new ToolbarSpacer(), confirmButton, deleteButton, closeButton],
+    const popover = withTexts(
+      new Popover({
+        resizable: true,
+        placement: 'VerticalPreferredBottom',
+        contentWidth: '400px',
+        contentHeight: '450px',
+        content: pages.container,
+        footer: new Toolbar({
+          content: [new ToolbarSpacer(), confirmButton, deleteButton, closeButton],
+        }),
+        afterClose: () => {
+          strip._insertButtons.reset();
+          if (this.#currentItem?.isDestroyed()) {
+            strip._setCorrectFocus();
+          }
+        },
       }),
-      afterClose: () => {
-        strip._insertButtons.reset();
-        if (this.#currentItem?.isDestroyed()) {
-          strip._setCorrectFocus();
-        }
-      },
-    });
+      { title: 'CALCULATION_BUILDER_DIALOG_TITLE' },
+    );
     strip.addDependent(popover.addStyleClass('kawCalculationBuilderItemPopup'));
     return { popover, pages, literal, confirmButton, deleteButton };
   }

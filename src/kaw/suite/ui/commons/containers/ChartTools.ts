@@ -8,15 +8,13 @@ import type { Icon } from '../../../../ui/core/Icon.ts';
 import Device from '../../../../ui/Device.ts';
 import type { ChartContainer } from '../ChartContainer.ts';
 import type { ChartContainerContent } from '../ChartContainerContent.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import { SelectionDetails } from './SelectionDetails.ts';
 
 const FULL_SCREEN = {
-  off: { icon: 'kaw-icon://full-screen', text: 'FULLSCREEN' },
-  on: { icon: 'kaw-icon://exit-full-screen', text: 'FULLSCREEN_CLOSE' },
+  off: { icon: 'kaw-icon://full-screen', text: 'CHARTCONTAINER_FULLSCREEN' },
+  on: { icon: 'kaw-icon://exit-full-screen', text: 'CHARTCONTAINER_FULLSCREEN_CLOSE' },
 };
-
-const textOf = (key: string) => getText(`CHARTCONTAINER_${key}`);
 
 /** The buttons of a chart container, which live as long as it does. */
 export class ChartTools {
@@ -39,12 +37,14 @@ export class ChartTools {
       type: 'Transparent',
       press: () => container._onFullScreenButtonPress(),
     });
-    this.legend = new OverflowToolbarToggleButton({
-      type: 'Transparent',
-      icon: 'kaw-icon://legend',
-      tooltip: textOf('LEGEND'),
-      press: () => container._onLegendButtonPress(),
-    });
+    this.legend = withTexts(
+      new OverflowToolbarToggleButton({
+        type: 'Transparent',
+        icon: 'kaw-icon://legend',
+        press: () => container._onLegendButtonPress(),
+      }),
+      { tooltip: 'CHARTCONTAINER_LEGEND' },
+    );
     this._personalization = createButton('PERSONALIZE', 'kaw-icon://action-settings', () =>
       container.firePersonalizationPress(),
     );
@@ -72,7 +72,7 @@ export class ChartTools {
   /** The icon, the text and the state go together. */
   showFullScreen(isOn: boolean): void {
     const { icon, text } = FULL_SCREEN[isOn ? 'on' : 'off'];
-    this.fullScreen.setIcon(icon).setText(textOf(text)).setTooltip(textOf(text)).setPressed(isOn);
+    withTexts(this.fullScreen, { text, tooltip: text }).setIcon(icon).setPressed(isOn);
   }
 
   /** Those that the container shows, in their order. */
@@ -130,12 +130,9 @@ export class ChartTools {
 export default ChartTools;
 
 function createButton(key: string, icon: string, press: () => void): OverflowToolbarButton {
-  const text = textOf(key);
-  return new OverflowToolbarButton({
-    type: 'Transparent',
-    icon,
+  const text = `CHARTCONTAINER_${key}`;
+  return withTexts(new OverflowToolbarButton({ type: 'Transparent', icon, press }), {
     text,
     tooltip: text,
-    press,
   });
 }

@@ -5,6 +5,7 @@ import { StandardListItem } from '../../../../m/StandardListItem.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 
 interface Selected {
   data?: Record<string, unknown>;
@@ -34,14 +35,14 @@ export class SelectionDetails extends Button {
   override init(): void {
     super.init();
     this._readSelection = () => [];
-    this.setText(getText('CHARTCONTAINER_SELECTION_DETAILS'));
+    withTexts(this, { text: 'CHARTCONTAINER_SELECTION_DETAILS' });
     this.attachPress(() => this._open());
   }
 
   private _open(): void {
     const selected = this._readSelection();
     const points: Selected[] = Array.isArray(selected) ? selected : [];
-    const list = new List({ noDataText: getText('CHARTCONTAINER_NOTHING_SELECTED') });
+    const list = withTexts(new List(), { noDataText: 'CHARTCONTAINER_NOTHING_SELECTED' });
 
     for (const { data = {} } of points) {
       const [[, title] = ['', ''], ...others] = Object.entries(data).filter(

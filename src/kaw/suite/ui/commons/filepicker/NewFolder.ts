@@ -7,6 +7,7 @@ import type { Context } from '../../../../ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../ui/model/odata/v4/ODataListBinding.ts';
 import type { CloudFilePicker } from '../CloudFilePicker.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 
 /** Makes a folder in the one that is shown: its name is typed into a row of the table. */
 export class NewFolder {
@@ -17,36 +18,44 @@ export class NewFolder {
 
   constructor(picker: CloudFilePicker) {
     this.picker = picker;
-    this.button = new Button(picker.getId('newFolder'), {
-      text: getText('CFP_BUTTON_NEW_FOLDER'),
-      type: 'Transparent',
-      enabled: false,
-      press: () => this.askForName(),
-    });
+    this.button = withTexts(
+      new Button(picker.getId('newFolder'), {
+        type: 'Transparent',
+        enabled: false,
+        press: () => this.askForName(),
+      }),
+      { text: 'CFP_BUTTON_NEW_FOLDER' },
+    );
   }
 
   private askForName(): void {
     const { picker } = this;
-    const input = new Input({
-      placeholder: getText('CFP_NEW_FOLDER_PLACEHOLDER'),
-      submit: () => this.accept(input.getValue().trim()),
-    });
+    const input: Input = withTexts(
+      new Input({ submit: () => this.accept(input.getValue().trim()) }),
+      {
+        placeholder: 'CFP_NEW_FOLDER_PLACEHOLDER',
+      },
+    );
     const name = new HBox({
       alignItems: 'Center',
       items: [
         input,
-        new Button({
-          icon: 'kaw-icon://accept',
-          type: 'Transparent',
-          tooltip: getText('CFP_BUTTON_CREATE'),
-          press: () => this.accept(input.getValue().trim()),
-        }),
-        new Button({
-          icon: 'kaw-icon://decline',
-          type: 'Transparent',
-          tooltip: getText('CFP_BUTTON_CANCEL'),
-          press: () => this.remove(),
-        }),
+        withTexts(
+          new Button({
+            icon: 'kaw-icon://accept',
+            type: 'Transparent',
+            press: () => this.accept(input.getValue().trim()),
+          }),
+          { tooltip: 'CFP_BUTTON_CREATE' },
+        ),
+        withTexts(
+          new Button({
+            icon: 'kaw-icon://decline',
+            type: 'Transparent',
+            press: () => this.remove(),
+          }),
+          { tooltip: 'CFP_BUTTON_CANCEL' },
+        ),
       ],
     });
     picker.oNewFolderColumnListItem = new ColumnListItem({ cells: [name] });

@@ -12,8 +12,8 @@ import { FileSizeFormat } from '../../../../ui/core/format/FileSizeFormat.ts';
 import { Icon } from '../../../../ui/core/Icon.ts';
 import IconPool from '../../../../ui/core/IconPool.ts';
 import type { CloudFilePicker } from '../CloudFilePicker.ts';
-import getText from '../util/getText.ts';
 import shownFileName from '../util/shownFileName.ts';
+import withTexts from '../util/withTexts.ts';
 import fileShares from './fileShares.ts';
 
 /** A phone has no room for it. */
@@ -49,10 +49,12 @@ function createTable(picker: CloudFilePicker): Table {
   const isMultiple = picker._isMultiSelect();
   const columns = COLUMNS.map(({ text, property, ...settings }) => {
     const column = new Column(settings);
-    const header = new Link({
-      text: getText(text),
-      press: () => picker._fHandleSorting(column, column.getSortIndicator() !== 'Ascending'),
-    });
+    const header = withTexts(
+      new Link({
+        press: () => picker._fHandleSorting(column, column.getSortIndicator() !== 'Ascending'),
+      }),
+      { text },
+    );
     return column.setHeader(header).data('bindingProperty', property);
   });
   const headerToolbar = new Toolbar({

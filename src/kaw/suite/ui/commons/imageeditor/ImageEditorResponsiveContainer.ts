@@ -9,6 +9,7 @@ import type { RendererInterface } from '../../../../ui/core/rendering/RendererIn
 import Device from '../../../../ui/Device.ts';
 import { ControlProxy } from '../ControlProxy.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import { ImageEditorContainer } from './ImageEditorContainer.ts';
 import ImageEditorContainerRenderer from './ImageEditorContainerRenderer.ts';
 
@@ -50,13 +51,15 @@ export class ImageEditorResponsiveContainer extends ImageEditorContainer {
 
   _getOpenButton(): Button {
     if (!this._openButton) {
-      this._openButton = new Button({
-        text: getText('IMGEDITOR_RESPONSIVE_OPEN'),
-        press: () => {
-          this._refreshTitle();
-          this._getDialog().open();
-        },
-      });
+      this._openButton = withTexts(
+        new Button({
+          press: () => {
+            this._refreshTitle();
+            this._getDialog().open();
+          },
+        }),
+        { text: 'IMGEDITOR_RESPONSIVE_OPEN' },
+      );
       this.addDependent(this._openButton);
     }
     return this._openButton;
@@ -86,11 +89,13 @@ export class ImageEditorResponsiveContainer extends ImageEditorContainer {
 
   /** The container moves into the dialog while that is open, and then back to where it was. */
   _createDialog(): Dialog {
-    const close = new Button({
-      icon: 'kaw-icon://decline',
-      tooltip: getText('IMGEDITOR_DIALOG_CLOSE'),
-      press: () => this._getDialog().close(),
-    });
+    const close = withTexts(
+      new Button({
+        icon: 'kaw-icon://decline',
+        press: () => this._getDialog().close(),
+      }),
+      { tooltip: 'IMGEDITOR_DIALOG_CLOSE' },
+    );
     const show = (isInDialog: boolean) => {
       this._bInDialog = isInDialog;
       this.invalidate();

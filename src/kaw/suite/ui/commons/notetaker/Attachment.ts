@@ -7,6 +7,7 @@ import type { Control } from '../../../../ui/core/Control.ts';
 import { FileUploader } from '../../../../ui/unified/FileUploader.ts';
 import type { NoteTakerFeeder } from '../NoteTakerFeeder.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 
 type State = 'none' | 'uploading' | 'uploaded';
 
@@ -31,22 +32,26 @@ export class Attachment {
       uploadComplete: (event) =>
         this.onUploaded(event.getParameter('response'), event.getParameter('status')),
     }).addStyleClass('kawSuiteUiCommonsNtfUploader');
-    this.button = new Button(feeder.getId('attach-button'), {
-      icon: 'kaw-icon://attachment',
-      type: 'Transparent',
-      tooltip: getText('NOTETAKER_BUTTON_ATTACH_TOOLTIP'),
-      visible: false,
-      press: () => this.uploader.oFileUpload?.click(),
+    this.button = withTexts(
+      new Button(feeder.getId('attach-button'), {
+        icon: 'kaw-icon://attachment',
+        type: 'Transparent',
+        visible: false,
+        press: () => this.uploader.oFileUpload?.click(),
+      }),
+      { tooltip: 'NOTETAKER_BUTTON_ATTACH_TOOLTIP' },
+    );
+    this.loadingLabel = withTexts(new Label(feeder.getId('attachment-loading')), {
+      text: 'NOTETAKERFEEDER_ATTACHMENT_LOADING',
     });
-    this.loadingLabel = new Label(feeder.getId('attachment-loading'), {
-      text: getText('NOTETAKERFEEDER_ATTACHMENT_LOADING'),
-    });
-    this.deleteButton = new Button(feeder.getId('attachment-delete'), {
-      icon: 'kaw-icon://decline',
-      type: 'Transparent',
-      tooltip: getText('NOTETAKERFEEDER_BUTTON_ATTACHMENT_DELETE_TOOLTIP'),
-      press: () => this.remove(),
-    });
+    this.deleteButton = withTexts(
+      new Button(feeder.getId('attachment-delete'), {
+        icon: 'kaw-icon://decline',
+        type: 'Transparent',
+        press: () => this.remove(),
+      }),
+      { tooltip: 'NOTETAKERFEEDER_BUTTON_ATTACHMENT_DELETE_TOOLTIP' },
+    );
     this.link = new Link(feeder.getId('attachment-link'), {
       target: '_blank',
       press: () => feeder.fireAttachmentClick({ filename: this.getFilename() }),

@@ -9,7 +9,7 @@ import type { Control } from '../../../../ui/core/Control.ts';
 import { HTML } from '../../../../ui/core/HTML.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import type { NoteTakerCard } from '../NoteTakerCard.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import confirm from './confirm.ts';
 import { type NoteContent, NoteForm } from './NoteForm.ts';
 import noteMarkup from './noteMarkup.ts';
@@ -112,33 +112,38 @@ export class CardOverlay {
   }
 
   private createHeaderButtons(): FlexBox {
-    this.editButton = new Button(this.id('editButton'), {
-      icon: 'kaw-icon://edit',
-      type: 'Transparent',
-      tooltip: getText('NOTETAKERCARD_BUTTON_EDIT_TOOLTIP'),
-      press: () => this.edit(),
-    });
-    const deleteButton = new Button(this.id('deleteButton'), {
-      icon: 'kaw-icon://delete',
-      type: 'Transparent',
-      tooltip: getText('NOTETAKERCARD_BUTTON_DELETE_TOOLTIP'),
-      press: () => this.card._handleDelete(true),
-    });
+    this.editButton = withTexts(
+      new Button(this.id('editButton'), {
+        icon: 'kaw-icon://edit',
+        type: 'Transparent',
+        press: () => this.edit(),
+      }),
+      { tooltip: 'NOTETAKERCARD_BUTTON_EDIT_TOOLTIP' },
+    );
+    const deleteButton = withTexts(
+      new Button(this.id('deleteButton'), {
+        icon: 'kaw-icon://delete',
+        type: 'Transparent',
+        press: () => this.card._handleDelete(true),
+      }),
+      { tooltip: 'NOTETAKERCARD_BUTTON_DELETE_TOOLTIP' },
+    );
     deleteButton.addStyleClass(`${CLASS}DeleteButton`);
     const buttons = row([this.editButton, deleteButton]);
     return buttons.addStyleClass('kawSuiteUiCommonsNtcHeaderButtons');
   }
 
   private createButtons(): FlexBox {
-    const close = new Button(this.id('closeButton'), {
-      text: getText('NOTETAKERCARD_BUTTON_CLOSE_OVERLAY'),
-      tooltip: getText('NOTETAKERCARD_BUTTON_CLOSE_OVERLAY_TOOLTIP'),
-      press: () => this.container._requestClose(),
-    });
-    this.saveButton = new Button(this.id('saveButton'), {
-      text: getText('NOTETAKERCARD_BUTTON_SAVE_TEXT'),
-      tooltip: getText('NOTETAKERCARD_BUTTON_SAVE_TOOLTIP'),
-      press: () => this.save(),
+    const close = withTexts(
+      new Button(this.id('closeButton'), { press: () => this.container._requestClose() }),
+      {
+        text: 'NOTETAKERCARD_BUTTON_CLOSE_OVERLAY',
+        tooltip: 'NOTETAKERCARD_BUTTON_CLOSE_OVERLAY_TOOLTIP',
+      },
+    );
+    this.saveButton = withTexts(new Button(this.id('saveButton'), { press: () => this.save() }), {
+      text: 'NOTETAKERCARD_BUTTON_SAVE_TEXT',
+      tooltip: 'NOTETAKERCARD_BUTTON_SAVE_TOOLTIP',
     });
     close.addStyleClass(`${CLASS}OverlayButtonClose`);
     this.saveButton.addStyleClass(`${CLASS}OverlayButtonSave`);

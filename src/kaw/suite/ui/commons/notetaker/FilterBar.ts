@@ -7,6 +7,7 @@ import { ToggleButton } from '../../../../m/ToggleButton.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
 import type { NoteTaker } from '../NoteTaker.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import type { Criteria } from './noteFilter.ts';
 import slidingPanel from './slidingPanel.ts';
 import { ThumbPair } from './ThumbPair.ts';
@@ -47,30 +48,35 @@ export class FilterBar {
       selectedClass: SELECTED,
       onRate: (rating) => this.change(rating),
     });
-    this.allButton = new ToggleButton(taker.getId('filter-all-button'), {
-      text: getText('NOTETAKER_BUTTON_FILTER_ALL_TEXT'),
-      tooltip: getText('NOTETAKER_BUTTON_FILTER_ALL_TOOLTIP'),
-      type: 'Transparent',
-      press: () => this.change({ thumbUp: false, thumbDown: false }),
-    });
-    this.tagList = new List(taker.getId('filterTag-list'), {
-      mode: 'MultiSelect',
-      // a press anywhere on an entry ticks it
-      itemPress: (event) => {
-        const item = event.getParameter('listItem')!;
-        item.setSelected(!item.getSelected());
-      },
-      noDataText: getText('NOTETAKERFEEDER_TAG_LIST_EMPTY'),
-    });
-    this.applyButton = new Button(taker.getId('filterTag-apply'), {
-      text: getText('NOTETAKERFEEDER_BUTTON_APPLY'),
-      press: () => this.toggleTagPanel(),
-    });
-    this.cancelButton = new Button(taker.getId('filterTag-cancel'), {
-      text: getText('NOTETAKERFEEDER_BUTTON_CANCEL'),
-      type: 'Transparent',
-      press: () => this.cancelTags(),
-    });
+    this.allButton = withTexts(
+      new ToggleButton(taker.getId('filter-all-button'), {
+        type: 'Transparent',
+        press: () => this.change({ thumbUp: false, thumbDown: false }),
+      }),
+      { text: 'NOTETAKER_BUTTON_FILTER_ALL_TEXT', tooltip: 'NOTETAKER_BUTTON_FILTER_ALL_TOOLTIP' },
+    );
+    this.tagList = withTexts(
+      new List(taker.getId('filterTag-list'), {
+        mode: 'MultiSelect',
+        // a press anywhere on an entry ticks it
+        itemPress: (event) => {
+          const item = event.getParameter('listItem')!;
+          item.setSelected(!item.getSelected());
+        },
+      }),
+      { noDataText: 'NOTETAKERFEEDER_TAG_LIST_EMPTY' },
+    );
+    this.applyButton = withTexts(
+      new Button(taker.getId('filterTag-apply'), { press: () => this.toggleTagPanel() }),
+      { text: 'NOTETAKERFEEDER_BUTTON_APPLY' },
+    );
+    this.cancelButton = withTexts(
+      new Button(taker.getId('filterTag-cancel'), {
+        type: 'Transparent',
+        press: () => this.cancelTags(),
+      }),
+      { text: 'NOTETAKERFEEDER_BUTTON_CANCEL' },
+    );
     this.searchField = new SearchField(taker.getId('filter-search-field'), {
       search: (event) => this.search(event.getParameter('query') ?? ''),
     });
@@ -104,19 +110,20 @@ export class FilterBar {
     this.thumbs.show({ thumbUp, thumbDown });
     this.allButton.setPressed(isOfAnyRating).toggleStyleClass(SELECTED, isOfAnyRating);
 
-    const byTags = getText('NOTETAKER_BUTTON_FILTER_TAG_APPLY_SELECTED_TOOLTIP');
     this.tagButton.toggleStyleClass(SELECTED, tags.length > 0);
-    this.tagButton.setTooltip(
-      tags.length > 0
-        ? `${byTags}: ${tags.join(' ')}`
-        : getText('NOTETAKER_BUTTON_FILTER_TAG_TOOLTIP'),
-    );
+    withTexts(this.tagButton, {
+      tooltip: () =>
+        tags.length > 0
+          ? `${getText('NOTETAKER_BUTTON_FILTER_TAG_APPLY_SELECTED_TOOLTIP')}: ${tags.join(' ')}`
+          : getText('NOTETAKER_BUTTON_FILTER_TAG_TOOLTIP'),
+    });
 
-    const searchTooltip = words
-      ? `${getText('NOTETAKER_BUTTON_SEARCHED_BY_TOOLTIP')}: ${words}`
-      : getText('NOTETAKER_BUTTON_SEARCH_TOOLTIP');
-    this.searchButton.toggleStyleClass(SELECTED, !!words).setTooltip(searchTooltip);
-    this.searchField.setTooltip(searchTooltip);
+    const tooltip = () =>
+      words
+        ? `${getText('NOTETAKER_BUTTON_SEARCHED_BY_TOOLTIP')}: ${words}`
+        : getText('NOTETAKER_BUTTON_SEARCH_TOOLTIP');
+    withTexts(this.searchButton, { tooltip }).toggleStyleClass(SELECTED, !!words);
+    withTexts(this.searchField, { tooltip });
   }
 
   // tags
@@ -183,12 +190,14 @@ export class FilterBar {
   }
 
   private createButton(suffix: string, icon: string, key: string, press: () => void): Button {
-    return new Button(this.taker.getId(suffix), {
-      icon,
-      type: 'Transparent',
-      tooltip: getText(`NOTETAKER_BUTTON_${key}_TOOLTIP`),
-      press,
-    });
+    return withTexts(
+      new Button(this.taker.getId(suffix), {
+        icon,
+        type: 'Transparent',
+        press,
+      }),
+      { tooltip: `NOTETAKER_BUTTON_${key}_TOOLTIP` },
+    );
   }
 }
 

@@ -4,7 +4,7 @@ import { TextArea } from '../../../../m/TextArea.ts';
 import { HTML } from '../../../../ui/core/HTML.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import type { NoteTakerCard } from '../NoteTakerCard.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import noteMarkup from './noteMarkup.ts';
 import { TagPicker } from './TagPicker.ts';
 import { type Rating, ThumbPair } from './ThumbPair.ts';
@@ -30,16 +30,20 @@ export class NoteForm {
   constructor(card: NoteTakerCard) {
     this.card = card;
     // the fields hold what is typed at once: Escape must not take it back, but closes the window
-    this.title = new Input(card.getId('overlayCardTitle'), {
-      placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_HEADER'),
-      liveChange: (event) => this.title.setValue(event.getParameter('value')),
-    }).setValue(card.getHeader());
-    this.body = new TextArea(card.getId('overlayBody'), {
-      width: '100%',
-      height: '100%',
-      placeholder: getText('NOTETAKERFEEDER_PLACEHOLDER_BODY'),
-      liveChange: (event) => this.body.setValue(event.getParameter('value')),
-    }).setValue(card.getBody());
+    this.title = withTexts(
+      new Input(card.getId('overlayCardTitle'), {
+        liveChange: (event) => this.title.setValue(event.getParameter('value')),
+      }),
+      { placeholder: 'NOTETAKERFEEDER_PLACEHOLDER_HEADER' },
+    ).setValue(card.getHeader());
+    this.body = withTexts(
+      new TextArea(card.getId('overlayBody'), {
+        width: '100%',
+        height: '100%',
+        liveChange: (event) => this.body.setValue(event.getParameter('value')),
+      }),
+      { placeholder: 'NOTETAKERFEEDER_PLACEHOLDER_BODY' },
+    ).setValue(card.getBody());
 
     this.tagButton = tagButton.create(card.getId('tag-button'), () => this.toggleTagPicker());
     this.tagList = new HTML(card.getId('overlayTagPanel'));

@@ -7,7 +7,7 @@ import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Control } from '../../../../ui/core/Control.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import '../library.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import slidingPanel from './slidingPanel.ts';
 import TagPickerRenderer from './TagPickerRenderer.ts';
 import tagTexts from './tagTexts.ts';
@@ -39,28 +39,31 @@ export class TagPicker extends Control {
 
   /** Its parts have the ids of the owner, and a suffix. */
   static createFor(owner: Control): TagPicker {
-    const input = new Input(owner.getId('inputTag'), {
-      placeholder: getText('NOTETAKERFEEDER_TAG_INPUT_PLACEHOLDER'),
+    const input = withTexts(new Input(owner.getId('inputTag')), {
+      placeholder: 'NOTETAKERFEEDER_TAG_INPUT_PLACEHOLDER',
     });
     return new TagPicker(owner.getId('selectTag'), { input });
   }
 
   override init(): void {
     this._isOpen = false;
-    const list = new List(this.getId('list'), {
-      noDataText: getText('NOTETAKERFEEDER_TAG_LIST_EMPTY'),
-      itemPress: (event) =>
-        this._complete((event.getParameter('listItem') as StandardListItem).getTitle()),
+    const list = withTexts(
+      new List(this.getId('list'), {
+        itemPress: (event) =>
+          this._complete((event.getParameter('listItem') as StandardListItem).getTitle()),
+      }),
+      { noDataText: 'NOTETAKERFEEDER_TAG_LIST_EMPTY' },
+    );
+    const apply = withTexts(new Button(this.getId('apply'), { press: () => this._apply() }), {
+      text: 'NOTETAKERFEEDER_BUTTON_APPLY',
     });
-    const apply = new Button(this.getId('apply'), {
-      text: getText('NOTETAKERFEEDER_BUTTON_APPLY'),
-      press: () => this._apply(),
-    });
-    const cancel = new Button(this.getId('cancel'), {
-      text: getText('NOTETAKERFEEDER_BUTTON_CANCEL'),
-      type: 'Transparent',
-      press: () => this.fireCancel(),
-    });
+    const cancel = withTexts(
+      new Button(this.getId('cancel'), {
+        type: 'Transparent',
+        press: () => this.fireCancel(),
+      }),
+      { text: 'NOTETAKERFEEDER_BUTTON_CANCEL' },
+    );
     this.setAggregation('_list', list, true).setAggregation('_apply', apply, true);
     this.setAggregation('_cancel', cancel, true);
   }

@@ -1,5 +1,5 @@
 import { ToggleButton } from '../../../../m/ToggleButton.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 
 export interface Rating {
   thumbUp: boolean;
@@ -37,20 +37,22 @@ export class ThumbPair {
 
   private createButton(direction: Direction): ToggleButton {
     const { getId, textKey, onRate } = this.settings;
-    return new ToggleButton(getId(direction), {
-      icon: `kaw-icon://thumb-${direction}`,
-      type: 'Transparent',
-      tooltip: getText(`${textKey}_THUMB_${direction.toUpperCase()}_TOOLTIP`),
-      press: (event) => {
-        const isPressed = event.getParameter('pressed');
-        const rating = {
-          thumbUp: isPressed && direction === 'up',
-          thumbDown: isPressed && direction === 'down',
-        };
-        this.show(rating);
-        onRate(rating);
-      },
-    });
+    return withTexts(
+      new ToggleButton(getId(direction), {
+        icon: `kaw-icon://thumb-${direction}`,
+        type: 'Transparent',
+        press: (event) => {
+          const isPressed = event.getParameter('pressed');
+          const rating = {
+            thumbUp: isPressed && direction === 'up',
+            thumbDown: isPressed && direction === 'down',
+          };
+          this.show(rating);
+          onRate(rating);
+        },
+      }),
+      { tooltip: `${textKey}_THUMB_${direction.toUpperCase()}_TOOLTIP` },
+    );
   }
 }
 

@@ -1,6 +1,7 @@
 /** The button that opens a tag picker. It says which tags the note has. */
 import { Button } from '../../../../m/Button.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 
 const SELECTED = 'kawSuiteUiCommonsNoteTakerFeederButtonSelected';
 
@@ -12,10 +13,11 @@ const tagButton = {
   },
 
   show(button: Button, tags: string[]): void {
-    const tooltip = tags.length
-      ? `${getText('NOTETAKERFEEDER_BUTTON_ADD_TAGS_SELECTED_TOOLTIP')}: ${tags.join(' ')}`
-      : getText('NOTETAKERFEEDER_BUTTON_TAG_TOOLTIP');
-    button.setTooltip(tooltip).toggleStyleClass(SELECTED, tags.length > 0);
+    const tooltip = () =>
+      tags.length
+        ? `${getText('NOTETAKERFEEDER_BUTTON_ADD_TAGS_SELECTED_TOOLTIP')}: ${tags.join(' ')}`
+        : getText('NOTETAKERFEEDER_BUTTON_TAG_TOOLTIP');
+    withTexts(button, { tooltip }).toggleStyleClass(SELECTED, tags.length > 0);
   },
 };
 

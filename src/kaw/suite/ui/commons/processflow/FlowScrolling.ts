@@ -5,7 +5,7 @@ import ImageHelper from '../../../../m/ImageHelper.ts';
 import type { Icon } from '../../../../ui/core/Icon.ts';
 import Device from '../../../../ui/Device.ts';
 import type { ProcessFlow } from '../ProcessFlow.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 
 type Side = 'left' | 'right';
 
@@ -49,14 +49,17 @@ export class FlowScrolling {
   /** Made once. */
   arrow(side: Side): Icon | Image {
     const isDesktop = Device.system.desktop;
-    const text = getText(`PF_ARROW_ICON_${side.toUpperCase()}`);
+    const key = `PF_ARROW_ICON_${side.toUpperCase()}`;
     const src = isDesktop ? `kaw-icon://navigation-${side}-arrow` : `kaw-icon://slim-arrow-${side}`;
-    this._arrows[side] ??= ImageHelper.getImageControl(
-      this._flow.getId(`arrowScroll${capitalised[side]}`),
-      null,
-      this._flow,
-      { src, useIconTooltip: false, alt: text, tooltip: text },
-      ['kawPFHArrowScroll', `kawPFHArrowScroll${capitalised[side]}`],
+    this._arrows[side] ??= withTexts(
+      ImageHelper.getImageControl(
+        this._flow.getId(`arrowScroll${capitalised[side]}`),
+        null,
+        this._flow,
+        { src, useIconTooltip: false },
+        ['kawPFHArrowScroll', `kawPFHArrowScroll${capitalised[side]}`],
+      ),
+      { alt: key, tooltip: key },
     );
     return this._arrows[side];
   }

@@ -6,6 +6,7 @@ import { Control } from '../../../../ui/core/Control.ts';
 import { InvisibleText } from '../../../../ui/core/InvisibleText.ts';
 import ResizeHandler from '../../../../ui/core/ResizeHandler.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import { Arrangement } from './Arrangement.ts';
 import collapseArrow from './collapseArrow.ts';
 import decimals from './decimals.ts';
@@ -50,17 +51,19 @@ export class TAccountGroup extends Control {
 
   override init(): void {
     this._arrangement = new Arrangement(this);
-    this._description = new InvisibleText({ text: getText('TACCOUNT_ALL_HINT') }).toStatic();
+    this._description = withTexts(new InvisibleText(), { text: 'TACCOUNT_ALL_HINT' }).toStatic();
     const all = (isCollapsed: boolean) => {
       const name = isCollapsed ? 'collapse' : 'expand';
       const texts = [`TACCOUNT_${name.toUpperCase()}`, 'TACCOUNT_ALL', 'TACCOUNT_TITLE'];
-      return new Button(this.getId(`${name}-all`), {
-        type: 'Transparent',
-        icon: `kaw-icon://${name}-all`,
-        tooltip: texts.map((key) => getText(key)).join(' '),
-        ariaDescribedBy: this._description,
-        press: () => this._expandCollapseAllAccounts(isCollapsed),
-      }).addStyleClass('kawSuiteUiCommonsGroupHeaderIcon');
+      return withTexts(
+        new Button(this.getId(`${name}-all`), {
+          type: 'Transparent',
+          icon: `kaw-icon://${name}-all`,
+          ariaDescribedBy: this._description,
+          press: () => this._expandCollapseAllAccounts(isCollapsed),
+        }),
+        { tooltip: () => texts.map((key) => getText(key)).join(' ') },
+      ).addStyleClass('kawSuiteUiCommonsGroupHeaderIcon');
     };
     this._buttons = {
       arrow: collapseArrow.create(this),

@@ -12,6 +12,7 @@ import { ToolbarSpacer } from '../../../../m/ToolbarSpacer.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import decimals from './decimals.ts';
 import openSettingsDialog from './openSettingsDialog.ts';
 import postingTable from './postingTable.ts';
@@ -141,9 +142,8 @@ export class TAccountPanel extends Panel {
     this._totalText.addStyleClass('kawSuiteUiCommonsAccountPanelSum');
 
     const toItem = (key: string, icon: string) =>
-      new SegmentedButtonItem({
-        icon,
-        tooltip: getText(`TACCOUNT_${key.toUpperCase()}`),
+      withTexts(new SegmentedButtonItem({ icon }), {
+        tooltip: `TACCOUNT_${key.toUpperCase()}`,
       }).data('key', key) as SegmentedButtonItem;
     const switcher = new SegmentedButton(this.getId('toolbarswitcher'), {
       ariaLabelledBy: [this._totalLabel, this._totalText],
@@ -157,11 +157,13 @@ export class TAccountPanel extends Panel {
         this.fireStateChanged({ state });
       },
     });
-    const settings = new Button(this.getId('toolbarsettings'), {
-      icon: 'kaw-icon://action-settings',
-      tooltip: getText('TACCOUNT_SETTINGS'),
-      press: () => this.openSettings(),
-    });
+    const settings = withTexts(
+      new Button(this.getId('toolbarsettings'), {
+        icon: 'kaw-icon://action-settings',
+        press: () => this.openSettings(),
+      }),
+      { tooltip: 'TACCOUNT_SETTINGS' },
+    );
     const spacer = new ToolbarSpacer(this.getId('toolbarspacer'));
     const all = [this._title, spacer, this._totalLabel, this._totalText, switcher, settings];
     this.setHeaderToolbar(new OverflowToolbar({ content: all }));

@@ -2,7 +2,7 @@ import { Column } from '../../../../m/Column.ts';
 import { ColumnListItem } from '../../../../m/ColumnListItem.ts';
 import { Table } from '../../../../m/Table.ts';
 import { Text } from '../../../../m/Text.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import type { TAccountGroup } from './TAccountGroup.ts';
 
 /** All postings of a panel in one table, which it shows where the application has none. */
@@ -10,7 +10,8 @@ const postingTable = {
   create(): Table {
     const table = new Table();
     for (const name of ['ACCOUNT', 'DEBIT', 'CREDIT']) {
-      table.addColumn(new Column({ header: cell(getText(`TACCOUNT_${name}`)) }));
+      const header = withTexts(new Text(), { text: `TACCOUNT_${name}` });
+      table.addColumn(new Column({ header }));
     }
     return table;
   },

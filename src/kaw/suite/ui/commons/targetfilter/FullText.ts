@@ -2,7 +2,7 @@ import { Bar } from '../../../../m/Bar.ts';
 import { Button } from '../../../../m/Button.ts';
 import { Popover } from '../../../../m/Popover.ts';
 import { Text } from '../../../../m/Text.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import type { TargetFilterLink } from './TargetFilterLink.ts';
 import type { TargetFilterQuadrant } from './TargetFilterQuadrant.ts';
 
@@ -32,17 +32,18 @@ export class FullText {
         .addStyleClass('kawSuiteUiTFPopoverText'),
       footer: new Bar({
         contentRight: [
-          new Button({
-            type: 'Emphasized',
-            text: getText(`TARGETFILTER_BUTTON_${action}`),
-            press: () => {
-              quadrant.toggleLinkSelection(link);
-              popover.close();
-            },
-          }),
-          new Button({
-            text: getText('TARGETFILTER_BUTTON_CANCEL'),
-            press: () => popover.close(),
+          withTexts(
+            new Button({
+              type: 'Emphasized',
+              press: () => {
+                quadrant.toggleLinkSelection(link);
+                popover.close();
+              },
+            }),
+            { text: `TARGETFILTER_BUTTON_${action}` },
+          ),
+          withTexts(new Button({ press: () => popover.close() }), {
+            text: 'TARGETFILTER_BUTTON_CANCEL',
           }),
         ],
       }),

@@ -9,6 +9,7 @@ import { VBox } from '../../../../m/VBox.ts';
 import Keys from '../../../../ui/events/KeyCodeTable.ts';
 import type { TargetFilter } from '../TargetFilter.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import { TargetFilterListItem } from './TargetFilterListItem.ts';
 
 /** Lists what is selected, beside the circle. */
@@ -37,12 +38,14 @@ export class SelectionPanel {
       wrapping: true,
       press: () => owner._apply(),
     });
-    const settings = new Button(owner.getId('settings'), {
-      icon: 'kaw-icon://action-settings',
-      type: 'Transparent',
-      tooltip: getText('TARGETFILTER_SETTINGS_TEXT'),
-      press: () => owner._variants.toggle(),
-    });
+    const settings = withTexts(
+      new Button(owner.getId('settings'), {
+        icon: 'kaw-icon://action-settings',
+        type: 'Transparent',
+        press: () => owner._variants.toggle(),
+      }),
+      { tooltip: 'TARGETFILTER_SETTINGS_TEXT' },
+    );
     this.panel = new VBox({
       items: [
         new HBox({
@@ -60,12 +63,14 @@ export class SelectionPanel {
 
   /** One entry for the keyboard, although it looks like a text and a button. */
   private createShowSelectedBox(): HBox {
-    const search = new Button(this.owner.getId('search'), {
-      icon: 'kaw-icon://search',
-      type: 'Transparent',
-      tooltip: getText('TARGETFILTER_SEARCH_TEXT'),
-      press: () => this.owner._apply(),
-    });
+    const search = withTexts(
+      new Button(this.owner.getId('search'), {
+        icon: 'kaw-icon://search',
+        type: 'Transparent',
+        press: () => this.owner._apply(),
+      }),
+      { tooltip: 'TARGETFILTER_SEARCH_TEXT' },
+    );
     const box = new HBox({ alignItems: 'Center', items: [this.showSelectedLabel, search] });
     box.addEventDelegate({
       onAfterRendering: () => {
@@ -98,13 +103,15 @@ export class SelectionPanel {
         this.list.addItem(new TargetFilterListItem({ index }).setTitle(text).setKey(key));
       }
     }
-    this.label.setText(`${getText('TARGETFILTER_YOUR_SELECTION_TEXT')} (${count})`);
+    withTexts(this.label, {
+      text: () => `${getText('TARGETFILTER_YOUR_SELECTION_TEXT')} (${count})`,
+    });
   }
 
   showCount(rows: string, hasSelection: boolean): void {
-    const text = getText(`TARGETFILTER_SHOW_${hasSelection ? 'SELECTED' : 'ALL'}_TEXT`);
-    this.showSelectedLabel.setText(`${text} (${rows})`);
-    this.showSelectedLink.setText(text);
+    const text = `TARGETFILTER_SHOW_${hasSelection ? 'SELECTED' : 'ALL'}_TEXT`;
+    withTexts(this.showSelectedLabel, { text: () => `${getText(text)} (${rows})` });
+    withTexts(this.showSelectedLink, { text });
   }
 }
 

@@ -9,6 +9,7 @@ import quadrantArea, { type Row } from './quadrantArea.ts';
 import { TargetFilterLink } from './TargetFilterLink.ts';
 import type { TargetFilterQuadrant } from './TargetFilterQuadrant.ts';
 import '../library.ts';
+import withTexts from '../util/withTexts.ts';
 
 const SIZES = ['Large', 'Medium', 'Small', 'Smallest'];
 const PAGE = 5;
@@ -52,12 +53,14 @@ export class TargetFilterLinksCloud extends Control {
 
   override init(): void {
     this._bgArea = [];
-    this._othersLink = new TargetFilterLink(this.getId('others-link'), {
-      text: `+000 ${getText('TARGETFILTER_MORE_TEXT')}`,
-      emphasized: true,
-      subtle: false,
-      press: () => this._getQuadrant()?._removeOthers(),
-    });
+    this._othersLink = withTexts(
+      new TargetFilterLink(this.getId('others-link'), {
+        emphasized: true,
+        subtle: false,
+        press: () => this._getQuadrant()?._removeOthers(),
+      }),
+      { text: () => `+000 ${getText('TARGETFILTER_MORE_TEXT')}` },
+    );
     this._othersLink.addStyleClass('kawSuiteUiTFOthersLine');
     this.setAggregation('_others', this._othersLink, true);
   }
@@ -97,7 +100,7 @@ export class TargetFilterLinksCloud extends Control {
     const link = this._othersLink;
     link.setCount(count).toggleStyleClass('Hidden', !(count > 0));
     if (count > 0) {
-      link.setText(`+${count} ${getText('TARGETFILTER_MORE_TEXT')}`);
+      withTexts(link, { text: () => `+${count} ${getText('TARGETFILTER_MORE_TEXT')}` });
     }
   }
 

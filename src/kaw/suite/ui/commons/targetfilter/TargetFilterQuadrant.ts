@@ -12,7 +12,6 @@ import { Sorter } from '../../../../ui/model/Sorter.ts';
 import type { TargetFilter } from '../TargetFilter.ts';
 import type { TargetFilterColumn } from '../TargetFilterColumn.ts';
 import type { TargetFilterMeasureColumn } from '../TargetFilterMeasureColumn.ts';
-import getText from '../util/getText.ts';
 import FullText from './FullText.ts';
 import keyOf from './keyOf.ts';
 import readSums from './readSums.ts';
@@ -21,6 +20,7 @@ import { TargetFilterLink } from './TargetFilterLink.ts';
 import { TargetFilterLinksCloud } from './TargetFilterLinksCloud.ts';
 import { ValueHelp } from './ValueHelp.ts';
 import '../library.ts';
+import withTexts from '../util/withTexts.ts';
 
 /** A selected value. */
 export interface SelectedValue {
@@ -87,12 +87,14 @@ export class TargetFilterQuadrant extends Control {
       },
     });
     this.setAggregation('_chooser', this._chooser, true);
-    const button = new Button(this.getId('btn'), {
-      icon: 'kaw-icon://search',
-      type: 'Transparent',
-      tooltip: getText('TARGETFILTER_VALUE_HELP_TEXT'),
-      press: () => this.fnShowValueHelper(),
-    });
+    const button = withTexts(
+      new Button(this.getId('btn'), {
+        icon: 'kaw-icon://search',
+        type: 'Transparent',
+        press: () => this.fnShowValueHelper(),
+      }),
+      { tooltip: 'TARGETFILTER_VALUE_HELP_TEXT' },
+    );
     this.setAggregation('_button', button, true);
     this._cloud = new TargetFilterLinksCloud(this.getId('links'));
     this.addAggregation('linkClouds', this._cloud, true);

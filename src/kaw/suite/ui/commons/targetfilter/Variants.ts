@@ -4,6 +4,7 @@ import { Select } from '../../../../m/Select.ts';
 import { Item } from '../../../../ui/core/Item.ts';
 import type { TargetFilter } from '../TargetFilter.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import type { FiltersSet } from './filtersSets.ts';
 
 export interface Variant {
@@ -33,19 +34,23 @@ export class Variants {
 
   constructor(owner: TargetFilter) {
     this.owner = owner;
-    this.select = new Select(owner.getId('variants'), {
-      forceSelection: false,
-      visible: false,
-      width: '12rem',
-      tooltip: getText('TARGETFILTER_VARIANTS_TEXT'),
-      change: () => this.restore(this.select.getSelectedKey()),
-    });
-    const save = new Button(owner.getId('save'), {
-      icon: 'kaw-icon://save',
-      type: 'Transparent',
-      text: getText('TARGETFILTER_VARIANT_SAVE_TEXT'),
-      press: () => this.save(),
-    });
+    this.select = withTexts(
+      new Select(owner.getId('variants'), {
+        forceSelection: false,
+        visible: false,
+        width: '12rem',
+        change: () => this.restore(this.select.getSelectedKey()),
+      }),
+      { tooltip: 'TARGETFILTER_VARIANTS_TEXT' },
+    );
+    const save = withTexts(
+      new Button(owner.getId('save'), {
+        icon: 'kaw-icon://save',
+        type: 'Transparent',
+        press: () => this.save(),
+      }),
+      { text: 'TARGETFILTER_VARIANT_SAVE_TEXT' },
+    );
     this.control = new HBox({ visible: false, items: [this.select, save] });
     this.control.addEventDelegate({
       onAfterRendering: () => {
@@ -81,7 +86,9 @@ export class Variants {
       aQuadrantsCBSelected: owner._aQuadrants.map(({ _oColumn }) => _oColumn?.getPath()),
       links: owner._getFiltersSet(),
     });
-    select.addItem(new Item({ key, text: getText('TARGETFILTER_VARIANT_TEXT', [key]) }));
+    select.addItem(
+      withTexts(new Item({ key }), { text: () => getText('TARGETFILTER_VARIANT_TEXT', [key]) }),
+    );
     select.setVisible(true).setSelectedKey(key);
   }
 

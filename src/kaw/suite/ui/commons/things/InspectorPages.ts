@@ -10,7 +10,7 @@ import { Grid } from '../../../../ui/layout/Grid.ts';
 import { GridData } from '../../../../ui/layout/GridData.ts';
 import { LinkActionSheet } from '../LinkActionSheet.ts';
 import type { UnifiedThingInspector } from '../UnifiedThingInspector.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 
 /** Which page a button stands on. */
 export type PageName = 'master' | 'detail';
@@ -120,27 +120,33 @@ export class InspectorPages {
   }
 
   private createSettingsButton(page: PageName): Button {
-    return new Button(this.inspector.getId(`${page}-settings-button`), {
-      icon: 'kaw-icon://action-settings',
-      tooltip: getText('UNIFIEDTHINGINSPECTOR_FOOTER_BUTTON_SETTINGS_TOOLTIP'),
-      press: (event) => {
-        this.inspector.fireConfigurationButtonPress({ caller: event.getSource() });
-      },
-    });
+    return withTexts(
+      new Button(this.inspector.getId(`${page}-settings-button`), {
+        icon: 'kaw-icon://action-settings',
+        press: (event) => {
+          this.inspector.fireConfigurationButtonPress({ caller: event.getSource() });
+        },
+      }),
+      { tooltip: 'UNIFIEDTHINGINSPECTOR_FOOTER_BUTTON_SETTINGS_TOOLTIP' },
+    );
   }
 
   private createActionButton(page: PageName): Button {
-    return new Button(this.inspector.getId(`${page}-action-button`), {
-      text: getText('UNIFIEDTHINGINSPECTOR_BUTTON_ACTIONS'),
-      press: (event) => this.inspector._openActions(event.getSource()),
-    });
+    return withTexts(
+      new Button(this.inspector.getId(`${page}-action-button`), {
+        press: (event) => this.inspector._openActions(event.getSource()),
+      }),
+      { text: 'UNIFIEDTHINGINSPECTOR_BUTTON_ACTIONS' },
+    );
   }
 
   private createTransactionButton(page: PageName): Button {
-    return new Button(this.inspector.getId(`${page}-transaction-button`), {
-      text: getText('UNIFIEDTHINGINSPECTOR_BUTTON_TRANSACTIONS'),
-      press: (event) => this.inspector._openTransactions(event.getSource()),
-    });
+    return withTexts(
+      new Button(this.inspector.getId(`${page}-transaction-button`), {
+        press: (event) => this.inspector._openTransactions(event.getSource()),
+      }),
+      { text: 'UNIFIEDTHINGINSPECTOR_BUTTON_TRANSACTIONS' },
+    );
   }
 }
 

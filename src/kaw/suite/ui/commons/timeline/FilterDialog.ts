@@ -4,7 +4,7 @@ import { ViewSettingsDialog } from '../../../../m/ViewSettingsDialog.ts';
 import { ViewSettingsFilterItem } from '../../../../m/ViewSettingsFilterItem.ts';
 import { ViewSettingsItem } from '../../../../m/ViewSettingsItem.ts';
 import type { Timeline } from '../Timeline.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import type { FilterValue } from './Filters.ts';
 import { RangePage } from './RangePage.ts';
 
@@ -44,9 +44,8 @@ export class FilterDialog {
       dialog.addFilterItem(this.createValuesPage());
     }
     if (timeline.getShowTimeFilter()) {
-      this.rangeItem = new ViewSettingsCustomItem({
-        key: 'range',
-        text: getText('TIMELINE_RANGE_SELECTION'),
+      this.rangeItem = withTexts(new ViewSettingsCustomItem({ key: 'range' }), {
+        text: 'TIMELINE_RANGE_SELECTION',
       });
       dialog.addFilterItem(
         this.rangeItem.setCustomControl(timeline._objects.getObject('RangePanel')),

@@ -77,19 +77,20 @@ export class Output {
   private group(entries: TimelineItem[]): TimelineItem[] {
     const { timeline } = this;
     const isBound = timeline._useBinding();
-    const boundHeaders = new Map(
-      timeline
-        .getContent()
-        .filter((item) => item._isGroupHeader)
-        .map((item) => [item.getUserName(), item]),
-    );
+    const boundHeaders = timeline.getContent().filter((item) => item._isGroupHeader);
+    const headers = isBound
+      ? new Map(boundHeaders.map((item) => [item.getUserName(), item]))
+      : this.ownHeaders;
     const groups = new Map<string, TimelineItem[]>();
 
     for (const entry of entries) {
       const group = timeline._formatGroupBy(entry.getDateTime());
       const key = String(group.key ?? '');
+      // the names of months follow the language
       const header =
-        groups.get(key)?.[0] ?? (isBound ? boundHeaders.get(key) : this.getOwnHeader(key, group));
+        groups.get(key)?.[0] ??
+        headers.get(key)?.setTitle(String(group.title ?? '')) ??
+        (isBound ? undefined : this.createHeader(group, true));
       if (header) {
         const members = groups.get(key) ?? [header];
         members.push(entry);
@@ -98,13 +99,6 @@ export class Output {
       }
     }
     return [...groups.values()].flat();
-  }
-
-  private getOwnHeader(key: string, group: TimelineGroup): TimelineItem {
-    return (
-      this.ownHeaders.get(key)?.setTitle(String(group.title ?? '')) ??
-      this.createHeader(group, true)
-    );
   }
 
   private releaseHeaders(kept: Set<TimelineItem>): void {

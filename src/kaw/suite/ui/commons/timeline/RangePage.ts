@@ -13,6 +13,7 @@ import { TimelineRenderManagerTimestamp } from '../TimelineRenderManagerTimestam
 import dates from '../util/dates.ts';
 import getText from '../util/getText.ts';
 import { StringSliderTooltip } from '../util/StringSliderTooltip.ts';
+import withTexts from '../util/withTexts.ts';
 import marks from './marks.ts';
 import periods, { type DateBounds } from './periods.ts';
 
@@ -160,17 +161,15 @@ export class RangePage {
           },
         }),
     );
-    objects.register(
-      'RangeTypeLbl',
-      () =>
-        new Label(timeline.getId('rangeTypeLbl'), {
-          text: `${getText('TIMELINE_GROUP_BY_PERIOD')}:`,
-        }),
+    objects.register('RangeTypeLbl', () =>
+      withTexts(new Label(timeline.getId('rangeTypeLbl')), {
+        text: () => `${getText('TIMELINE_GROUP_BY_PERIOD')}:`,
+      }),
     );
     objects.register('TimeFilterSelect', () =>
       new Select(timeline.getId('timeFilterSelect'), {
         ariaLabelledBy: objects.getObject('RangeTypeLbl'),
-        items: TYPES.map(([key, textKey]) => new Item({ key, text: getText(textKey) })),
+        items: TYPES.map(([key, textKey]) => withTexts(new Item({ key }), { text: textKey })),
         change: (event) => this.selectType(TYPES[event.getSource().getSelectedIndex()][0]),
       }).addStyleClass(marks.of('RangeSelect')),
     );

@@ -16,6 +16,7 @@ import { InvisibleText } from '../../../../ui/core/InvisibleText.ts';
 import type { Timeline } from '../Timeline.ts';
 import type { TimelineRenderManagerTimestamp } from '../TimelineRenderManagerTimestamp.ts';
 import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 import marks from './marks.ts';
 
 export type ScrollerSide = 'Top' | 'Bottom' | 'Left' | 'Right';
@@ -74,34 +75,32 @@ export default innerControls;
 function registerHeaderBar(timeline: Timeline): void {
   const objects = timeline._objects;
 
-  objects.register(
-    'FilterIcon',
-    () =>
+  objects.register('FilterIcon', () =>
+    withTexts(
       new Button(timeline.getId('filterIcon'), {
         type: 'Transparent',
         icon: 'kaw-icon://add-filter',
-        tooltip: getText('TIMELINE_FILTER_BY'),
         layoutData: new OverflowToolbarLayoutData({ priority: 'NeverOverflow' }),
         press: () => timeline._openFilterDialog(),
       }),
+      { tooltip: 'TIMELINE_FILTER_BY' },
+    ),
   );
-  objects.register(
-    'SortIcon',
-    () =>
+  objects.register('SortIcon', () =>
+    withTexts(
       new Button(timeline.getId('sortIcon'), {
         type: 'Transparent',
         icon: 'kaw-icon://arrow-bottom',
-        tooltip: getText('TIMELINE_SORT'),
         layoutData: new OverflowToolbarLayoutData({ priority: 'High' }),
         press: () => timeline._sortClick(),
       }),
+      { tooltip: 'TIMELINE_SORT' },
+    ),
   );
-  objects.register(
-    'SearchFieldLabel',
-    () =>
-      new InvisibleText(timeline.getId('searchFieldLabel'), {
-        text: getText('TIMELINE_ACCESSIBILITY_SEARCH'),
-      }),
+  objects.register('SearchFieldLabel', () =>
+    withTexts(new InvisibleText(timeline.getId('searchFieldLabel')), {
+      text: 'TIMELINE_ACCESSIBILITY_SEARCH',
+    }),
   );
   objects.register(
     'SearchField',
@@ -125,12 +124,10 @@ function registerHeaderBar(timeline: Timeline): void {
 function registerMessages(timeline: Timeline): void {
   const objects = timeline._objects;
 
-  objects.register(
-    'AccessibilityTitle',
-    () =>
-      new InvisibleText(timeline.getId('accessibilityTitle'), {
-        text: getText('TIMELINE_ACCESSIBILITY_TITLE'),
-      }),
+  objects.register('AccessibilityTitle', () =>
+    withTexts(new InvisibleText(timeline.getId('accessibilityTitle')), {
+      text: 'TIMELINE_ACCESSIBILITY_TITLE',
+    }),
   );
   objects.register('MessageStrip', () =>
     new MessageStrip(timeline.getId('messageStrip'), {
@@ -146,12 +143,14 @@ function registerMessages(timeline: Timeline): void {
       }),
   );
   objects.register('FilterMessage', () => {
-    const clearIcon = new Icon(`${timeline.getId()}filterMessageIcon`, {
-      src: 'kaw-icon://decline',
-      decorative: false,
-      tooltip: getText('TIMELINE_CLEAR_ICN_TOOLTIP'),
-      press: () => timeline._clearFilter(),
-    });
+    const clearIcon = withTexts(
+      new Icon(`${timeline.getId()}filterMessageIcon`, {
+        src: 'kaw-icon://decline',
+        decorative: false,
+        press: () => timeline._clearFilter(),
+      }),
+      { tooltip: 'TIMELINE_CLEAR_ICN_TOOLTIP' },
+    );
     const content = [objects.getObject('FilterMessageText'), new ToolbarSpacer(), clearIcon];
     return new OverflowToolbar(timeline.getId('filterMessage'), {
       design: 'Info',
@@ -167,9 +166,8 @@ function registerScrollControls(timeline: Timeline): void {
   const objects = timeline._objects;
 
   objects.register('MoreButton', () => {
-    const button = new Button({
-      tooltip: getText('TIMELINE_MORE'),
-      press: () => timeline._loadMore(),
+    const button = withTexts(new Button({ press: () => timeline._loadMore() }), {
+      tooltip: 'TIMELINE_MORE',
     });
     button.addEventDelegate({
       onAfterRendering: () => button.getDomRef()?.setAttribute('tabindex', '0'),

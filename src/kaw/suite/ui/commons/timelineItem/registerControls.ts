@@ -10,7 +10,7 @@ import { Icon } from '../../../../ui/core/Icon.ts';
 import { InvisibleText } from '../../../../ui/core/InvisibleText.ts';
 import type { TimelineItem } from '../TimelineItem.ts';
 import marks from '../timeline/marks.ts';
-import getText from '../util/getText.ts';
+import withTexts from '../util/withTexts.ts';
 
 export interface ItemObjects {
   InfoText: Text;
@@ -46,7 +46,7 @@ const FACTORIES: Factories = {
     new Icon(item.getId('icon')).addStyleClass(marks.of('BarIcon')).setParent(item, null, true),
 
   UserPictureControl: (item) =>
-    new Avatar(item.getId('userPictureControl'), { tooltip: getText('TIMELINE_USER_PICTURE') })
+    withTexts(new Avatar(item.getId('userPictureControl')), { tooltip: 'TIMELINE_USER_PICTURE' })
       .addStyleClass(marks.of('ItemUserPicture'))
       .setParent(item, null, true),
 
@@ -90,9 +90,8 @@ const FACTORIES: Factories = {
       .setParent(item, null, true),
 
   ReplyLink: (item) =>
-    new Link(item.getId('replyLink'), {
-      text: getText('TIMELINE_REPLY'),
-      press: () => item._social.openReplies(),
+    withTexts(new Link(item.getId('replyLink'), { press: () => item._social.openReplies() }), {
+      text: 'TIMELINE_REPLY',
     }).addStyleClass(marks.of('ItemActionLink')),
 
   ReplyInputArea: (item) =>
@@ -102,19 +101,23 @@ const FACTORIES: Factories = {
     }),
 
   ReplyPop(item) {
-    const button = new Button(item.getId('replyButton'), {
-      type: 'Emphasized',
-      text: getText('TIMELINE_REPLY'),
-      press: () => item._social.postReply(),
-    });
-    return new (kaw.ui.requireSync('kaw/m/Popover'))(item.getId('replyPop'), {
-      initialFocus: item._objects.getObject('ReplyInputArea'),
-      title: getText('TIMELINE_REPLIES'),
-      placement: 'Vertical',
-      contentHeight: '15rem',
-      contentWidth: '20rem',
-      footer: new Toolbar({ content: [new ToolbarSpacer(), button] }),
-    });
+    const button = withTexts(
+      new Button(item.getId('replyButton'), {
+        type: 'Emphasized',
+        press: () => item._social.postReply(),
+      }),
+      { text: 'TIMELINE_REPLY' },
+    );
+    return withTexts(
+      new (kaw.ui.requireSync('kaw/m/Popover'))(item.getId('replyPop'), {
+        initialFocus: item._objects.getObject('ReplyInputArea'),
+        placement: 'Vertical',
+        contentHeight: '15rem',
+        contentWidth: '20rem',
+        footer: new Toolbar({ content: [new ToolbarSpacer(), button] }),
+      }),
+      { title: 'TIMELINE_REPLIES' },
+    );
   },
 };
 

@@ -4,7 +4,7 @@ import { Label } from '../../../../../m/Label.ts';
 import { StepInput } from '../../../../../m/StepInput.ts';
 import decimals from '../../../../../m/shared/decimals.ts';
 import type { CalculationBuilderItem } from '../../CalculationBuilderItem.ts';
-import getText from '../../util/getText.ts';
+import withTexts from '../../util/withTexts.ts';
 
 const PREFIX = 'CALCULATION_BUILDER_ADD_LITERAL_FIELD';
 const SHOWN_DECIMALS = 3;
@@ -34,9 +34,8 @@ export class LiteralField {
   constructor(options: LiteralFieldOptions) {
     this.#isNumber = options.isNumber;
     this.#field = options.takesText ? createTextField(options) : createNumberField(options);
-    const label = new Label(`${options.id}-literalLabel`, {
-      text: getText('CALCULATION_BUILDER_LITERAL_INPUT_LABEL'),
-      labelFor: this.#field,
+    const label = withTexts(new Label(`${options.id}-literalLabel`, { labelFor: this.#field }), {
+      text: 'CALCULATION_BUILDER_LITERAL_INPUT_LABEL',
     });
     this.#field.addAriaLabelledBy(label);
     this.box = new FlexBox({ renderType: 'Bare', width: '100%', items: [label, this.#field] });
@@ -73,30 +72,35 @@ export class LiteralField {
 }
 
 function createTextField({ id, onTyped, onSubmit }: LiteralFieldOptions): Input {
-  const field = new Input(`${id}-literal`, {
-    width: '100%',
-    placeholder: getText(`${PREFIX}_PLACEHOLDER_ANY_STRING`),
-    valueStateText: getText(`${PREFIX}_PLACEHOLDER_ERROR`),
-    liveChange: (event) => {
-      const value = event.getParameter('value') ?? '';
-      const hasQuote = value.includes('"');
-      field.setValueState(hasQuote ? 'Error' : 'None');
-      onTyped(!!value && !hasQuote);
+  const field = withTexts(
+    new Input(`${id}-literal`, {
+      width: '100%',
+      liveChange: (event) => {
+        const value = event.getParameter('value') ?? '';
+        const hasQuote = value.includes('"');
+        field.setValueState(hasQuote ? 'Error' : 'None');
+        onTyped(!!value && !hasQuote);
+      },
+      submit: onSubmit,
+    }),
+    {
+      placeholder: `${PREFIX}_PLACEHOLDER_ANY_STRING`,
+      valueStateText: `${PREFIX}_PLACEHOLDER_ERROR`,
     },
-    submit: onSubmit,
-  });
+  );
   return field;
 }
 
 function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): StepInput {
-  const field = new StepInput(`${id}-literal`, {
-    width: '100%',
-    placeholder: getText(`${PREFIX}_PLACEHOLDER`),
-    textAlign: 'Right',
-    valueStateText: getText(`${PREFIX}_ERROR_TEXT`),
-    displayValuePrecision: SHOWN_DECIMALS,
-    change: () => onTyped(true),
-  });
+  const field = withTexts(
+    new StepInput(`${id}-literal`, {
+      width: '100%',
+      textAlign: 'Right',
+      displayValuePrecision: SHOWN_DECIMALS,
+      change: () => onTyped(true),
+    }),
+    { placeholder: `${PREFIX}_PLACEHOLDER`, valueStateText: `${PREFIX}_ERROR_TEXT` },
+  );
   // the field keeps to itself where the arrow keys have led, until something commits that
   const noteSteps = () => {
     if (field._workingValue !== field.getValue()) {

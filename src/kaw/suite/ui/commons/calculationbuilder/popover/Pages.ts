@@ -12,6 +12,7 @@ import type { CalculationBuilderVariable } from '../../CalculationBuilderVariabl
 import { ControlProxy } from '../../ControlProxy.ts';
 import library, { type CalculationBuilderItemKind } from '../../library.ts';
 import getText from '../../util/getText.ts';
+import withTexts from '../../util/withTexts.ts';
 import type { Choose } from './ItemChoice.ts';
 import operatorButton from './operatorButton.ts';
 import { VariableList } from './VariableList.ts';
@@ -196,7 +197,9 @@ export class Pages {
     if (operators.length === 0) {
       return [];
     }
-    const title = new Label({ text: getText(`CALCULATION_BUILDER_${titleKey}`), width: '100%' });
+    const title = withTexts(new Label({ width: '100%' }), {
+      text: `CALCULATION_BUILDER_${titleKey}`,
+    });
     const section = new FlexBox({ renderType: 'Bare', width: '100%' });
     section.addItem(title.addStyleClass('kawUiTinyMarginBottom'));
     section.addStyleClass('kawCalculationBuilderItemPopupOptionItem');

@@ -4,7 +4,7 @@ import { SearchField } from '../../../../../m/SearchField.ts';
 import { StandardListItem } from '../../../../../m/StandardListItem.ts';
 import compareValues from '../../../../../ui/model/compareValues.ts';
 import type { CalculationBuilderVariable } from '../../CalculationBuilderVariable.ts';
-import getText from '../../util/getText.ts';
+import withTexts from '../../util/withTexts.ts';
 import type { Choose } from './ItemChoice.ts';
 
 /** The variables of one page, sorted, with a field that filters them. */
@@ -22,11 +22,13 @@ export class VariableList {
       }))
       .sort((one, other) => compareValues(one.row.getTitle(), other.row.getTitle()));
 
-    this.searchField = new SearchField({
-      width: '100%',
-      placeholder: getText('CALCULATION_BUILDER_SEARCH_VARIABLE'),
-      liveChange: () => this.#filter(),
-    });
+    this.searchField = withTexts(
+      new SearchField({
+        width: '100%',
+        liveChange: () => this.#filter(),
+      }),
+      { placeholder: 'CALCULATION_BUILDER_SEARCH_VARIABLE' },
+    );
     this.list = new List({
       mode: 'SingleSelectMaster',
       selectionChange: (event) => {

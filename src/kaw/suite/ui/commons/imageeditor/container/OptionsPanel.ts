@@ -18,6 +18,7 @@ import { IntegerType } from '../../../../../ui/model/type/Integer.ts';
 import { FileUploader } from '../../../../../ui/unified/FileUploader.ts';
 import type { ImageEditorContainerTool } from '../../library.ts';
 import getText from '../../util/getText.ts';
+import withTexts from '../../util/withTexts.ts';
 import type { ImageEditorContainer } from '../ImageEditorContainer.ts';
 import canvasSize from '../picture/canvasSize.ts';
 import { GridLists } from './GridLists.ts';
@@ -183,7 +184,7 @@ export class OptionsPanel {
       this._createArea([
         ...this._createCropField('width'),
         ...this._createCropField('height'),
-        new Label({ text: getText('IMGEDITOR_SCALE_CROP_AREA'), labelFor: scaleSwitch }),
+        withTexts(new Label({ labelFor: scaleSwitch }), { text: 'IMGEDITOR_SCALE_CROP_AREA' }),
         scaleSwitch,
       ]),
     ];
@@ -261,11 +262,13 @@ export class OptionsPanel {
 
   /** What stands below the lists, with a button that commits the preview. */
   _createArea(controls: Control[]): Control {
-    const apply = new Button({
-      width: '50%',
-      text: getText('IMGEDITOR_APPLY'),
-      press: () => this._container._applyPreview(),
-    });
+    const apply = withTexts(
+      new Button({
+        width: '50%',
+        press: () => this._container._applyPreview(),
+      }),
+      { text: 'IMGEDITOR_APPLY' },
+    );
     return createColumn([...controls, apply]);
   }
 

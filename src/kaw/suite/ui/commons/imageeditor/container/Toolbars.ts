@@ -16,7 +16,7 @@ import { ManagedObjectWatcher } from '../../../../../ui/base/ManagedObjectWatche
 import type { Control } from '../../../../../ui/core/Control.ts';
 import { ControlProxy } from '../../ControlProxy.ts';
 import type { ImageEditorContainerTool } from '../../library.ts';
-import getText from '../../util/getText.ts';
+import withTexts from '../../util/withTexts.ts';
 import type { ImageEditorContainer } from '../ImageEditorContainer.ts';
 import icons from './icons.ts';
 
@@ -176,14 +176,14 @@ export class Toolbars {
 
   _fillZoomToolbar(): void {
     const ids = Toolbars.idsOf(this._container, 'mobileZoom');
-    const label = this._keep(
-      ids.scaleLabel,
-      (id) =>
+    const label = this._keep(ids.scaleLabel, (id) =>
+      withTexts(
         new Label(id, {
-          text: getText('IMGEDITOR_SCALE_CROP_AREA'),
           labelFor: ids.scaleSwitch,
           visible: isTool('Crop'),
         }),
+        { text: 'IMGEDITOR_SCALE_CROP_AREA' },
+      ),
     );
     const scaleSwitch = this.createScaleSwitch(ids.scaleSwitch);
     add(this.mobileZoom, ...this._createZoomItems(ids), scaleSwitch, label);
@@ -227,12 +227,13 @@ export class Toolbars {
     const settings = {
       type: 'Transparent',
       icon: icons[name],
-      tooltip: getText(`IMGEDITOR_PANEL_${name}`),
       pressed: { ...isTool(tool), mode: 'OneWay' },
       enabled: { path: '/mode', formatter: (mode: string) => mode !== tool },
       press: () => this._container._onButtonPress(tool),
     } as const;
-    return this._keep(id, () => new ToggleButton(id, settings));
+    return this._keep(id, () =>
+      withTexts(new ToggleButton(id, settings), { tooltip: `IMGEDITOR_PANEL_${name}` }),
+    );
   }
 
   _createZoomItems(
@@ -250,7 +251,7 @@ export class Toolbars {
 
   _createApplyButton(id: string): Control {
     const press = () => this._container._applyPreview();
-    return this._keep(id, () => new Button(id, { text: getText('IMGEDITOR_APPLY'), press }));
+    return this._keep(id, () => withTexts(new Button(id, { press }), { text: 'IMGEDITOR_APPLY' }));
   }
 
   _createIconButton(
@@ -260,9 +261,10 @@ export class Toolbars {
     enabled: Settings<Button>['enabled'] = true,
   ): Control {
     const icon = icons[name === 'HISTORY' ? 'DROPDOWN' : name];
-    const tooltip = getText(`IMGEDITOR_PANEL_${name}`);
-    const settings = { type: 'Transparent', icon, tooltip, enabled, press } as const;
-    return this._keep(id, () => new Button(id, settings));
+    const settings = { type: 'Transparent', icon, enabled, press } as const;
+    return this._keep(id, () =>
+      withTexts(new Button(id, settings), { tooltip: `IMGEDITOR_PANEL_${name}` }),
+    );
   }
 
   /** The control with the id, which is made once. */

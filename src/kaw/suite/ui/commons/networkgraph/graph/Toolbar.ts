@@ -7,6 +7,7 @@ import { ToolbarSpacer } from '../../../../../m/ToolbarSpacer.ts';
 import { InvisibleText } from '../../../../../ui/core/InvisibleText.ts';
 import FullScreenUtil from '../../util/FullScreenUtil.ts';
 import getText from '../../util/getText.ts';
+import withTexts from '../../util/withTexts.ts';
 import type { Graph } from '../Graph.ts';
 
 export class Toolbar {
@@ -20,35 +21,39 @@ export class Toolbar {
 
   constructor(graph: Graph) {
     const id = (suffix: string) => graph.getId(suffix);
-    const button = (suffix: string, icon: string, text: string, press: () => void) =>
-      new OverflowToolbarButton(id(suffix), {
-        icon,
-        type: 'Transparent',
-        press,
-      })
-        .setText(text)
-        .setTooltip(text);
+    const button = (suffix: string, icon: string, key: string, press: () => void) =>
+      withTexts(new OverflowToolbarButton(id(suffix), { icon, type: 'Transparent', press }), {
+        text: `NETWORK_GRAPH_${key}`,
+        tooltip: `NETWORK_GRAPH_${key}`,
+      });
 
     this.#graph = graph;
-    this.searchField = new SearchField(id('searchField'), {
-      width: '15rem',
-      liveChange: (event) => graph._search.suggest(event.getParameter('value') ?? ''),
-      search: (event) => {
-        const item = event.getParameter('suggestionItem');
-        graph._search.search(event.getParameter('query') ?? '', item?.getKey(), item?.data('type'));
-      },
-    }).setPlaceholder(getText('NETWORK_GRAPH_SEARCH'));
+    this.searchField = withTexts(
+      new SearchField(id('searchField'), {
+        width: '15rem',
+        liveChange: (event) => graph._search.suggest(event.getParameter('value') ?? ''),
+        search: (event) => {
+          const item = event.getParameter('suggestionItem');
+          graph._search.search(
+            event.getParameter('query') ?? '',
+            item?.getKey(),
+            item?.data('type'),
+          );
+        },
+      }),
+      { placeholder: 'NETWORK_GRAPH_SEARCH' },
+    );
 
     this.#zoomLabel = new Label(id('zoomLabel'));
     this.#zoomText = new InvisibleText(id('zoomText'));
-    const zoomOut = getText('NETWORK_GRAPH_ZOOMOUT');
-    const zoomIn = getText('NETWORK_GRAPH_ZOOMIN');
-    const fit = getText('NETWORK_GRAPH_ZOOMTOFIT');
-    this.fullScreenButton = button('fullScreen', '', '', () => graph._toggleFullScreen());
+    this.fullScreenButton = new OverflowToolbarButton(id('fullScreen'), {
+      type: 'Transparent',
+      press: () => graph._toggleFullScreen(),
+    });
     this.#buttons = [
-      button('zoomOut', 'kaw-icon://zoom-out', zoomOut, () => graph._zoom({ deltaY: -1 })),
-      button('zoomIn', 'kaw-icon://zoom-in', zoomIn, () => graph._zoom({ deltaY: 1 })),
-      button('fit', 'kaw-icon://resize', fit, () => graph._fitToScreen()),
+      button('zoomOut', 'kaw-icon://zoom-out', 'ZOOMOUT', () => graph._zoom({ deltaY: -1 })),
+      button('zoomIn', 'kaw-icon://zoom-in', 'ZOOMIN', () => graph._zoom({ deltaY: 1 })),
+      button('fit', 'kaw-icon://resize', 'ZOOMTOFIT', () => graph._fitToScreen()),
     ];
     const [first, ...others] = this.#buttons;
     const zoom = [first, this.#zoomLabel, this.#zoomText, ...others];
@@ -66,7 +71,7 @@ export class Toolbar {
   showZoom(): void {
     const text = this.#graph._viewport.getText();
     this.#zoomLabel.setText(text);
-    this.#zoomText.setText(`${getText('NETWORK_GRAPH_ZOOM_LEVEL')}: ${text}`);
+    withTexts(this.#zoomText, { text: () => `${getText('NETWORK_GRAPH_ZOOM_LEVEL')}: ${text}` });
   }
 
   /** For the buttons that have nothing to work on while the graph is drawn. */
@@ -94,12 +99,9 @@ export class Toolbar {
   }
 
   #showFullScreen(isOn: boolean): void {
-    const verb = isOn ? 'EXIT' : 'ENTER';
-    const text = getText(`CALCULATION_BUILDER_${verb}_FULL_SCREEN_BUTTON`);
-    this.fullScreenButton
-      .setIcon(isOn ? 'kaw-icon://exit-full-screen' : 'kaw-icon://full-screen')
-      .setText(text)
-      .setTooltip(text);
+    const key = `CALCULATION_BUILDER_${isOn ? 'EXIT' : 'ENTER'}_FULL_SCREEN_BUTTON`;
+    this.fullScreenButton.setIcon(isOn ? 'kaw-icon://exit-full-screen' : 'kaw-icon://full-screen');
+    withTexts(this.fullScreenButton, { text: key, tooltip: key });
   }
 }
 export default Toolbar;

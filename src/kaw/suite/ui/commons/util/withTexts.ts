@@ -1,0 +1,17 @@
+import type { Element } from '../../../../ui/core/Element.ts';
+import followLanguage from '../../../../ui/core/followLanguage.ts';
+import getText from './getText.ts';
+
+/** The key of a text of this library, or what composes one. */
+type Text = string | (() => string);
+
+/** Gives an inner control that its owner makes once texts that follow the language. */
+function withTexts<Inner extends Element>(inner: Inner, texts: Record<string, Text>): Inner {
+  return followLanguage(inner, () => {
+    for (const [name, text] of Object.entries(texts)) {
+      inner.applySettings({ [name]: typeof text === 'string' ? getText(text) : text() });
+    }
+  });
+}
+
+export default withTexts;
