@@ -305,6 +305,10 @@ export class Element extends ManagedObject {
     }
 
     const before = this.getProperty(name);
+    // a disabled field loses the focus, and could save nothing then
+    if (name === 'enabled' && before && value === false) {
+      finishTypingBelow(this);
+    }
     super.setProperty(name, value);
     if (name === 'enabled') {
       if (this.getProperty(name) !== before) {

@@ -7,6 +7,7 @@ import { Input } from '../../../../src/kaw/m/Input.ts';
 import { InputBase } from '../../../../src/kaw/m/InputBase.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
+import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import Messaging from '../../../../src/kaw/ui/core/Messaging.ts';
 import { Message } from '../../../../src/kaw/ui/core/message/Message.ts';
@@ -166,6 +167,23 @@ it('is saved by the time that a button answers the finger that leaves it', async
   tap(button);
   await leave();
   expect([found, log]).toEqual([['ab'], ['change ab']]);
+});
+
+it.each([
+  ['the field', '/isFree', '/none'],
+  ['its toolbar', '/none', '/isFree'],
+])('is saved when %s is disabled for a moment while the user types', async (_, own, around) => {
+  const model = new JSONModel({ text: 'a', isFree: true, none: true });
+  const field = new InputBase({ value: '{/text}', enabled: `{${own}}` });
+  await show(new Toolbar({ models: model, enabled: `{${around}}`, content: [field] }));
+  field.focus();
+  field.selectText(1);
+  type('b');
+  model.setProperty('/isFree', false);
+  await settle();
+  model.setProperty('/isFree', true);
+  await settle();
+  expect([shown(field), model.getProperty('/text')]).toEqual(['ab', 'ab']);
 });
 
 it('commits once with Enter, and nothing while it is read-only', async () => {
