@@ -72,8 +72,9 @@ export class NumericInput extends Input {
     const shown = this.getDOMValue();
     const text = shown.slice(0, start) + (isComma ? decimalSeparator : key) + shown.slice(end);
     // a sign or a separator is still waiting for its digit, or a group for the rest of its digits
+    const digits = text.replace(/\s/g, '');
     const isNumber = ['', '0', `${decimalSeparator}0`].some(
-      (rest) => !Number.isNaN(this._format?.parse(text + rest)),
+      (rest) => !Number.isNaN(this._format?.parse(digits + rest)),
     );
 
     if (isComma || !isNumber || !isNumberKey(which)) {

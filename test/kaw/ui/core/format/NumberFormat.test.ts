@@ -166,6 +166,12 @@ describe('parse', () => {
     ['percent', {}, 'fa', '۱۲٫۵٪', 0.125],
     ['float', {}, 'de-AT', '10.000', 10000],
     ['float', {}, 'fr', '1 234.5', 1234.5],
+    // two cells of a spreadsheet are no number
+    ['float', {}, 'en', '12 13', Number.NaN],
+    ['integer', {}, 'en', '1000 2000', Number.NaN],
+    ['float', {}, 'de', '12.50 13.50', Number.NaN],
+    ['float', {}, 'fr', '12,5 13', Number.NaN],
+    ['float', {}, 'en', '1 234 567.5', 1234567.5],
     ['float', {}, 'fr', '0.125', 0.125],
     ['float', {}, 'fr', '10.000', Number.NaN],
     ['float', {}, 'fr-CH', '1.250', 1.25],

@@ -10,6 +10,12 @@ const ARABIC_GROUP = '\u066c';
 
 const POINTED_GROUPS = /^[-+]?[1-9]\d{0,2}(?:\.\d{3})+$/;
 
+/**
+ * A space between two digits that sets no group of three apart. So it is in two numbers that were copied
+ * from neighbouring cells: a browser puts a space in the place of their line break.
+ */
+const STRAY_SPACE = /\d{4} \d|\d (?!\d{3}(?!\d))\d/;
+
 /** Reads localized number texts such as "-1.234,5" and "1,2 Mio.". */
 const readNumber = {
   /** The decimal text of a normalised input; undefined if that is no number. */
@@ -52,6 +58,10 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   }
   const decimals = decimalSeparator === groupingSeparator ? -1 : text.indexOf(decimalSeparator);
   const end = decimals < 0 ? text.length : decimals;
+  const hasStraySpace = groupingSeparator !== ' ' && STRAY_SPACE.test(text.slice(0, end));
+  if (hasStraySpace || /\d \d/.test(text.slice(end))) {
+    return undefined;
+  }
   const integer = text.slice(0, end).replaceAll(groupingSeparator || ' ', '');
   const number = (integer + text.slice(end).replace(decimalSeparator, '.')).replaceAll(' ', '');
   const isNumber = decimalText.isDecimalText(number) && (canHaveExponent || !/e/i.test(number));
