@@ -32,7 +32,21 @@ const FILES: Record<string, string> = {
     },
   }),
   'orders.json': JSON.stringify({ orders }),
-  'Root.view.xml': view('<NavContainer id="pages" />'),
+  'Root.view.xml': view(
+    `<l:FixFlex xmlns:l="kaw.ui.layout">
+      <l:fixContent><Button text="Settings" press=".openSettings" /></l:fixContent>
+      <l:flexContent><NavContainer id="pages" /></l:flexContent>
+    </l:FixFlex>`,
+    'controllerName="my.shop.Root"',
+  ),
+  'Root.controller.js': sampleOf('js', 'my.shop.Root'),
+  'Settings.fragment.xml': `<Dialog title="Settings" xmlns="kaw.m" xmlns:core="kaw.ui.core">
+    <Select change=".changeLanguage">
+      <core:Item key="en" text="English" /><core:Item key="de" text="Deutsch" />
+    </Select>
+    <Input value="{path: '/orders/0/id', type: 'kaw.ui.model.type.Integer'}" />
+    <List items="{messages>/}"><StandardListItem title="{messages>message}" /></List>
+  </Dialog>`,
   'List.view.xml': view(
     `<Page title="Orders"><List headerText="Open" items="{/orders}">
       <StandardListItem title="Order {id}" type="Navigation" press=".open" />
@@ -122,6 +136,21 @@ it('opens at the address, and goes on from there', async () => {
   await page.getByText('Details of 7').waitFor();
   await page.goForward();
   await page.getByText('Order 3', { exact: true }).waitFor();
+});
+
+it('tells in a dialog what could not be read, and follows another language', async () => {
+  const page = await open();
+  await page.getByRole('button', { name: 'Settings' }).click();
+  const dialog = page.getByRole('dialog', { name: 'Settings' });
+  await dialog.getByRole('textbox').fill('many');
+  await page.keyboard.press('Tab');
+  await dialog.getByRole('listitem').getByText('whole number').waitFor();
+
+  await dialog.locator('.kawMSlt').click();
+  await page.getByRole('option', { name: 'Deutsch' }).click();
+  await dialog.getByRole('textbox').fill('viele');
+  await page.keyboard.press('Tab');
+  await dialog.getByRole('listitem').getByText('Zahl').waitFor();
 });
 
 const DATA = {
