@@ -41,15 +41,16 @@ export class GrowingRows {
   follow(contexts: ContextList, isNewPage: boolean): void {
     const list = this._list;
     const rows = this._getDataRows();
+    const steps = findSteps(contexts, rows.length);
     const info = list.getBindingInfo('items');
     const hasGroups = list.isGrouped() || rows.length < list._getRows().length;
-    const keepsEntries = contexts.diff
-      ? contexts.diff.every(({ type, index }) => type === 'insert' && index >= rows.length)
+    const keepsEntries = steps
+      ? steps.every(({ type, index }) => type === 'insert' && index >= rows.length)
       : isNewPage || !!info?.template;
 
     const kept = focusedChild.find(list, 'items', contexts);
     const isInPlace =
-      !kept || placeAfter(contexts.diff, rows.indexOf(kept.child as ListItemBase)) === kept.index;
+      !kept || placeAfter(steps, rows.indexOf(kept.child as ListItemBase)) === kept.index;
 
     changeRound.run(() => {
       if (!isInPlace) {
@@ -60,8 +61,8 @@ export class GrowingRows {
         this._keepGroups(rows, contexts)
       ) {
         this._append(contexts, rows.length);
-      } else if (!hasGroups && contexts.diff && rows.length > 0) {
-        this._applyDifferences(contexts, contexts.diff);
+      } else if (!hasGroups && steps && rows.length > 0) {
+        this._applyDifferences(contexts, steps);
       } else if (!hasGroups && info?.template && rows.length > contexts.length) {
         for (const row of rows.slice(contexts.length)) {
           this._remove(row);
@@ -236,6 +237,18 @@ export class GrowingRows {
   }
 }
 export default GrowingRows;
+
+/**
+ * The differences are those from what the binding has handed out last. That was not for these rows where somebody else
+ * has asked it, as an application does to add up all entries.
+ */
+function findSteps({ diff, length }: ContextList, rowCount: number): DiffStep[] | undefined {
+  const count = (diff ?? []).reduce(
+    (sum, { type }) => sum + (type === 'insert' ? 1 : -1),
+    rowCount,
+  );
+  return count === length ? diff : undefined;
+}
 
 /** Where a row stands when the steps are done; -1 if one of them removes it. */
 function placeAfter(steps: DiffStep[] = [], index: number): number {

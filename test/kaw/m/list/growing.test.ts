@@ -63,6 +63,19 @@ it.each([
   expect(shownIn(list)).toBe(expected);
 });
 
+it('follows the data when an application has read all entries meanwhile', async () => {
+  const { list, model } = await boundList('a b c d e', GROWING);
+  const binding = list.getBinding<ClientListBinding>('items')!;
+  const shown: string[] = [];
+  for (const names of ['b c d e', 'x b c d e']) {
+    expect(binding.getContexts()).toHaveLength(binding.getLength());
+    model.setData(entriesOf(names));
+    await nextRendering();
+    shown.push(shownIn(list));
+  }
+  expect(shown).toEqual(['b c', 'x b']);
+});
+
 it('regroups when the data changes, and starts with one page after sorting', async () => {
   const { list, model } = await boundList('a1 a2 b1', GROWING, new Sorter('group', false, true));
   await more();
