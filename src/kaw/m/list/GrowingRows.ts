@@ -4,6 +4,7 @@
  */
 import type { DiffStep } from '../../base/util/array/diff.ts';
 import changeRound from '../../ui/base/changeRound.ts';
+import type { ManagedObject } from '../../ui/base/ManagedObject.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { ContextList, ListBinding } from '../../ui/model/ListBinding.ts';
@@ -134,7 +135,7 @@ export class GrowingRows {
         this._add(isUpwards ? heldHeader : header);
         heldHeader = isUpwards ? header : undefined;
       }
-      last = kept?.index === index ? (kept.child as ListItemBase) : this.pool.take(context);
+      last = kept?.index === index ? this._moveOn(kept.child, context) : this.pool.take(context);
       if (group) {
         this._groupKeys.set(last, group.key);
       }
@@ -142,6 +143,14 @@ export class GrowingRows {
     }
     this._add(heldHeader);
     this.applyChunk(true, from === 0);
+  }
+
+  /** A selected row tells the list of its entry as soon as it is back in there. */
+  _moveOn(row: ManagedObject, context: Context): ListItemBase {
+    return row.setBindingContext(
+      context,
+      this._list.getBindingInfo('items')?.model,
+    ) as ListItemBase;
   }
 
   _applyDifferences(contexts: Context[], steps: DiffStep[]): void {

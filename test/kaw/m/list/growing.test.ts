@@ -161,6 +161,22 @@ it('goes on growing after a refresh that has brought no change', async () => {
   expect(shownIn(list)).toBe('a b c');
 });
 
+it('selects no other row when entries come before the one that the user has just selected', async () => {
+  const settings = { growing: true, mode: 'MultiSelect' } as const;
+  const { list, model } = await boundList(
+    'a1 a2 a3 b1',
+    settings,
+    new Sorter('group', false, true),
+  );
+  const row = list.getItems()[3]!;
+  row.focus();
+  key('SPACE');
+  expect(selectedIn(list)).toBe('a3');
+  model.setData(entriesOf('a0 a1 a2 a3 b1'));
+  await nextRendering();
+  expect([selectedIn(list), list.getSelectedContexts(true).map(String)]).toEqual(['a3', ['/3']]);
+});
+
 it('shows all entries when it stops growing', async () => {
   const { list } = await boundList('a b c', GROWING);
   list.setGrowing(false);
