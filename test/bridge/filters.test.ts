@@ -59,9 +59,15 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([orderRequests().length, app.received('updatedManifest').length]).toEqual([1, 2]);
   });
 
-  it.each(['card', 'content'])(
-    'shows no number of the former region where the data of the %s fails to come',
-    async (place) => {
+  const loginPage = { body: '<html>Sign in</html>', headers: { 'Content-Type': 'text/html' } };
+
+  it.each([
+    ['card', { status: 500 }],
+    ['content', { status: 500 }],
+    ['card', loginPage],
+  ])(
+    'shows no number of the former region where the data of the %s fails to come (%o)',
+    async (place, failure) => {
       const items = ['north', 'south'].map((key) => ({ key }));
       const region = { type: 'Select', value: 'north', items };
       const url = 'https://sales.example/{filters>/region/value}';
@@ -75,7 +81,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
       };
       app.platform.network.answerAll({
         'https://sales.example/north': { json: { total: 7 } },
-        'https://sales.example/south': { status: 500 },
+        'https://sales.example/south': failure,
       });
       await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.sum' }, 'kaw.card': section });
 

@@ -121,6 +121,11 @@ export class DataProvider extends ManagedObject {
     return this.getResolvedConfiguration().json;
   }
 
+  /** For the parts of the card. Fails for what is no data to them. */
+  _getShownData(): Promise<unknown> {
+    return this.getData();
+  }
+
   /** Where the data comes from, for people. */
   getDetails(): string {
     return 'Static JSON data provided in the manifest.';
@@ -202,7 +207,7 @@ export class DataProvider extends ManagedObject {
       if (cause) {
         throw [cause.message, cause.response, cause.responseText, cause.settings];
       }
-      data = await this.getData();
+      data = await this._getShownData();
     } catch (failure) {
       if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
         // an earlier load may still mend the failure, but only one that has asked for the same

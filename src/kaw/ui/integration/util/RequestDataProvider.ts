@@ -85,16 +85,16 @@ export class RequestDataProvider extends DataProvider {
   }
 
   /** A page in the place of data is that of a login, or of a server in trouble. */
-  override _deliver(data: unknown): void {
+  override async _getShownData(): Promise<unknown> {
+    const data = await this.getData();
     const response = this._lastResponse;
     if (
       typeof data === 'string' &&
       mediaTypes.isPage(response?.headers.get('Content-Type') ?? null)
     ) {
-      this.fireError({ message: 'The server has answered with a page in place of data', response });
-    } else {
-      super._deliver(data);
+      throw ['The server has answered with a page in place of data', response];
     }
+    return data;
   }
 
   /** Also one that has failed. */
