@@ -94,6 +94,28 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it('shows the rows that a filter brings into an empty list beside a header that has failed', async () => {
+    const rows = (request: { url: string }) => ({
+      json: request.url.endsWith('open') ? [] : [{ title: 'one' }],
+    });
+    app.platform.network.answerAll({
+      'https://sales.example/sum': { status: 500 },
+      'https://sales.example/rows': rows,
+    });
+    const section = {
+      type: 'List',
+      configuration: { filters: { state: { type: 'Search', value: 'open' } } },
+      header: { title: '{/sum}', data: { request: { url: 'https://sales.example/sum' } } },
+      data: { request: { url: 'https://sales.example/rows?state={filters>/state/value}' } },
+      content: { item: { title: '{title}' } },
+    };
+    await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.rows' }, 'kaw.card': section });
+    expect(card().content.message.type).toBe('error');
+
+    await app.call('setFilterValue', 'a', 'state', 'paid');
+    expect([titles(), card().messageStrip.type]).toEqual([['one'], 'Error']);
+  });
+
   it.each(['Select', 'ComboBox'])(
     'still offers the entries of a %s that the data of the card brings, after that has failed to come',
     async (type) => {

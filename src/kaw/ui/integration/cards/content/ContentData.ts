@@ -135,10 +135,12 @@ export class ContentData {
       content.hideBlockingMessage();
     }
     this.failure = null;
+    const card = content.getCardInstance();
     content.onDataChanged();
+    card._errors.uncoverContent();
     content._items.publishTotal();
     content.fireEvent('_dataApplied');
-    content.getCardInstance()._reportChange();
+    card._reportChange();
   }
 
   /** A step that fails becomes an error message, so that the card is answered all the same. */

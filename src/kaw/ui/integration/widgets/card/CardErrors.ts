@@ -107,6 +107,14 @@ export class CardErrors {
     }
   }
 
+  /** The content has new data. What has failed beside it was told over it only as long as it was blank. */
+  uncoverContent(): void {
+    const isBeside = [...this.requestErrors.keys()].every((errorInfo) => errorInfo.isBesideContent);
+    if (isBeside && this.isOfRequest() && !this.card.getBaseContent()?.isBlank()) {
+      this.updateRequestMessage();
+    }
+  }
+
   /** Whether the message that is shown goes with the next data. */
   isOfRequest(): boolean {
     return !!this.requestMessage && this.requestMessage === this.getMessageControl();
