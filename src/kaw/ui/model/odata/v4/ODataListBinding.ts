@@ -352,6 +352,7 @@ export class ODataListBinding
     isAsync?: boolean,
     onDataRequested?: () => void,
   ): SyncPromise<boolean | undefined> {
+    const { oContext: context } = this;
     const modelStart = this.bFirstCreateAtEnd ? start + this.iCreatedContexts : start;
     const groupLock = givenLock ?? this.takeReadGroupLock() ?? this.lockGroup();
     const reading = this.fetchData(modelStart, length, prefetchLength, groupLock, onDataRequested);
@@ -362,6 +363,10 @@ export class ODataListBinding
           throw _Helper.createCanceledError('Binding already destroyed');
         }
         if (!data) {
+          return undefined;
+        }
+        if (!data.$checkStillValid && this.bRelative && this.oContext !== context) {
+          // they are of the record that was shown before
           return undefined;
         }
         data.$checkStillValid?.();

@@ -567,6 +567,29 @@ it('rows of an entity come with it, and anew with what follows from a change', a
   list.destroy();
 });
 
+it('rows that trade places while their list is read once more keep the parts of their own entity', async () => {
+  const { model, store } = open(3);
+  const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const list = new VBox({ models: model, items: { path: '/Orders', template: parts } });
+  const getParts = () => list.getItems().flatMap((row) => (row as VBox).getItems()) as Input[];
+  list.placeAt('content');
+  await platform.flush();
+
+  const binding = list.getBinding('items') as ODataListBinding;
+  binding.sort(new Sorter('Note', true));
+  binding.refresh();
+  await platform.flush();
+  expect(getParts().map((part) => part.getValue())).toEqual([
+    'Item of 3',
+    'Item of 2',
+    'Item of 1',
+  ]);
+  getParts()[0]!.setValue('typed');
+  await platform.flush();
+  expect(store.orders[2]!.Items[0].Text).toBe('typed');
+  list.destroy();
+});
+
 it('an input without a record gives up what is typed, and shows the record that comes', async () => {
   const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
   const input = new Input({ models: open(1).model, value: '{Note}' }).placeAt('content');
