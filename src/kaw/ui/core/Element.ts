@@ -300,15 +300,15 @@ export class Element extends ManagedObject {
   // properties
 
   override setProperty(name: string, value: unknown, suppressInvalidate?: boolean): this {
+    // a locked field saves nothing, also when the user leaves it
+    if (value === false && (name === 'enabled' || name === 'editable') && this.getProperty(name)) {
+      finishTypingBelow(this);
+    }
     if (suppressInvalidate || (name !== 'enabled' && name !== 'visible')) {
       return super.setProperty(name, value, suppressInvalidate);
     }
 
     const before = this.getProperty(name);
-    // a disabled field loses the focus, and could save nothing then
-    if (name === 'enabled' && before && value === false) {
-      finishTypingBelow(this);
-    }
     super.setProperty(name, value);
     if (name === 'enabled') {
       if (this.getProperty(name) !== before) {

@@ -169,18 +169,19 @@ it('is saved by the time that a button answers the finger that leaves it', async
   expect([found, log]).toEqual([['ab'], ['change ab']]);
 });
 
-it.each([
-  ['the field', '/isFree', '/none'],
-  ['its toolbar', '/none', '/isFree'],
-])('is saved when %s is disabled for a moment while the user types', async (_, own, around) => {
-  const model = new JSONModel({ text: 'a', isFree: true, none: true });
-  const field = new InputBase({ value: '{/text}', enabled: `{${own}}` });
-  await show(new Toolbar({ models: model, enabled: `{${around}}`, content: [field] }));
+it.each<[string, Settings<InputBase>, Settings<Toolbar>]>([
+  ['disabled', { enabled: '{/isFree}' }, {}],
+  ['read-only', { editable: '{/isFree}' }, {}],
+  ['disabled with its toolbar', {}, { enabled: '{/isFree}' }],
+])('is saved when it is %s for a moment while the user types', async (_, own, around) => {
+  const model = new JSONModel({ text: 'a', isFree: true });
+  const field = new InputBase({ value: '{/text}', ...own });
+  await show(new Toolbar({ models: model, content: [field], ...around }));
   field.focus();
   field.selectText(1);
   type('b');
   model.setProperty('/isFree', false);
-  await settle();
+  await leave();
   model.setProperty('/isFree', true);
   await settle();
   expect([shown(field), model.getProperty('/text')]).toEqual(['ab', 'ab']);
