@@ -134,8 +134,14 @@ export class InputBase extends Control {
   setDOMValue(value: string): void {
     const inner = this._getInner();
     if (inner) {
+      const rest = this._hasFocus() && value !== inner.value ? textAfterCaret(inner) : '';
       inner.value = value;
       this._shownValue = value;
+      // before a text that stays, where browsers would put the caret, and the next key, at the end
+      if (rest && inner.value.toUpperCase().endsWith(rest)) {
+        const caret = inner.value.length - rest.length;
+        this.selectText(caret, caret);
+      }
     }
     // a subclass may write while it prepares its rendering
     if (this._sDomValue !== undefined) {
@@ -539,4 +545,9 @@ function asShownBy(inner: HTMLInputElement, value: string): string {
 function isDeletion({ originalEvent }: ControlEvent): boolean {
   const { inputType } = (originalEvent ?? {}) as { inputType?: string };
   return !!inputType?.startsWith('delete');
+}
+
+/** In capitals, since listeners often write the text in those. */
+function textAfterCaret({ value, selectionEnd }: HTMLInputElement): string {
+  return value.slice(selectionEnd ?? value.length).toUpperCase();
 }

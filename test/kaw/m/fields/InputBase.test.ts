@@ -187,6 +187,19 @@ it.each<[string, Settings<InputBase>, Settings<Toolbar>]>([
   expect([shown(field), model.getProperty('/text')]).toEqual(['ab', 'ab']);
 });
 
+it.each(['HELLO', 'hello', 'HE-LLO'])(
+  'takes the next key where the last one went when a listener writes %s anew',
+  async (text) => {
+    const field = await show(new InputBase({ value: text }));
+    field.focus();
+    field.selectText(text.length - 2, text.length - 2);
+    type('x');
+    field.setValue(field.getDOMValue().toUpperCase().replace('-', ''));
+    type('y');
+    expect(shown(field)).toBe('HELXyLO');
+  },
+);
+
 it('commits once with Enter, and nothing while it is read-only', async () => {
   const field = await focused(new InputBase());
   const log = listen(field, 'change');
