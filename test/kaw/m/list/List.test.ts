@@ -3,6 +3,7 @@ import { describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { ActionListItem } from '../../../../src/kaw/m/ActionListItem.ts';
 import { Button } from '../../../../src/kaw/m/Button.ts';
+import { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import type { ListItemBase } from '../../../../src/kaw/m/ListItemBase.ts';
@@ -155,6 +156,18 @@ describe('selection', () => {
     model.setData(entriesOf('a b'));
     await nextRendering();
     expect(selectedIn(list)).toBe('a');
+  });
+
+  it('stays with the entries where rows go along with them, as what is ticked there does', async () => {
+    const template = new CustomListItem({ content: new CheckBox({ text: '{name}' }) });
+    const { list, model } = await boundList('a b c d', {
+      mode: 'MultiSelect',
+      items: { path: '/', template, templateShareable: false },
+    });
+    press(list.getItems()[2].getModeControl());
+    model.setData(entriesOf('d c a b'));
+    await nextRendering();
+    expect([shownIn(list), selectedIn(list)]).toEqual(['d c a b', 'c']);
   });
 
   it.each<[change: string, next: (rows: object[]) => object[], selected: string]>([

@@ -220,7 +220,10 @@ class BoundChildren {
         object[_sRemoveMutator](owner, true);
       }
       if (!owner || owner !== order[index]) {
-        const child = owner ?? this._create(object, contexts[index], index);
+        // the object may ask a child for its entry as soon as that is back
+        const child =
+          owner?.setBindingContext(contexts[index], this._info.model) ??
+          this._create(object, contexts[index], index);
         order.splice(index, 0, child);
         object[_sInsertMutator](child, index);
       }
