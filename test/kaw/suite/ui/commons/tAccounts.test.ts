@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { TAccount } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccount.ts';
 import { TAccountGroup } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
 import { TAccountItem } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItem.ts';
@@ -63,6 +63,22 @@ it('adds exactly, and tells each change to the group and the panel', async () =>
   first.setMeasureOfUnit('EUR');
   await platform.flush();
   expect(texts().slice(1)).toEqual(['Credit: 50.60 EUR', '50.60 EUR']);
+});
+
+it('takes a change of all postings over without adding all of them up for each', async () => {
+  const amounts = Array.from({ length: 100 }, (_, index) => `${index}.01`);
+  const ledger = account(amounts, amounts);
+  const { texts } = await show(ledger, account([], ['0.30']));
+  const getValue = vi.spyOn(TAccountItem.prototype, 'getValue');
+  for (const each of ledger.getDebit()) {
+    each.setValue('-0.10');
+  }
+  for (const each of ledger.getCredit()) {
+    each.setValue('1.25');
+  }
+  expect(getValue.mock.calls.length).toBeLessThan(1000);
+  await platform.flush();
+  expect(texts()).toEqual(['Credit: 135.00 EUR', 'Credit: 135.30 EUR', '135.30 EUR']);
 });
 
 it('opens and closes accounts by their buttons, and those of the group', async () => {

@@ -126,14 +126,17 @@ export class TAccount extends Control {
     return this._getGroup()?._getPanel()?.getMaxFractionDigits() ?? 0;
   }
 
-  /** An amount or the unit has changed. */
-  _valueChanged(): void {
-    this._sum = undefined;
+  /**
+   * Without a difference it is the unit that has changed. With thousands of postings, a sum over all of them for
+   * each that changes would block the page.
+   */
+  _valueChanged(difference?: string, isDebit = false): void {
     const element = this.getDomRef('sum');
+    this._sum = element ? decimals.adjust(this._sum, difference, isDebit) : undefined;
     if (element) {
       element.textContent = this._getSumText();
     }
-    this._getGroup()?._valueChanged();
+    this._getGroup()?._valueChanged(difference, isDebit);
   }
 
   setMeasureOfUnit(unit: string): this {

@@ -151,9 +151,11 @@ export class TAccountGroup extends Control {
     return correct ? `${side}: ${amount} ${measure}` : '-';
   }
 
-  _valueChanged(): void {
-    this._total = undefined;
+  /** Without a difference there may be other accounts or units. */
+  _valueChanged(difference?: string, isDebit = false): void {
     const element = this.getDomRef('sum');
+    const sum = element ? decimals.adjust(this._total?.sum, difference, isDebit) : undefined;
+    this._total = this._total && sum !== undefined ? { ...this._total, sum } : undefined;
     if (element) {
       element.textContent = this._getSumText();
     }

@@ -5,6 +5,7 @@ import type { ManagedObject } from '../../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../../ui/core/Control.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import getText from '../util/getText.ts';
+import decimals from './decimals.ts';
 import highlight from './highlight.ts';
 import type { TAccount } from './TAccount.ts';
 import TAccountItemRenderer from './TAccountItemRenderer.ts';
@@ -58,8 +59,12 @@ export class TAccountItem extends Control {
   }
 
   setValue(value: unknown): this {
+    const former = decimals.sum(this.getValue());
     this.setProperty('value', value);
-    this._getAccount()?._valueChanged();
+    const difference = decimals.sum(this.getValue(), decimals.negate(former));
+    if (decimals.sign(difference) !== 0) {
+      this._getAccount()?._valueChanged(difference, this.sParentAggregationName === 'debit');
+    }
     return this;
   }
 

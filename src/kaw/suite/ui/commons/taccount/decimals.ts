@@ -14,6 +14,12 @@ const decimals = {
     return plain.startsWith('-') ? plain.slice(1) : `-${plain}`;
   },
 
+  /** What a known sum becomes when one of its amounts changes. Else it has to be added up again. */
+  adjust: (sum: string | undefined, difference: string | undefined, isSubtracted: boolean) =>
+    sum === undefined || difference === undefined
+      ? undefined
+      : decimals.sum(sum, isSubtracted ? decimals.negate(difference) : difference),
+
   /** Negative, zero or positive. */
   sign: (amount: string): number => decimalText.compare(amount, '0'),
 };
