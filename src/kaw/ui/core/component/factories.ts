@@ -19,23 +19,16 @@ export interface Usage
 const LEGACY = 'kaw.ui.component';
 
 const factories = {
-  /** The component belongs to whoever is the owner at the time of the call. */
+  /**
+   * The component belongs to whoever is the owner at the time of the call. One that has failed can be tried
+   * again, with all modules that could not be loaded.
+   */
   async create(given: ComponentConfig): Promise<Component> {
     const config = { ...given, async: true };
-    const ownerId = ManagedObject._sOwnerId;
-    const load = new ComponentLoad(config, { failOnError: true, createModels: true });
-    const loaded = await load.run();
-    load.enterHome();
-    const component = ManagedObject.runWithOwner(
-      () => instantiate(loaded as ComponentClass, config),
-      ownerId,
-    );
-
     try {
-      await Promise.all([...start(component, config), component._whenContentCreated()]);
-      return component;
+      return await loadAndMake(config);
     } catch (error) {
-      component.destroy();
+      kaw.ui.loader._.forgetFailures('');
       throw error;
     }
   },
@@ -103,6 +96,25 @@ const factories = {
 };
 
 export default factories;
+
+async function loadAndMake(config: ComponentConfig): Promise<Component> {
+  const ownerId = ManagedObject._sOwnerId;
+  const load = new ComponentLoad(config, { failOnError: true, createModels: true });
+  const loaded = await load.run();
+  load.enterHome();
+  const component = ManagedObject.runWithOwner(
+    () => instantiate(loaded as ComponentClass, config),
+    ownerId,
+  );
+
+  try {
+    await Promise.all([...start(component, config), component._whenContentCreated()]);
+    return component;
+  } catch (error) {
+    component.destroy();
+    throw error;
+  }
+}
 
 function instantiate(componentClass: ComponentClass, config: ComponentConfig): Component {
   const creation: CreationSettings = {

@@ -124,6 +124,31 @@ describe('loading', () => {
     expect(ComponentRegistry.size).toBe(0);
   });
 
+  it.each(['/Component.js', '/Main.controller.js'])(
+    'succeeds at the next try when %s could not be loaded',
+    async (file) => {
+      const name = newName();
+      const code: Record<string, string> = {
+        '/Component.js': `kaw.ui.define(['kaw/ui/core/UIComponent'], (Base) => Base.extend('${name}.Component', {
+          metadata: { manifest: 'json', interfaces: ['kaw.ui.core.IAsyncContentCreation'] } }))`,
+        '/Main.controller.js': `kaw.ui.define(['kaw/ui/core/mvc/Controller'], (Base) => Base.extend('${name}.Main'))`,
+      };
+      const rootView = `${name}.Main`;
+      serve(name, '/manifest.json', { 'kaw.app': { id: name }, 'kaw.zt5': { rootView } });
+      serve(name, '/Main.view.xml', viewText('<Text />', `controllerName="${name}.Main"`));
+      for (const [path, text] of Object.entries(code)) {
+        serve(name, path, text);
+      }
+      const url = kaw.ui.require.toUrl(name.replace('.', '/') + file);
+      platform.network.answer(url, { status: 503 });
+      await expect(Component.create({ name })).rejects.toThrow('failed to load');
+
+      serve(name, file, code[file]);
+      const component = await Component.create({ name });
+      expect(component.isA(`${name}.Component`)).toBe(true);
+    },
+  );
+
   it('takes the modules from one file beside a manifest that is known by its URL', async () => {
     vi.spyOn(Lib, 'getPreloadMode').mockReturnValue('async');
     const name = newName();
