@@ -346,6 +346,19 @@ it('a new row that others have changed since is up to date when all is read agai
   list.destroy();
 });
 
+it('a new row that the server has made though its user has taken it back meanwhile is in view', async () => {
+  const { model, list, rows } = await showPriced();
+  const network = new HeldNetwork(() => 0);
+  (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
+  model.submitChanges();
+  await network.letThrough(1);
+  model.resetChanges(undefined, true, true);
+  expect(rows()).toEqual(['p0 2', 'p1 2', 'p2 2']);
+  await network.finish();
+  expect(rows()).toEqual(['p0 2', 'p1 2', 'p2 2', 'Saw 3']);
+  list.destroy();
+});
+
 it('a new row stays in its list when another list of the same products is opened and read again', async () => {
   const { service, model, list, rows } = await showPriced();
   (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });

@@ -72,6 +72,12 @@ export class Responses {
       const newKey = model._parts.creation.take(request, response, read);
       Object.assign(changed, { [key]: true, [newKey]: true });
       model._parts.inFlight.accept({ key: newKey, kind: 'creation' });
+    } else if (request.entityTypes && !model._getEntity(key)) {
+      // given up here while the server made it: only that can tell which lists have it now
+      model._parts.store.take(response.data, { ...request, deepPath: '' }, read);
+      if (model.bRefreshAfterChange) {
+        model._parts.updates.after(() => model._refreshBindings(undefined, request.entityTypes));
+      }
     } else {
       const eTag = model._getHeader('etag', response.headers);
       const told = this.takeAnswer(request, response, read);
