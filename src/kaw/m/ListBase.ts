@@ -226,6 +226,10 @@ export class ListBase extends Control {
     return this;
   }
 
+  override _putsOffBusyLayer(): boolean {
+    return this._busyState.isTypedInto();
+  }
+
   // growing
 
   setGrowing(growing: boolean | null | undefined): this {

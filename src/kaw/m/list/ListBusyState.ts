@@ -1,5 +1,7 @@
 /** Shows a list as busy while its binding waits for data, with the animation where the user can see it. */
 import { Timers } from '../../base/util/Timers.ts';
+import BusyIndicatorUtils from '../../ui/core/BusyIndicatorUtils.ts';
+import focusedElement from '../../ui/core/element/focusedElement.ts';
 import type { ListBase } from '../ListBase.ts';
 import scrollDelegateOf from './scrollDelegateOf.ts';
 
@@ -38,6 +40,17 @@ export class ListBusyState {
     this._list._navigation.passFocusOn();
   }
 
+  /**
+   * Whether somebody is typing into a row while others are on their way. The layer would take the next keys,
+   * and half a text would be saved.
+   */
+  isTypedInto(): boolean {
+    const rows = this._list.getDomRef('listUl');
+    return (
+      this._bBusy && !!rows?.contains(document.activeElement) && !!focusedElement()?._finishTyping
+    );
+  }
+
   /** To be called when the list has become busy, or is so no more. */
   placeIndicator(): void {
     this.destroy();
@@ -50,6 +63,11 @@ export class ListBusyState {
     const list = this._list;
     const section = list.getDomRef(list._sBusySection);
     const animation = list.getDomRef('busyIndicator')?.firstElementChild;
+    if (section && !animation && this.isTypedInto()) {
+      // the layer comes later
+      this._timers.start(() => this._observe(), BusyIndicatorUtils.RETRY_TIME);
+      return;
+    }
     const root = scrollDelegateOf(list, true)?.getContainerDomRef();
     if (!section || !(animation instanceof HTMLElement) || !root) {
       return;

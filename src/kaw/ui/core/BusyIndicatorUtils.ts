@@ -13,6 +13,9 @@ import focusOwner from './element/focusOwner.ts';
 const BUSY_CLASS = 'kawUiLocalBusy';
 
 const BusyIndicatorUtils = {
+  /** After this time a layer that has to wait tries again, in milliseconds. */
+  RETRY_TIME: 500,
+
   /** Delegate of busy and of blocked controls; it runs with the control as its receiver. */
   delegate: {
     onBeforeRendering(this: Control): void {
@@ -50,6 +53,13 @@ const BusyIndicatorUtils = {
       return;
     }
     BusyIndicatorUtils.cancelDelay(control);
+    if (control._putsOffBusyLayer?.()) {
+      control._busyIndicatorDelayedCallId = window.setTimeout(
+        () => BusyIndicatorUtils.show(control),
+        BusyIndicatorUtils.RETRY_TIME,
+      );
+      return;
+    }
 
     const section = getSection(control, control._sBusySection);
     if (!section) {

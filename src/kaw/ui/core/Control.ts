@@ -282,6 +282,9 @@ export class Control extends Element {
     return this;
   }
 
+  /** Whether the layer has to wait, since somebody is using what it would cover. */
+  _putsOffBusyLayer?(): boolean;
+
   /** Covers the control, or the part with that suffix, so that nobody can reach it. */
   setBlocked(blocked: boolean, section?: string): this {
     if (!!blocked === this.getBlocked()) {

@@ -1,5 +1,5 @@
 /** Who types into a row goes on in it, whatever comes or goes above. */
-import { expect, it } from 'vitest';
+import { afterEach, expect, it, vi } from 'vitest';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
@@ -11,13 +11,19 @@ import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
+import type { ODataListBinding } from '../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { XMLModel } from '../../../../src/kaw/ui/model/xml/XMLModel.ts';
 import { key, type } from '../../../support/gestures.ts';
+import { HeldNetwork } from '../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../support/openOrders.ts';
 import { platform } from '../../../support/platform.ts';
 import { show } from '../../../support/testControls.ts';
 import './lists.ts';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
 
 const path = '/Orders';
 const field = () => new Input({ value: '{Note}' });
@@ -149,6 +155,29 @@ it.each(cases)(
     list.destroy();
   },
 );
+
+it.each(Object.keys(LISTS))('in a %s whose rows come again one by one', async (name) => {
+  const { model, store } = openOrders(['1', '2', '3'].map(rowOf));
+  const { list, fields } = await typeInto(2, name, model);
+  const binding = list.setBusyIndicatorDelay(0).getBinding<ODataListBinding>('items')!;
+  const network = new HeldNetwork(() => 0);
+  store.maxPageSize = 1;
+  binding.refresh();
+  type('b');
+  binding.create({ Note: 'new', Currency: 'EUR' }, true);
+  do {
+    await network.letThrough(1);
+    type('b');
+  } while (!network.isQuiet);
+  expect(fields().map(({ value }) => value.replace(/b+$/, 'b'))).toEqual([
+    'new',
+    'Note 1',
+    'Note 2',
+    'Note 3 ab',
+  ]);
+  expect(store.orders[2]!.Note).toBe('Note 3');
+  list.destroy();
+});
 
 /** What takes the focus for a while. Each answers how it ends. */
 const COVERS: Record<string, (list: Control) => () => void> = {

@@ -127,6 +127,8 @@ class BoundChildren {
   readonly _aggregation: AggregationInfo;
   /** The children that outlast the others, by their new places, until the one for each entry is due. */
   _kept = new Map<number, ManagedObject>();
+  /** Some children wait for their entries, which are being read again. */
+  _awaitsEntries = false;
 
   constructor(object: ManagedObject, name: string, info: AggregationBindingInfo) {
     this._object = object;
@@ -136,8 +138,7 @@ class BoundChildren {
   }
 
   followList(binding: ListBinding): void {
-    const { startIndex, length } = this._info;
-    const contexts = binding.getContexts(startIndex, length);
+    const contexts = this._getContexts(binding);
     const isGrouped = binding.isGrouped() && !!this._object[this._groupHook];
     const place = focusedChild.find(this._object, this._name, contexts);
 
@@ -150,7 +151,7 @@ class BoundChildren {
       } else if (this._object.bUseExtendedChangeDetection) {
         isComplete = this._followByDifferences(contexts, entryPlaces.isFollowed(binding));
       } else {
-        if (this._holdsUserState()) {
+        if (this._awaitsEntries || this._holdsUserState()) {
           this._keepWithEntries(binding, contexts);
         } else {
           this._makePlace(place, contexts);
@@ -162,6 +163,28 @@ class BoundChildren {
       binding.bWasGrouped = isGrouped;
       this._info.isUneven = isGrouped || !isComplete;
     }
+  }
+
+  /**
+   * While a part of the entries is on its way, children whose entry may be among them stay behind those that are
+   * known. They have to keep their entries: for another child, the data of these can't be read by now.
+   */
+  _getContexts(binding: ListBinding): ContextList {
+    const { _object: object, _info: info } = this;
+    const contexts = binding.getContexts(info.startIndex, info.length);
+    if (!contexts.dataRequested || !info.template || object.bUseExtendedChangeDetection) {
+      return contexts;
+    }
+    const children: ManagedObject[] = object[this._aggregation._sGetter]();
+    const all = new Set<Context>(contexts);
+    for (const child of children) {
+      const shown = child.getBindingContext(info.model);
+      if (shown && binding.isAwaited(shown)) {
+        all.add(shown);
+      }
+    }
+    this._awaitsEntries = all.size > contexts.length;
+    return [...all];
   }
 
   followTree(binding: TreeBinding): void {
@@ -354,7 +377,7 @@ class BoundChildren {
     contexts: Context[],
     focused: Place | undefined,
   ): Map<number, ManagedObject> {
-    if (!this._holdsUserState()) {
+    if (!this._awaitsEntries && !this._holdsUserState()) {
       return new Map(focused && [[focused.index, focused.child]]);
     }
     const children: ManagedObject[] = this._object[this._aggregation._sGetter]();

@@ -408,6 +408,20 @@ export class ODataListBinding
     });
   }
 
+  /** Not so in a tree, where the rows below a node that was closed are former ones, too. */
+  override isAwaited(context: BaseContext): boolean {
+    const path = context.getPath();
+    const list = this.oHeaderContext?.getPath();
+    return (
+      this.mPreviousContextsByPath[path] === context &&
+      this.sOpenQuery !== 'Context' &&
+      !this.mParameters.$$aggregation &&
+      list !== undefined &&
+      _Helper.getRelativePath(path, list) !== undefined &&
+      !(context as Context).isDeleted()
+    );
+  }
+
   createContexts(start: number, data: EntityList, onlyCreates?: boolean): boolean {
     return contextArray.create(this, start, data, onlyCreates);
   }

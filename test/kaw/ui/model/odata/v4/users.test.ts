@@ -133,6 +133,34 @@ describe('a list', () => {
     list.destroy();
   });
 
+  it.each([true, false])(
+    'keeps no former row where others delete the rest of a page while it is read, growing: %s',
+    async (growing) => {
+      const { model, store } = open(6);
+      const list = new List({
+        models: model,
+        growing,
+        items: {
+          path: '/Orders',
+          parameters: { $count: true },
+          template: new StandardListItem({ title: '{ID}' }),
+        },
+      }).placeAt('content');
+      await platform.flush();
+      const network = new HeldNetwork(() => 0);
+      store.maxPageSize = 2;
+      list.getBinding<ODataListBinding>('items')!.sort(new Sorter('ID', true));
+      await network.letThrough(2);
+      store.orders.splice(0, 4);
+      await network.finish();
+      expect(list.getItems().map((item) => (item as StandardListItem).getTitle())).toEqual([
+        '6',
+        '5',
+      ]);
+      list.destroy();
+    },
+  );
+
   it('whose refresh has failed shows what is done to its rows from then on', async () => {
     const { model, failures } = open(2);
     const template = new CustomListItem({ content: new Input({ value: '{Note}' }) });

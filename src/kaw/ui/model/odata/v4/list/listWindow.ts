@@ -109,6 +109,8 @@ function read(
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
           binding._fireChange({ reason: (reason as ChangeReason | undefined) ?? 'Change' });
+        } else if (isPending && binding.oLatestRead === reading && showsFormerRows(binding)) {
+          showLoaded(binding, 'Change');
         }
         if (!isRequested) {
           return undefined;
@@ -146,11 +148,21 @@ function read(
 function endWithoutRest(binding: ODataListBinding, start: number, length: number): void {
   const { sOpenQuery: query } = binding;
   if (query || getLoaded(binding, start, length).length > 0) {
-    binding.sChangeReason = 'Failure';
-    binding._fireChange({ reason: query ?? 'Change' });
-    if (binding.sChangeReason === 'Failure') {
-      binding.sChangeReason = undefined;
-    }
+    showLoaded(binding, query ?? 'Change');
+  }
+}
+
+/** Others can delete the rest of a page while its first part is on its way: the control still waits for it then. */
+function showsFormerRows({ mPreviousContextsByPath: previous }: ODataListBinding): boolean {
+  return Object.values(previous).some((context) => !context.isEffectivelyKeptAlive());
+}
+
+/** Has the control take the rows that are there, without another request for the missing ones. */
+function showLoaded(binding: ODataListBinding, reason: ChangeReason): void {
+  binding.sChangeReason = 'Failure';
+  binding._fireChange({ reason });
+  if (binding.sChangeReason === 'Failure') {
+    binding.sChangeReason = undefined;
   }
 }
 
