@@ -618,6 +618,23 @@ it('rows that trade places while their list is read once more keep the parts of 
   list.destroy();
 });
 
+it('rows show their parts also when their list is read again before a new part is saved', async () => {
+  const { model } = open(2);
+  const network = new HeldNetwork(() => 0);
+  const parts = new VBox({ items: { path: 'Items', template: new Text({ text: '{Text}' }) } });
+  const list = new VBox({ models: model, items: { path: '/Orders', template: parts } });
+  list.placeAt('content');
+  await network.finish();
+
+  const [first] = list.getItems() as [VBox];
+  (first.getBinding('items') as ODataListBinding).create({ Text: ', new' }, true, true);
+  await network.letThrough(1);
+  list.getBinding('items')!.refresh();
+  await network.finish();
+  expect(shown()).toBe('Item of 1, newItem of 2');
+  list.destroy();
+});
+
 it('an input without a record gives up what is typed, and shows the record that comes', async () => {
   const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
   const input = new Input({ models: open(1).model, value: '{Note}' }).placeAt('content');

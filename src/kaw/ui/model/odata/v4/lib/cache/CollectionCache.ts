@@ -36,6 +36,9 @@ export class CollectionCache extends ListCache {
   /** The server decides how long a page is, so reading ahead would make many requests. */
   bServerDrivenPaging = false;
 
+  /** It waits for what the list has to know first, and has no entries until then. */
+  private heldBackRead?: SyncPromise<ReadResult>;
+
   /** Given by caches whose elements can have the same key; answers another one for the element. */
   fixDuplicatePredicate?(element: Entity, predicate: string): string | undefined;
   /** Given by caches that must not go on where a page has a row that stands elsewhere already. */
@@ -112,7 +115,8 @@ export class CollectionCache extends ListCache {
       );
     const running = this.oPendingRequestsPromise ?? aElements.$tail;
     if (running) {
-      return running.then(() => readAgain(index, groupLock, isAfterCreated));
+      this.heldBackRead = running.then(() => readAgain(index, groupLock, isAfterCreated));
+      return this.heldBackRead;
     }
 
     const createdCount = aElements.$created!;
@@ -425,6 +429,9 @@ export class CollectionCache extends ListCache {
     }
     if (isPosition && aElements[Number(first)] !== undefined) {
       return aElements[Number(first)];
+    }
+    if (this.heldBackRead?.isPending() && groupLock !== _GroupLock.$cached) {
+      return this.heldBackRead;
     }
     if (!this.oSyncPromiseAll) {
       this.oSyncPromiseAll = SyncPromise.all([...aElements, aElements.$tail]);
