@@ -2,7 +2,6 @@
 import type { ValueOf } from '../../../base/util/enumOf.ts';
 import mobileLibrary from '../../../m/library.ts';
 import declareLibrary from '../../../ui/core/lib/declareLibrary.ts';
-import renderInLanguage from './util/renderInLanguage.ts';
 
 const settings = {
   name: 'kaw.suite.ui.commons',
@@ -120,7 +119,6 @@ const library = declareLibrary(settings, {
 });
 
 type Graph = typeof library.networkgraph;
-renderInLanguage.start();
 
 export type ActionButtonPosition = ValueOf<Graph['ActionButtonPosition']>;
 export type ArrowOrientation = ValueOf<Graph['ArrowOrientation']>;
