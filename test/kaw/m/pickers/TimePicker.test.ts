@@ -77,12 +77,14 @@ describe('a time picker', () => {
   it.each([
     [new TimeOfDay({ pattern: 'HH:mm' }), '08:05:00', '23:10:00'],
     [new Time({ pattern: 'HH:mm' }), { ms: 29_100_000 }, { __edmType: 'Edm.Time', ms: 83_400_000 }],
+    [new TimeOfDay({ style: 'long' }), '08:05:00', '23:10:00'],
+    [new Time({ style: 'full' }), { ms: 29_100_000 }, { __edmType: 'Edm.Time', ms: 83_400_000 }],
   ])('is bound through %s', async (boundType, time, expected) => {
     const model = new JSONModel({ time });
     const picker = await show(
       new TimePicker({ models: model, value: { path: '/time', type: boundType } }),
     );
-    expect(picker.getDOMValue()).toBe('08:05');
+    expect(plain(picker.getDOMValue())).toMatch(/^0?8:05(:00 AM)?$/);
     enter(picker, '23:10');
     expect(model.getProperty('/time')).toEqual(expected);
   });

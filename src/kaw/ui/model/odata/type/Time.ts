@@ -1,5 +1,6 @@
 import { declareClass } from '../../../base/declareClass.ts';
-import { DateFormat, type DateFormatOptions } from '../../../core/format/DateFormat.ts';
+import type { DateFormat, DateFormatOptions } from '../../../core/format/DateFormat.ts';
+import createTimeFormat from './createTimeFormat.ts';
 import { TemporalType } from './TemporalType.ts';
 
 /** Edm.Time; the model holds records with `ms`, the milliseconds since midnight. */
@@ -9,7 +10,7 @@ export class Time extends TemporalType {
   }
 
   override _createFormat(options: DateFormatOptions): DateFormat {
-    return DateFormat.getTimeInstance({ ...options, UTC: true });
+    return createTimeFormat(options);
   }
 
   override _toDate(value: unknown): Date | undefined {
