@@ -7,8 +7,8 @@ import type { ScrollEnablement } from '../ui/core/delegate/ScrollEnablement.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import Geometry from '../ui/dom/Geometry.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { ContextList, ListBinding } from '../ui/model/ListBinding.ts';
 import type { ListBase } from './ListBase.ts';
-import type { ListItemBase } from './ListItemBase.ts';
 import { GrowingRows } from './list/GrowingRows.ts';
 import { GrowingTrigger } from './list/GrowingTrigger.ts';
 import rearrangingReasons from './list/rearrangingReasons.ts';
@@ -101,8 +101,7 @@ export class GrowingEnablement {
       return;
     }
     this._onBeforePageLoaded(reason);
-    this._keepFocusedRow(binding.getLength());
-    const contexts = binding.getContexts(0, this._iLimit);
+    const contexts = this._getPage(binding);
     const isWaiting = !!contexts.dataRequested;
     this._bSkippedItemsUpdateUntilDataReceived = isWaiting;
 
@@ -223,17 +222,24 @@ export class GrowingEnablement {
   }
 
   /** New entries above the row in which the user is at work would move it to the next page, with half of a text. */
-  _keepFocusedRow(entryCount: number): void {
+  _getPage(binding: ListBinding): ContextList {
     const list = this._oControl;
+    const contexts = binding.getContexts(0, this._iLimit);
+    const entryCount = binding.getLength();
     const added = entryCount - this._entryCount;
     // a list that is read again has none for a while
     this._entryCount = entryCount || this._entryCount;
     const startsAnew = rearrangingReasons.has(list._updates._reason ?? '');
-    if (!startsAnew && added > 0 && added <= MAX_ROWS_AHEAD) {
-      const row = list._findFocusedChild('items');
-      const index = this._rows._getDataRows().indexOf(row as ListItemBase);
-      this._iLimit = index < 0 ? this._iLimit : Math.max(this._iLimit, index + added + 1);
+    if (startsAnew || added <= 0 || added > MAX_ROWS_AHEAD) {
+      return contexts;
     }
+
+    const index = this._rows.findLeaving(contexts);
+    if (index < 0) {
+      return contexts;
+    }
+    this._iLimit = Math.max(this._iLimit, index + added + 1);
+    return binding.getContexts(0, this._iLimit);
   }
 
   _onAfterPageLoaded(): void {

@@ -80,6 +80,16 @@ export class GrowingRows {
     }
   }
 
+  /** The index of the row in which the user is working, if its entry is not among those; -1 where there is none. */
+  findLeaving(contexts: Context[]): number {
+    const info = this._list.getBindingInfo('items');
+    const row = info?.template && this._list._findFocusedChild('items');
+    const context = row?.getBindingContext(info?.model);
+    const isLeaving =
+      !!context && entryPlaces.find(info!.binding as ListBinding, context, contexts) < 0;
+    return isLeaving ? this._getDataRows().indexOf(row as ListItemBase) : -1;
+  }
+
   /** Makes all rows anew, but for the one in which the user is working. */
   _renew(contexts: Context[], kept: Place | undefined): void {
     const list = this._list;

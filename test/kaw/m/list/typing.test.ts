@@ -119,15 +119,20 @@ it.each(cases)('in a %s of %s data', async (name, kind) => {
   list.destroy();
 });
 
-it('in the last row of a page, also when others come before it', async () => {
+it('in the last row of a page, also when others come before it; those after it stay on their page', async () => {
   const { model, change } = MODELS.JSON!();
   const items = { path, template: row() };
   const { list, fields } = await typeIntoList(
     1,
     new List({ models: model, growing: true, growingThreshold: 2, items }),
   );
-  change(['0', '3', '1', '2', '4']);
-  await platform.flush();
+  for (const ids of [
+    ['0', '3', '1', '2', '4'],
+    ['0', '3', '1', '2', '4', '5', '6'],
+  ]) {
+    change(ids);
+    await platform.flush();
+  }
   type('b');
   expect(fields().map(({ value }) => value)).toEqual([
     'Note 0',
