@@ -208,6 +208,27 @@ it('begins a dialog at its top, however long the list is that gets the focus', a
   expect(await liesOpen(page.getByText('Read me'))).toBe(true);
 });
 
+it('begins a dialog at its top where a text fills it, too, unless a field below has to come first', async () => {
+  const page = await showPage();
+  const content = `${'<Text text="Read me" />'.repeat(60)}<Input id="field" />`;
+  for (const [names, seen] of [
+    ['', page.getByText('Read me').first()],
+    ['initialFocus="field"', page.getByRole('textbox')],
+  ] as const) {
+    await showView(
+      page,
+      `<Text text="A page" /><Dialog id="dialog" ${names}>${content}</Dialog>`,
+      {},
+    );
+    await openById(page, 'dialog');
+    await expect.poll(() => holdsFocus(page.getByRole('dialog'))).toBe(true);
+    expect(await liesOpen(seen)).toBe(true);
+
+    await page.keyboard.press('Tab');
+    expect(await holdsFocus(page.getByRole('textbox'))).toBe(true);
+  }
+});
+
 it('closes the calendar of a phone without a choice, and shows no bar that is empty', async () => {
   const userAgent =
     'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36';

@@ -1,6 +1,7 @@
 /** Where the focus goes when a dialog has opened, and when it reaches one of its ends. */
 import { Control } from '../../ui/core/Control.ts';
 import { Element as ControlElement } from '../../ui/core/Element.ts';
+import isScrolledOut from '../../ui/dom/isScrolledOut.ts';
 import opensKeyboard from '../../ui/dom/opensKeyboard.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Dialog } from '../Dialog.ts';
@@ -16,16 +17,20 @@ const dialogFocus = {
       return;
     }
 
-    const first = findFirst(dialog);
     let element: HTMLElement | null | undefined =
       control?.getFocusDomRef() ?? (id ? document.getElementById(id) : null);
     if (!element) {
-      element = first;
+      element = findFirst(dialog);
+      // a text that fills the dialog is to be read before the first stop, which Tab reaches
+      if (element && isScrolledOut(element)) {
+        dialog.focus();
+        return;
+      }
       dialog.setAssociation('initialFocus', element ? element.id || null : dialog.getId(), true);
     }
-    // what stands before the first stop is to be read first, and a long list there would scroll it away
     const target = element && !opensKeyboard(element) ? element : dialog;
-    target.focus({ preventScroll: element === first });
+    // a long list that begins in sight would scroll away what stands before it
+    target.focus({ preventScroll: !element || !isScrolledOut(element) });
   },
 
   wrap(dialog: Dialog, event: ControlEvent): void {
