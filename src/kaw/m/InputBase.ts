@@ -138,8 +138,8 @@ export class InputBase extends Control {
       inner.value = value;
       this._shownValue = value;
       // before a text that stays, where browsers would put the caret, and the next key, at the end
-      if (rest && inner.value.toUpperCase().endsWith(rest)) {
-        const caret = inner.value.length - rest.length;
+      if (rest) {
+        const caret = findStart(inner.value, rest);
         this.selectText(caret, caret);
       }
     }
@@ -547,7 +547,16 @@ function isDeletion({ originalEvent }: ControlEvent): boolean {
   return !!inputType?.startsWith('delete');
 }
 
-/** In capitals, since listeners often write the text in those. */
 function textAfterCaret({ value, selectionEnd }: HTMLInputElement): string {
-  return value.slice(selectionEnd ?? value.length).toUpperCase();
+  return value.slice(selectionEnd ?? value.length);
+}
+
+/**
+ * Where the rest of a text begins, else the end. It may have come in capitals, since listeners often write the
+ * text in those; "ß" has two then.
+ */
+function findStart(text: string, rest: string): number {
+  const capitals = rest.toUpperCase();
+  const starts = [rest, capitals].map(({ length }) => text.length - length);
+  return starts.find((start) => text.slice(start).toUpperCase() === capitals) ?? text.length;
 }

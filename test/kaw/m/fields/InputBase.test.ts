@@ -187,16 +187,25 @@ it.each<[string, Settings<InputBase>, Settings<Toolbar>]>([
   expect([shown(field), model.getProperty('/text')]).toEqual(['ab', 'ab']);
 });
 
-it.each(['HELLO', 'hello', 'HE-LLO'])(
+const inCapitals = (text: string) => text.toUpperCase();
+const withoutDash = (text: string) => text.replace('-', '');
+
+it.each([
+  ['HELLO', inCapitals, 'HELXyLO'],
+  ['hello', inCapitals, 'HELXyLO'],
+  ['HE-LLO', withoutDash, 'HELxyLO'],
+  ['große', inCapitals, 'GROXySSE'],
+  ['gro-ße', withoutDash, 'groxyße'],
+])(
   'takes the next key where the last one went when a listener writes %s anew',
-  async (text) => {
+  async (text, write, result) => {
     const field = await show(new InputBase({ value: text }));
     field.focus();
     field.selectText(text.length - 2, text.length - 2);
     type('x');
-    field.setValue(field.getDOMValue().toUpperCase().replace('-', ''));
+    field.setValue(write(field.getDOMValue()));
     type('y');
-    expect(shown(field)).toBe('HELXyLO');
+    expect(shown(field)).toBe(result);
   },
 );
 
