@@ -113,6 +113,16 @@ it.each([
   expect(titles(taker)).toEqual(['New', 'Mid', 'Old']);
 });
 
+it('tells at its button what is searched for, though that looks like a binding', async () => {
+  const taker = await showCards();
+  await pressAll('taker-filter-search-button');
+  type('{= 1}');
+  key('ENTER');
+  await platform.flush();
+  expect(titles(taker)).toEqual([]);
+  expect(document.getElementById('taker-filter-search-button')!.title).toContain('{= 1}');
+});
+
 it('filters records by what they say, also after one was added', async () => {
   const cards = NOTES.map(({ header: title, ...note }) => ({ ...note, title }));
   const model = new JSONModel({ cards });
