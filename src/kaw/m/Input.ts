@@ -238,7 +238,7 @@ export class Input extends InputBase {
 
   _updateSuggestions(name: string): this {
     this.updateAggregation(name);
-    this._popup.refreshSoon();
+    this._popup.onChange();
     if (!this._popup.isOpen()) {
       this._selection.synchronize();
     }

@@ -104,7 +104,8 @@ export class InputSelection {
   synchronize(): void {
     const { input } = this;
     const key = input.getSelectedKey();
-    if (!key || this.isSelecting || input._isEdited() || input._content.isTabular()) {
+    const isTyping = input._isEdited() || input._typeAhead.isCompleted();
+    if (!key || this.isSelecting || isTyping || input._content.isTabular()) {
       return;
     }
     const item = input.getSuggestionItemByKey(key);

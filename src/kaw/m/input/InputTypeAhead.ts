@@ -42,7 +42,7 @@ export class InputTypeAhead {
       return;
     }
 
-    const isCompleting = this.isOn && field._hasFocus();
+    const isCompleting = this.isOn && field._hasFocus() && !input._popup.isNarrower(this.typed);
     // without a completion, the text may be that of a suggestion all the same
     const mayHaveArrived = field._isDeleting || input.getAutocomplete();
     const arrived = mayHaveArrived ? this.find(this.typed) : undefined;
@@ -53,12 +53,12 @@ export class InputTypeAhead {
 
   /** The suggestions may have changed since the last key. */
   catchUp(): void {
-    const isGone = this.isProposalShown() && !this.getProposed();
-    if (isGone) {
+    const isRefuted = (this.isProposalShown() && !this.getProposed()) || this.hasTypedWhole();
+    if (isRefuted) {
       this.proposal = undefined;
       this.input._getTypingField().updateDomValue(this.typed).selectText(this.typed.length);
     }
-    if (this.hasMissed || isGone) {
+    if (this.hasMissed || isRefuted) {
       this.run();
     }
   }
@@ -66,6 +66,13 @@ export class InputTypeAhead {
   /** The suggestion whose text the field shows as its proposal. */
   getProposed(): Suggestion | undefined {
     return this.isProposalShown() ? this.find(this.proposal!) : undefined;
+  }
+
+  /** The field shows more than the user has typed, which may look like its former value. */
+  isCompleted(): boolean {
+    return (
+      !!this.typed && this.isProposalShown() && !coreItems.isTypedAs(this.proposal, this.typed)
+    );
   }
 
   find(text: string): Suggestion | undefined {
@@ -78,6 +85,10 @@ export class InputTypeAhead {
 
   private complete(field: InputBase): Suggestion | undefined {
     const content = this.input._content;
+    if (content.isTabular()) {
+      // the popup has hidden what didn't match the former text
+      content.sift(this.typed);
+    }
     const textOf = (suggestion: Suggestion) => this.keepTyped(content.textOf(suggestion));
     return typeAhead(this.typed, field, content.getSuggestions(), textOf)[0];
   }
@@ -91,6 +102,11 @@ export class InputTypeAhead {
   private keepTyped(text: string): string {
     const { typed } = this;
     return coreItems.startsWith(text, typed) ? typed + text.slice(typed.length) : text;
+  }
+
+  /** "100" has come, and was completed to "1000" while that was all there was. */
+  private hasTypedWhole(): boolean {
+    return this.isCompleted() && !this.input._popup.reached && !!this.find(this.typed);
   }
 
   private isProposalShown(): boolean {

@@ -118,6 +118,24 @@ export class SuggestionContent {
     return shown.length;
   }
 
+  /** Shows the rows that match the text, and hides the others. Items have rows of their own in the popup. */
+  sift(text: string, filter = this.filter ?? defaultFilter): Suggestion[] {
+    const { input } = this;
+    const accepts = (row: ListItemBase) =>
+      coreItems.isAccepted(text, this.textOf(row), (typed) => !!filter.call(input, typed, row));
+    const matches = (row: ListItemBase) =>
+      row.setVisible(!input.getFilterSuggests() || accepts(row)).getVisible();
+    const { items, groups } = groupMatches(
+      input.getSuggestionRows(),
+      (row) => row.isGroupHeader(),
+      matches,
+    );
+    for (const { header, visible } of groups) {
+      header.setVisible(visible);
+    }
+    return items;
+  }
+
   /** For a dialog, which stays open without suggestions. */
   empty(popover: SuggestionsPopover): void {
     if (this.isTabular()) {
@@ -223,21 +241,9 @@ export class SuggestionContent {
   }
 
   private fillTable(text: string, filter: SuggestionFilter): Suggestion[] {
-    const { input } = this;
-    const accepts = (row: ListItemBase) =>
-      coreItems.isAccepted(text, this.textOf(row), (typed) => !!filter.call(input, typed, row));
-    const matches = (row: ListItemBase) =>
-      row.setVisible(!input.getFilterSuggests() || accepts(row)).getVisible();
-    const { items, groups } = groupMatches(
-      input.getSuggestionRows(),
-      (row) => row.isGroupHeader(),
-      matches,
-    );
-    for (const { header, visible } of groups) {
-      header.setVisible(visible);
-    }
+    const shown = this.sift(text, filter);
     this.getTable().removeStyleClass(HIDDEN_TABLE).setVisible(true).invalidate();
-    return items;
+    return shown;
   }
 
   private watch(object: Input | Table, aggregation: string): void {
@@ -249,7 +255,7 @@ export class SuggestionContent {
     if (object === this.table && mutation === 'insert' && !child.isGroupHeader()) {
       child.setType('Active');
     }
-    this.input._popup.refreshSoon();
+    this.input._popup.onChange();
   }
 }
 

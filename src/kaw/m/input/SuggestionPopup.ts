@@ -3,6 +3,7 @@ import { Timers } from '../../base/util/Timers.ts';
 import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
 import type { Input } from '../Input.ts';
 import calculateSelectionStart from '../inputUtils/calculateSelectionStart.ts';
+import coreItems from '../inputUtils/coreItems.ts';
 import onNavigationKeys from '../inputUtils/onNavigationKeys.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { SuggestionsPopover } from '../SuggestionsPopover.ts';
@@ -21,6 +22,10 @@ export class SuggestionPopup {
   popover: SuggestionsPopover | undefined;
   /** The same text is not asked for twice in a row. */
   lastAsked: string | undefined;
+  /** As `lastAsked`, but for good. */
+  private search = '';
+  /** What the suggestions that are there were asked for. */
+  private answeredSearch = '';
   /** The listener of "suggest" has bound the suggestions, which will report themselves. */
   isBoundAnew = false;
   /** The suggestion to which the keys have led. It is chosen when the popup closes. */
@@ -61,7 +66,20 @@ export class SuggestionPopup {
   }
 
   /** The suggestions have changed. */
-  refreshSoon(): void {
+  onChange(): void {
+    this.answeredSearch = this.search;
+    this.refreshSoon();
+  }
+
+  /** The suggestions are those for a longer text: others that begin with this one are yet to come. */
+  isNarrower(text: string): boolean {
+    const { answeredSearch, input } = this;
+    const isLonger =
+      answeredSearch.length > text.length && coreItems.startsWith(answeredSearch, text);
+    return isLonger && input.hasListeners('suggest');
+  }
+
+  private refreshSoon(): void {
     if (this.isWanted || this.isOpen()) {
       this.timers.restart('refresh', () => this.refresh());
     }
@@ -136,6 +154,7 @@ export class SuggestionPopup {
     if (text !== this.lastAsked) {
       this.isBoundAnew = false;
       this.lastAsked = text;
+      this.search = text;
       this.input.fireSuggest({ suggestValue: text });
       if (!this.isBoundAnew) {
         this.refreshSoon();

@@ -257,6 +257,26 @@ describe('suggestions', () => {
     }
   });
 
+  it.each([
+    ['once it has come', true],
+    ['while the server is yet to answer', false],
+  ])('leave a text alone before which a longer one was searched, %s', async (_, isAnswered) => {
+    const model = new JSONModel({ items: [] });
+    const { input } = await suggesting({ models: model, suggestionItems: boundItems() });
+    const answers = { 1000: entries('1000'), 100: isAnswered ? entries('100', '1000') : undefined };
+    listen(input, 'suggest');
+    for (const code of ['1000', '100'] as const) {
+      input.focus();
+      input.selectText(0);
+      type(code);
+      await pause();
+      model.setProperty('/items', answers[code] ?? model.getProperty('/items'));
+      await settle();
+      await leave();
+      expect([input.getValue(), input.getSelectedKey()]).toEqual([code, answers[code] ? code : '']);
+    }
+  });
+
   it('stay away once the selection has been taken back', async () => {
     const { input } = await suggesting({ selectedKey: 'bern' });
     input.setSelectedItem(null).invalidate();
@@ -370,9 +390,10 @@ describe('a key without an item', () => {
 });
 
 describe('a table of suggestions', () => {
-  const tabular = () =>
+  const TOWNS = ['Kiel', 'Ulm', 'Kulmbach'];
+  const tabular = (...texts: string[]) =>
     suggesting({
-      models: new JSONModel({ items: entries('Kiel', 'Ulm', 'Kulmbach') }),
+      models: new JSONModel({ items: entries(...texts) }),
       suggestionItems: [],
       suggestionColumns: [new Column()],
       suggestionRows: {
@@ -382,7 +403,7 @@ describe('a table of suggestions', () => {
     });
 
   it('is filtered, and gives the key of a pressed row through the validator', async () => {
-    const { input, log } = await tabular();
+    const { input, log } = await tabular(...TOWNS);
     input.setSuggestionRowValidator(() => new Item({ key: 'KU', text: 'Kulmbach!' }));
     type('ulm');
     await pause();
@@ -397,8 +418,20 @@ describe('a table of suggestions', () => {
     expect(input.getValue()).toBe('A town');
   });
 
+  it('leaves a code that it has as it is typed, also after a longer one', async () => {
+    const { input } = await tabular('100', '1000');
+    for (const code of ['1000', '100']) {
+      input.focus();
+      input.selectText(0);
+      type(code);
+      await pause();
+      await leave();
+      expect(input.getValue()).toBe(code);
+    }
+  });
+
   it('asks for the value help with the typed text, and gives way to bound items', async () => {
-    const { input } = await tabular();
+    const { input } = await tabular(...TOWNS);
     const requests: unknown[] = [];
     input.attachValueHelpRequest((event) => requests.push(event.getParameter('_userInputValue')));
     type('K');
