@@ -12,6 +12,7 @@ import { Icon } from '../ui/core/Icon.ts';
 import MessageMixin from '../ui/core/message/MessageMixin.ts';
 import Geometry from '../ui/dom/Geometry.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { Context } from '../ui/model/Context.ts';
 import InputBaseRenderer from './InputBaseRenderer.ts';
 import { FieldValueState, type ValueStateLink } from './input/FieldValueState.ts';
 import fieldMetadata from './input/fieldMetadata.ts';
@@ -252,6 +253,10 @@ export class InputBase extends Control {
 
   override _dropTyping(): void {
     this.updateDomValue(this.getLastValue());
+  }
+
+  override _isTypedFor(context: Context | null | undefined): boolean {
+    return this._typedEntry.isAt(context);
   }
 
   getChangeEventParams(): ChangeParameters {

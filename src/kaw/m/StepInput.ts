@@ -138,8 +138,10 @@ export class StepInput extends Control {
     return this._field.getIdForLabel();
   }
 
-  override onfocusout({ relatedTarget = null }: ControlEvent): void {
-    if (!this.getDomRef()?.contains(relatedTarget) && this._isChangeable()) {
+  /** The row of a list that moves loses the focus only for a moment, of which nothing is told here. */
+  override onkawfocusleave({ relatedControlId }: ControlEvent): void {
+    const next = relatedControlId ? document.getElementById(relatedControlId) : null;
+    if (!this.getDomRef()?.contains(next) && this._isChangeable()) {
       this._onFieldChange();
     }
   }
@@ -152,7 +154,9 @@ export class StepInput extends Control {
 
   override onBeforeRendering(): void {
     const field = this._field;
-    if (!field._isEdited()) {
+    // the row of a list that moves has left the document
+    const isTyped = field._getInner() ? field._isEdited() : field._bCheckDomValue;
+    if (!isTyped) {
       this._show(this._workingValue);
     }
     if (this._needsVerification && !this._isValueStatePreset) {

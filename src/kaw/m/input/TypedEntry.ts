@@ -50,6 +50,12 @@ export class TypedEntry {
     this.find = undefined;
   }
 
+  /** Whether the entry has come to the place of the context: the owner only has to follow it there. */
+  isAt(context: Context | null | undefined): boolean {
+    const path = context?.getModel() === this.getModel() ? this.find?.() : undefined;
+    return path !== undefined && `${path}/`.startsWith(`${context!.getPath()}/`);
+  }
+
   /** The data has changed: saves the text if its entry has moved, before the field shows the other one. */
   follow(): void {
     const model = this.getModel();
@@ -57,7 +63,9 @@ export class TypedEntry {
       return;
     }
     const path = this.find();
-    if (path === this.getBinding()?.getContext()?.getPath()) {
+    if (path !== undefined && path === this.getBinding()?.getContext()?.getPath()) {
+      // its neighbours may be others by now
+      this.find = rememberPlace(path, model);
       return;
     }
     this.forget();

@@ -49,9 +49,11 @@ export class GrowingRows {
       ? steps.every(({ type, index }) => type === 'insert' && index >= rows.length)
       : isNewPage || !!info?.template;
 
-    const kept = focusedChild.find(list, 'items', contexts);
-    const isInPlace =
-      !kept || placeAfter(steps, rows.indexOf(kept.child as ListItemBase)) === kept.index;
+    const placeOf = (row: unknown) => placeAfter(steps, rows.indexOf(row as ListItemBase));
+    const kept = focusedChild.find(list, 'items', contexts, (row) =>
+      steps && !hasGroups ? placeOf(row) : -1,
+    );
+    const isInPlace = !kept || placeOf(kept.child) === kept.index;
 
     changeRound.run(() => {
       if (!isInPlace) {

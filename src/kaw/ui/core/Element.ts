@@ -402,6 +402,8 @@ export class Element extends ManagedObject {
   _finishTyping?(): void;
   /** Of fields: takes that back. */
   _dropTyping?(): void;
+  /** Of fields: whether what the user is typing is for the entry of this context. */
+  _isTypedFor?(context: Context | null | undefined): boolean;
   /**
    * Of rows whose entry is gone: whether the next key is meant for the one that takes its place. So it is
    * for who has pressed a button there that removes the entry.
@@ -424,7 +426,8 @@ export class Element extends ManagedObject {
   /** What the user is typing belongs to the record that the field shows until now. */
   override _announceContext(modelName?: string, skipObjectBinding?: boolean): void {
     const next = this.getBindingContext(modelName);
-    const isOther = (shown?: Context | null) => !!shown && shown.getPath() !== next?.getPath();
+    const isOther = (shown: Context | null | undefined, field: Element) =>
+      !!shown && shown.getPath() !== next?.getPath() && !field._isTypedFor?.(next);
     finishTypingBelow(this, modelName, isOther);
     super._announceContext(modelName, skipObjectBinding);
   }

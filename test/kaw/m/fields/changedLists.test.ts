@@ -7,6 +7,7 @@ import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
+import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
@@ -52,11 +53,32 @@ it.each<[string, () => Control, () => void, unknown]>([
   model.refresh(true);
   model.setData([{}, ...entries]);
   await flush();
-  input.blur();
+  (document.activeElement as HTMLElement).blur();
   await flush();
   const values = model.getData().map((entry: Entry) => entry.value);
   expect(values).toEqual([undefined, undefined, expected, undefined]);
 });
+
+it.each(['template', 'factory'] as const)(
+  'a text that the model only gives is told with its own record, which a %s shows',
+  async (way) => {
+    const told: unknown[] = [];
+    const change: Settings<Input>['change'] = (event) =>
+      told.push([event.getParameter('value'), event.getSource().getBindingContext()!.getObject()]);
+    const field = () => new Input({ value: oneWay, change });
+    const items = { path: '/', [way]: way === 'template' ? field() : field };
+    const entries = [{ id: 1 }, { id: 2 }];
+    const model = new JSONModel(entries);
+    const box = await show(new VBox({ models: model, items }));
+    box.getItems()[1]!.getFocusDomRef()!.focus();
+    type('7');
+    model.setData([{ id: 0 }, ...entries]);
+    await flush();
+    (document.activeElement as HTMLElement).blur();
+    await flush();
+    expect(told).toEqual([['7', { id: 2 }]]);
+  },
+);
 
 it.each<[string, () => Control, string]>([
   ['a text', () => new Input({ value }), 'b'],
@@ -90,7 +112,7 @@ class SlowDateType extends DateType {
 }
 
 it.each([DateType, SlowDateType])(
-  "half a date that is being typed when its record moves is in nobody's way: %o",
+  'a date that is half typed when its record moves is completed there: %o',
   async (Type) => {
     const [first, second] = [{ value: '2026-01-05' }, { value: '2026-02-06' }];
     const model = new JSONModel([first, second]);
@@ -105,10 +127,14 @@ it.each([DateType, SlowDateType])(
 
     model.setData([second, first]);
     await flush();
+    expect(model.getData()).toEqual([{ value: '2026-02-06' }, { value: '2026-01-05' }]);
+    type('.2026');
+    (document.activeElement as HTMLElement).blur();
+    await flush();
     const shown = [...box.getDomRef()!.querySelectorAll('input')].map((field) => field.value);
     expect([shown, model.getData()]).toEqual([
-      ['6.2.2026', '5.1.2026'],
-      [second, first],
+      ['6.2.2026', '7.3.2026'],
+      [{ value: '2026-02-06' }, { value: '2026-03-07' }],
     ]);
   },
 );
@@ -149,7 +175,7 @@ it('a typed number stays when others enter the same one meanwhile', async () => 
   expect([field.value, model.getData()]).toEqual(['50', { value: 50 }]);
 });
 
-it('a suggestion that is saved for a record that has moved tells no listener of the next one', async () => {
+it('a suggestion for a record that has moved tells its listeners of that', async () => {
   const input = new Input({
     selectedKey: '{value}',
     showSuggestion: true,
@@ -165,7 +191,9 @@ it('a suggestion that is saved for a record that has moved tells no listener of 
   type('Ul');
   model.setData([{ id: 0 }, { id: 1 }, { id: 2 }]);
   await flush();
-  expect(model.getData()).toEqual([{ id: 0 }, { id: 1 }, { id: 2, value: 'ulm' }]);
+  (document.activeElement as HTMLElement).blur();
+  await flush();
+  expect(model.getData()).toEqual([{ id: 0 }, { id: 1 }, { id: 2, value: 'ulm', isChosen: true }]);
 });
 
 it.each<[string, (settings: object) => Control]>([

@@ -274,5 +274,9 @@ it('leaves open what is open for a row that a factory has made, and that stays',
   change(['1', '2', '3']);
   await platform.flush();
   expect(popoverOf(list.getItems()[0]).isOpen()).toBe(true);
+  type('a');
+  change(['0', '1', '2', '3']);
+  type('b');
+  expect((popoverOf(list.getItems()[1]).getContent()[0] as Input).getDOMValue()).toMatch('ab');
   list.destroy();
 });

@@ -12,14 +12,14 @@ import shownContext from './shownContext.ts';
 function finishTypingBelow(
   element: ControlElement,
   modelName?: string,
-  isDue: (shown: Context | null | undefined) => boolean = () => true,
+  isDue: (shown: Context | null | undefined, field: ControlElement) => boolean = () => true,
 ): boolean {
   const field = focusedElement();
   if (!field?._finishTyping || !isWithin(field, element)) {
     return false;
   }
   const shown = shownContext(field, modelName);
-  if (!isDue(shown)) {
+  if (!isDue(shown, field)) {
     return false;
   }
   if (shown?.isDeleted?.()) {

@@ -16,16 +16,26 @@ export interface Place {
 const focusedChild = {
   /**
    * To be called before children end or move on to other entries. Answers nothing where no child has the focus,
-   * or can stay: its entry is gone, or a factory makes the children anew.
+   * or can stay: its entry is gone, or a factory makes the children anew. `findNext` tells where one that a
+   * factory has made is left alone.
    */
-  find(object: ManagedObject, aggregationName: string, contexts: Context[]): Place | undefined {
+  find(
+    object: ManagedObject,
+    aggregationName: string,
+    contexts: Context[],
+    findNext: (child: ManagedObject) => number = () => -1,
+  ): Place | undefined {
     const info = object.mBindingInfos[aggregationName];
     const binding = info.binding as ListBinding;
     const child = object._findFocusedChild?.(aggregationName);
     const context = child?.getBindingContext(info.model);
     const index = context ? entryPlaces.find(binding, context, contexts) : -1;
-    if (child && index >= 0 && info.template) {
-      return { child, index };
+    if (child && index >= 0) {
+      if (info.template || findNext(child) === index) {
+        return { child, index };
+      }
+      // listeners look there for the entry for which the text was typed
+      child.setBindingContext(contexts[index], info.model);
     }
     child?._endTyping?.(info.model, !!context && index < 0);
     return undefined;
