@@ -14,7 +14,6 @@ import { ComponentMetadata } from './ComponentMetadata.ts';
 import ComponentRegistry from './ComponentRegistry.ts';
 import classLoading from './classLoading.ts';
 import applyCacheToken from './component/applyCacheToken.ts';
-import { ComponentLoad } from './component/ComponentLoad.ts';
 import configureModels from './component/configureModels.ts';
 import factories, { type Usage } from './component/factories.ts';
 import keepAlive from './component/keepAlive.ts';
@@ -103,9 +102,8 @@ export class Component extends ManagedObject {
   }
 
   /** The same up to the class. */
-  static async load(config: ComponentConfig, options: LoadOptions = { failOnError: true }) {
-    const manifest = config.manifest ?? true;
-    return new ComponentLoad({ ...config, manifest, async: true }, options).run();
+  static load(config: ComponentConfig, options: LoadOptions = { failOnError: true }) {
+    return factories.load({ ...config, manifest: config.manifest ?? true }, options);
   }
 
   static _createComponent(config: ComponentConfig, owner?: Component) {

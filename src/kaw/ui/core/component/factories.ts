@@ -8,7 +8,7 @@ import ComponentHooks from '../ComponentHooks.ts';
 import { ComponentLoad } from './ComponentLoad.ts';
 import owners from './owners.ts';
 import services from './services.ts';
-import type { ComponentClass, ComponentConfig, CreationSettings } from './types.ts';
+import type { ComponentClass, ComponentConfig, CreationSettings, LoadOptions } from './types.ts';
 
 /** A component that the manifest declares under "/kaw.zt5/componentUsages", and what differs. */
 export interface Usage
@@ -19,18 +19,14 @@ export interface Usage
 const LEGACY = 'kaw.ui.component';
 
 const factories = {
-  /**
-   * The component belongs to whoever is the owner at the time of the call. One that has failed can be tried
-   * again, with all modules that could not be loaded.
-   */
-  async create(given: ComponentConfig): Promise<Component> {
-    const config = { ...given, async: true };
-    try {
-      return await loadAndMake(config);
-    } catch (error) {
-      kaw.ui.loader._.forgetFailures('');
-      throw error;
-    }
+  /** The component belongs to whoever is the owner at the time of the call. */
+  create(given: ComponentConfig): Promise<Component> {
+    return retryable(() => loadAndMake({ ...given, async: true }));
+  },
+
+  /** The class alone, or only its modules. */
+  load(config: ComponentConfig, options: LoadOptions): Promise<ComponentClass | true | undefined> {
+    return retryable(() => new ComponentLoad({ ...config, async: true }, options).run());
   },
 
   createSync(config: ComponentConfig): Component {
@@ -75,10 +71,11 @@ const factories = {
     return factories.createSync(config);
   },
 
-  /** The class alone, for old callers. */
+  /** The same for old callers. */
   legacyLoad(config: ComponentConfig, failOnError?: boolean): unknown {
-    const load = new ComponentLoad(config, { failOnError });
-    return config.async ? load.run() : load.runSync();
+    return config.async
+      ? factories.load(config, { failOnError })
+      : new ComponentLoad(config, { failOnError }).runSync();
   },
 
   /** The declaration of the usage with the caller's values over it. */
@@ -96,6 +93,16 @@ const factories = {
 };
 
 export default factories;
+
+/** After a failure, the next try asks again for all modules that could not be loaded. */
+async function retryable<Result>(attempt: () => Promise<Result>): Promise<Result> {
+  try {
+    return await attempt();
+  } catch (error) {
+    kaw.ui.loader._.forgetFailures('');
+    throw error;
+  }
+}
 
 async function loadAndMake(config: ComponentConfig): Promise<Component> {
   const ownerId = ManagedObject._sOwnerId;

@@ -124,9 +124,13 @@ describe('loading', () => {
     expect(ComponentRegistry.size).toBe(0);
   });
 
-  it.each(['/Component.js', '/Main.controller.js'])(
-    'succeeds at the next try when %s could not be loaded',
-    async (file) => {
+  it.each([
+    ['/Component.js', 'create'],
+    ['/Component.js', 'load'],
+    ['/Main.controller.js', 'create'],
+  ] as const)(
+    'succeeds at the next try when %s could not be loaded by "%s"',
+    async (file, firstTry) => {
       const name = newName();
       const code: Record<string, string> = {
         '/Component.js': `kaw.ui.define(['kaw/ui/core/UIComponent'], (Base) => Base.extend('${name}.Component', {
@@ -141,7 +145,7 @@ describe('loading', () => {
       }
       const url = kaw.ui.require.toUrl(name.replace('.', '/') + file);
       platform.network.answer(url, { status: 503 });
-      await expect(Component.create({ name })).rejects.toThrow('failed to load');
+      await expect(Component[firstTry]({ name })).rejects.toThrow('failed to load');
 
       serve(name, file, code[file]);
       const component = await Component.create({ name });
