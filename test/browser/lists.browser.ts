@@ -91,6 +91,29 @@ it.each(['before', 'after'])(
   },
 );
 
+it('takes the press that leaves a field, for which its list has waited to become busy', async () => {
+  const page = await showPage();
+  const row = '<HBox><Input value="{name}" /><ToggleButton text="Done" /></HBox>';
+  await showView(
+    page,
+    `<List id="list" busyIndicatorDelay="0" items="{/rows}"><CustomListItem>${row}</CustomListItem></List>`,
+    { rows: ROWS.slice(0, 1) },
+  );
+  const button = page.getByRole('button', { name: 'Done' });
+  await page.getByRole('textbox').click();
+  await page.evaluate(() => {
+    const list = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<List>('view--list')!;
+    (list.getBinding('items') as ListBinding).fireDataRequested();
+  });
+  await button.hover();
+  await page.mouse.down();
+  // meanwhile the list looks again whether it is still in use
+  await page.waitForTimeout(700);
+  await page.mouse.up();
+  expect(await button.getAttribute('aria-pressed')).toBe('true');
+  await page.locator('#view--list [aria-busy="true"]').waitFor();
+});
+
 it('marks a text and moves a slider in a row, and drags only the row itself', async () => {
   const page = await showPage();
   await showView(

@@ -227,7 +227,7 @@ export class ListBase extends Control {
   }
 
   override _putsOffBusyLayer(): boolean {
-    return this._busyState.isTypedInto();
+    return this._busyState.isInUse();
   }
 
   // growing

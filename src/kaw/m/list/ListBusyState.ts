@@ -41,14 +41,16 @@ export class ListBusyState {
   }
 
   /**
-   * Whether somebody is typing into a row while others are on their way. The layer would take the next keys,
-   * and half a text would be saved.
+   * Whether somebody is typing into a row while others are on their way, or has left the field by pressing a
+   * button there. The layer would take the next keys, and half a text would be saved, or it would take the press.
    */
-  isTypedInto(): boolean {
+  isInUse(): boolean {
     const rows = this._list.getDomRef('listUl');
-    return (
-      this._bBusy && !!rows?.contains(document.activeElement) && !!focusedElement()?._finishTyping
-    );
+    if (!this._bBusy || !rows) {
+      return false;
+    }
+    const isTypedInto = rows.contains(document.activeElement) && !!focusedElement()?._finishTyping;
+    return isTypedInto || rows.matches(':active');
   }
 
   /** To be called when the list has become busy, or is so no more. */
@@ -63,7 +65,7 @@ export class ListBusyState {
     const list = this._list;
     const section = list.getDomRef(list._sBusySection);
     const animation = list.getDomRef('busyIndicator')?.firstElementChild;
-    if (section && !animation && this.isTypedInto()) {
+    if (section && !animation && this.isInUse()) {
       // the layer comes later
       this._timers.start(() => this._observe(), BusyIndicatorUtils.RETRY_TIME);
       return;
