@@ -186,6 +186,26 @@ describe('a change', () => {
     expect(model.hasPendingChanges()).toBe(false);
   });
 
+  it('that is taken back while it is saved leaves what the server has, and can be made again', async () => {
+    const { service, model } = await start();
+    service.answers['MERGE Products(1)'] = () => {
+      model.resetChanges();
+      return { status: 204, headers: { ETag: '"2"' } };
+    };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    submit(model);
+    await platform.flush();
+    expect(model.getProperty('/Products(1)/Name')).toBe('Saw');
+
+    model.setProperty('/Products(1)/Name', 'Hammer');
+    submit(model);
+    await platform.flush();
+    expect(service.requests.at(-1)).toMatchObject({
+      headers: { 'if-match': '"2"' },
+      data: { Name: 'Hammer' },
+    });
+  });
+
   it('goes out at once where its group is not a deferred one', async () => {
     const { service, model } = await start();
     model.setChangeGroups({ '*': { groupId: 'direct' } });

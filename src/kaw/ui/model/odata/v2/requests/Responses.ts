@@ -87,7 +87,12 @@ export class Responses {
       const answer = told ?? request.data;
       const data = { ...answer, __metadata: { ...answer.__metadata, ...(eTag && { etag: eTag }) } };
       model._parts.store.doubtLinks(key);
-      model._updateChangedEntity(key, data, request.data);
+      if (model.mChangedEntities[key]) {
+        model._updateChangedEntity(key, data, request.data);
+      } else if (model._getEntity(key)) {
+        // the user has taken it back here while it was on its way
+        model._parts.store.merge(key, data);
+      }
       model._parts.inFlight.accept({ key, kind: 'update', data });
       changed[key] = true;
     }
