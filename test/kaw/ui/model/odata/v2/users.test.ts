@@ -349,7 +349,8 @@ it('a new row that others have changed since is up to date when all is read agai
 it('a new row that the server has made though its user has taken it back meanwhile is in view', async () => {
   const { model, list, rows } = await showPriced();
   const network = new HeldNetwork(() => 0);
-  (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
+  const binding = list.getBinding('items') as ODataListBinding;
+  binding.create({ Name: 'Saw' }, false, { expand: 'Parts' });
   model.submitChanges();
   await network.letThrough(1);
   model.resetChanges(undefined, true, true);

@@ -152,6 +152,11 @@ export class EntityCreation {
     }
     return (data, response) => {
       const finish = () => success?.(data, response);
+      if (context.isTransient()) {
+        // given up here while the server made it: its key is not that of the context
+        finish();
+        return;
+      }
       const urlParameters = { $expand: expand };
       this.model._read('', { context, urlParameters, success: finish, error: finish });
     };
