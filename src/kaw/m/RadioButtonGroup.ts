@@ -168,6 +168,12 @@ export class RadioButtonGroup extends Control {
     }
   }
 
+  /** The group has no place for the focus of its own. */
+  override getFocusDomRef(): HTMLElement | null {
+    const entry = this._getVisibleButtons()[this._getSelectedIndexInRange()];
+    return entry?.getFocusDomRef() ?? super.getFocusDomRef();
+  }
+
   /** The later of the two holds: the group's index, or a button's own selection. */
   override onBeforeRendering(): void {
     const buttons = this.getButtons();

@@ -103,6 +103,12 @@ describe('a group of radio buttons', () => {
     expect(group.getSelectedIndex()).toBe(3);
   });
 
+  it('gives the focus to the button where the keyboard enters', async () => {
+    const { group } = await showGroup({ selectedIndex: 1 });
+    group.focus();
+    expect(document.activeElement?.id).toBe('b');
+  });
+
   it('deals its buttons out over its columns', async () => {
     await showGroup({ columns: 3 }, 'abcde');
     const columns = Array.from(byId('group').children, (column) =>

@@ -4,6 +4,7 @@ import type { InputBase } from '../../m/InputBase.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import { Control } from '../core/Control.ts';
+import cssTypes from '../core/cssTypes.ts';
 import type { RendererInterface } from '../core/rendering/RendererInterface.ts';
 import getText from './getText.ts';
 import { Slider } from './Slider.ts';
@@ -81,8 +82,10 @@ export class ColorPicker extends Control {
 
   _readField(field: InputBase): void {
     const text = field.getValue().trim();
-    if (text) {
+    if (text && cssTypes.isColor(text)) {
       this._pick(Color.parse(text));
+    } else {
+      this._show(this._getColor());
     }
   }
 

@@ -55,6 +55,10 @@ it('picks a colour by its channels and as text', async () => {
   field.onChange();
   expect(picked).toMatchObject([{}, { r: 255, g: 0, b: 0, h: 0, alpha: 1 }]);
   expect(field.getValue()).toBe('#ff0000');
+
+  field.setDOMValue('00ff00');
+  field.onChange();
+  expect([picker.getColorString(), field.getValue()]).toEqual(['#ff0000', '#ff0000']);
 });
 
 it('takes so many characters', async () => {
