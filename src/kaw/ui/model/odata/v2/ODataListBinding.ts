@@ -432,9 +432,6 @@ export class ODataListBinding extends ListBinding {
     if (this.bInitial || this._hasTransientParentWithoutSubContexts()) {
       return;
     }
-    if (force || !this.bSuspended) {
-      this._createdRows.readAgain(changedKeys);
-    }
     const type = entityTypes && this._getEntityType()?.entityType;
     const shownKeys = this._formerRows.getKeys() ?? this.aKeys;
     const isConcerned =
@@ -442,6 +439,9 @@ export class ODataListBinding extends ListBinding {
       (!changedKeys && !entityTypes) ||
       (!!type && type in entityTypes) ||
       (!!changedKeys && shownKeys.some((key) => key in changedKeys));
+    if (force || (!this.bSuspended && (changedKeys || isConcerned))) {
+      this._createdRows.readAgain(changedKeys);
+    }
     if (!force && !isConcerned) {
       return;
     }

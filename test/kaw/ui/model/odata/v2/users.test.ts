@@ -360,6 +360,20 @@ it('a new row that the server has made though its user has taken it back meanwhi
   list.destroy();
 });
 
+it('a new row is not read again for a new entity of another type', async () => {
+  const { service, model, list } = await showPriced();
+  (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
+  model.submitChanges();
+  await platform.flush();
+  service.log.length = 0;
+  service.answers['POST Categories'] = { d: service.entity('Categories(1)', { ID: 1 }) };
+  model.createEntry('/Categories', { properties: { ID: 1 } });
+  model.submitChanges();
+  await platform.flush();
+  expect(service.log).toEqual(['POST Categories']);
+  list.destroy();
+});
+
 it('a new row stays in its list when another list of the same products is opened and read again', async () => {
   const { service, model, list, rows } = await showPriced();
   (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
