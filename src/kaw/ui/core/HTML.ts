@@ -1,5 +1,6 @@
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
+import type { ControlEvent } from '../events/ControlEvent.ts';
 import { Control } from './Control.ts';
 import HTMLRenderer from './HTMLRenderer.ts';
 
@@ -23,6 +24,11 @@ export class HTML extends Control {
 
   constructor(...args: Arguments<HTML>) {
     super(...args);
+  }
+
+  /** Has no texts of its own, and the markup may hold by now what others have put there, or the user has typed. */
+  onlocalizationChanged(event: ControlEvent): void {
+    event.preventDefault();
   }
 }
 export default HTML;

@@ -191,6 +191,9 @@ export class RenderManager extends LegacyRendererInterface {
   _renderControl(control: Control): void {
     const pass = this._pass;
     const isFirst = pass.mode === 'undecided';
+    if (!isFirst && RenderState.isGuest(control)) {
+      return;
+    }
     if (isFirst) {
       // The decision has to see what the control changes in its hook.
       notifyBeforeRendering(control);

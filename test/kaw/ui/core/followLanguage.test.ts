@@ -5,15 +5,19 @@ import { CalendarInCard } from '../../../../src/kaw/f/CalendarInCard.ts';
 import type { Button } from '../../../../src/kaw/m/Button.ts';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
 import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
+import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { SearchField } from '../../../../src/kaw/m/SearchField.ts';
 import { SelectDialog } from '../../../../src/kaw/m/SelectDialog.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { TimePickerClocks } from '../../../../src/kaw/m/TimePickerClocks.ts';
 import { Token } from '../../../../src/kaw/m/Token.ts';
+import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ViewSettingsDialog } from '../../../../src/kaw/m/ViewSettingsDialog.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import ElementRegistry from '../../../../src/kaw/ui/core/ElementRegistry.ts';
+import { HTML } from '../../../../src/kaw/ui/core/HTML.ts';
+import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
 import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { CalendarLegend } from '../../../../src/kaw/ui/unified/CalendarLegend.ts';
 import { platform } from '../../../support/platform.ts';
@@ -60,4 +64,20 @@ it('leaves a text that an application has put in place of its own', async () => 
   await platform.flush();
   expect(document.getElementById('choice-cancel')?.textContent).toBe('Not now');
   dialog.destroy();
+});
+
+it('a dialog that stands in the page stays open, and markup keeps what others have put there', async () => {
+  const markup = new HTML({ content: '<div></div>' });
+  const dialog = new Dialog();
+  const page = place(new VBox({ items: [markup, dialog] }));
+  await platform.flush();
+  dialog.open();
+  await platform.flush();
+  markup.getDomRef()!.firstElementChild!.textContent = 'A map';
+
+  Localization.setLanguage('de');
+  await platform.flush();
+  expect(StaticArea.contains(dialog.getDomRef())).toBe(true);
+  expect(markup.getDomRef()!.textContent).toBe('A map');
+  page.destroy();
 });

@@ -8,6 +8,7 @@ import { Element as ControlElement } from '../Element.ts';
 import EventBus from '../EventBus.ts';
 import type { Popup } from '../Popup.ts';
 import { RenderManager } from '../RenderManager.ts';
+import RenderState from '../rendering/RenderState.ts';
 import StaticArea from '../StaticArea.ts';
 import type { UIArea } from '../UIArea.ts';
 import Reference, { type PopupReference } from './Reference.ts';
@@ -51,6 +52,7 @@ export class ContentRoot {
     if (content instanceof Control) {
       if (content.getParent()) {
         content.getUIArea = () => area;
+        RenderState.setGuest(content, true);
         this._place = 'guest';
       } else {
         area.addAggregation('content', content, true);
@@ -75,6 +77,7 @@ export class ContentRoot {
       StaticArea.getUIArea().removeAggregation('content', content, true);
     } else if (this._place === 'guest') {
       delete (content as Partial<Control>).getUIArea;
+      RenderState.setGuest(content, false);
     }
     this._place = undefined;
   }

@@ -7,7 +7,8 @@
  * - `mInvalidatedControls` of its UI area: it will be rendered in the next run;
  * - the render marker on its element: its output depends on more than the control itself, so nobody
  *   may skip it or anything around it;
- * - the preserve area: an element in there is out of the page, and not the control's old output.
+ * - the preserve area: an element in there is out of the page, and not the control's old output;
+ * - the guests: controls that an open popup shows away from their parent.
  *
  * A change sets the second and the third; rendering clears both and sets the first and the marker.
  */
@@ -17,6 +18,8 @@ import type { RendererObject } from '../Renderer.ts';
 import PreservedContent from './PreservedContent.ts';
 
 const MARKER = 'data-kaw-ui-render';
+
+const guests = new WeakSet<Control>();
 
 const RenderState = {
   /** Attribute of elements whose control must be rendered whenever its parent is. */
@@ -42,6 +45,17 @@ const RenderState = {
       ? element
       : InvisibleRenderer.getDomRef(control);
   },
+
+  /** While a popup shows a control, that isn't written where its parent is. */
+  setGuest(control: Control, isGuest: boolean): void {
+    if (isGuest) {
+      guests.add(control);
+    } else {
+      guests.delete(control);
+    }
+  },
+
+  isGuest: (control: Control): boolean => guests.has(control),
 
   /** The control has changed, and the next run has to render it. */
   markChanged(control: Control): void {

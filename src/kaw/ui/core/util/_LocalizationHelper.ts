@@ -9,7 +9,7 @@ import createEvent, { type ControlEvent } from '../../events/ControlEvent.ts';
 /**
  * Carries each change of the language, the formats or the time zone into the document, and to all
  * models, bindings and elements, so that every text is formatted again. For a new language the elements are
- * also rendered again.
+ * also rendered again, but for those that prevent this default of their event.
  */
 
 type Changes = Partial<LocalizationChanges & FormattingChanges>;
@@ -56,7 +56,6 @@ const _LocalizationHelper = {
 
 function handleChange(change: BaseEvent): void {
   const changes: Changes = BaseEvent.getParameters(change);
-  const event = createEvent('localizationChanged', { changes });
   const objects = [...getters.values()].flatMap((getter) => Object.values(getter()));
 
   Log.info(
@@ -87,9 +86,10 @@ function handleChange(change: BaseEvent): void {
     }
     // one before it may have destroyed it
     if (isA(object, 'kaw.ui.core.Element') && !object.isDestroyed?.()) {
+      const event = createEvent('localizationChanged', { changes });
       event._bNoReturnValue = true;
       inform(object, () => object._handleEvent?.(event));
-      if (changes.language !== undefined) {
+      if (changes.language !== undefined && !event.isDefaultPrevented()) {
         // many texts of its own are read as it is rendered
         inform(object, () => object.invalidate?.());
       }
