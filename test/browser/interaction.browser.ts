@@ -1,7 +1,9 @@
 /** What only a document with layout, focus and a real pointer can show. */
 import type { Locator } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { NavContainer } from '../../src/kaw/m/NavContainer.ts';
 import { boxOf, HEIGHT, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -88,6 +90,33 @@ it('keeps the focus in a dialog, and gives it back to the opener', async () => {
   await page.keyboard.press('Escape');
   await dialog.waitFor({ state: 'hidden' });
   await expect.poll(() => holdsFocus(opener)).toBe(true);
+});
+
+it('leaves a button below the fold of a new page alone until Tab brings it into view', async () => {
+  const page = await showPage();
+  const content = `${'<Text text="Read me" />'.repeat(60)}<Button text="Erase" />`;
+  await showView(
+    page,
+    `<NavContainer id="pages" height="400px">
+      <Page id="first"><Button text="Go" /></Page>
+      <Page id="second"><VBox>${content}</VBox></Page>
+    </NavContainer>`,
+    {},
+  );
+  await page.getByRole('button', { name: 'Go' }).focus();
+  await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+        const pages = getElementById<NavContainer>('view--pages')!;
+        pages.attachAfterNavigate(resolve).to('view--second');
+      }),
+  );
+  const erase = page.getByRole('button', { name: 'Erase' });
+  expect(await holdsFocus(erase)).toBe(false);
+
+  await page.keyboard.press('Tab');
+  expect(await holdsFocus(erase)).toBe(true);
 });
 
 it('goes on to the next page of a list where the first is too short to scroll', async () => {

@@ -6,6 +6,7 @@ import type { Element } from '../../ui/core/Element.ts';
 import finishTypingBelow from '../../ui/core/element/finishTypingBelow.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
+import isScrolledOut from '../../ui/dom/isScrolledOut.ts';
 import opensKeyboard from '../../ui/dom/opensKeyboard.ts';
 import type { NavContainer } from '../NavContainer.ts';
 import PopupInstances from '../PopupInstances.ts';
@@ -127,9 +128,11 @@ export class PageStack {
       const former = document.getElementById(this.visits.at(-1)?.focusId ?? '');
       const page = to.getDomRef();
       const target = page?.contains(former) ? former : Focusable.firstFocusableDomRef(page);
-      if (!opensKeyboard(target)) {
-        // a page that is new begins at its top, though a long list there would come into view by itself
-        target?.focus({ preventScroll: target !== former });
+      // a page that is new begins at its top: a long list there must not come into view by itself, nor a
+      // button below the fold be pressed by Enter unseen
+      const isNew = target !== former;
+      if (target && !opensKeyboard(target) && !(isNew && isScrolledOut(target))) {
+        target.focus({ preventScroll: isNew });
       }
     }
     if (from !== this.getCurrent() && from.getParent() === container) {
