@@ -577,6 +577,24 @@ it('what was typed into a record and its parts goes with the record, so that oth
   form.destroy();
 });
 
+it.each([{}, { $$ownRequest: true }])(
+  'what was typed for the customer of an order is saved though the order was deleted: %j',
+  async (parameters) => {
+    const settings = { autoExpandSelect: true, updateGroupId: 'later' };
+    const { model, urls } = openOrders(2, settings);
+    const city = new Input({ value: '{City}' });
+    const customer = new VBox({ items: city }).bindObject({ path: 'Customer', parameters });
+    const form = new VBox({ models: model, items: customer }).bindObject("/Orders('1')");
+    await platform.flush();
+    city.setValue('typed');
+    await Promise.all([(form.getBindingContext() as Context).delete('$auto'), platform.flush()]);
+    urls();
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    expect(urls()).toEqual(["PATCH Customers('C0')"]);
+    form.destroy();
+  },
+);
+
 it('rows of an entity come with it, and anew with what follows from a change', async () => {
   const { model, store, urls } = open(1);
   const template = new StandardListItem({ title: '{Text}' });

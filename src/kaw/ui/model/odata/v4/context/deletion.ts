@@ -97,7 +97,8 @@ const deletion = {
         // what was read below the entity has gone with it, and what was typed there could never be saved
         for (const each of model.getAllBindings()) {
           for (const [, cache] of each.getCachesBelow(contextPath.slice(1))) {
-            changeRequests.drop(cache, '');
+            const path = _Helper.getRelativePath(cache.$deepResourcePath!, contextPath.slice(1));
+            changeRequests.drop(cache, '', path);
           }
           each.removeCachesAndMessages(contextPath.slice(1), true);
         }

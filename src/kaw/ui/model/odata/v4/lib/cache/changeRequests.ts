@@ -8,6 +8,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import entityCreation from './entityCreation.ts';
 import type { ChangeRequest, Entity, PendingRequests } from './types.ts';
+import type { Update } from './updateEntity.ts';
 
 const { IS_INACTIVE } = clientAnnotations;
 
@@ -78,21 +79,32 @@ const changeRequests = {
     return inFlight.length > 0;
   },
 
-  /** The entity has been deleted, so that no change can reach it. */
-  drop(cache: _Cache, path: string): void {
+  /**
+   * The entity has been deleted, so that no change can reach it or its parts. What was typed for an entity to which it
+   * only refers, such as the customer of an order, still counts. The second path leads from the deleted entity to the
+   * first one.
+   */
+  drop(cache: _Cache, path: string, pathFromDeleted = ''): void {
+    const kept = new Set<string>();
     for (const patch of cache.patches) {
-      if (_Helper.hasPathPrefix(patch.update.entityPath, path)) {
-        patch.isPointless = true;
+      const { entityPath } = patch.update;
+      const below = _Helper.getRelativePath(entityPath, path);
+      if (below !== undefined) {
+        const isOther = isOfOther(patch.update, _Helper.buildPath(pathFromDeleted, below));
+        patch.isPointless ||= !isOther;
+        if (isOther) {
+          kept.add(entityPath);
+        }
       }
     }
-    changeRequests.reset(cache, path);
+    changeRequests.reset(cache, path, kept);
   },
 
-  reset(cache: _Cache, path: string): void {
+  reset(cache: _Cache, path: string, kept?: ReadonlySet<string>): void {
     const { mChangeRequests, mPostRequests, oRequestor } = cache;
 
     for (const entityPath of Object.keys(mChangeRequests).reverse()) {
-      if (_Helper.hasPathPrefix(entityPath, path)) {
+      if (_Helper.hasPathPrefix(entityPath, path) && !kept?.has(entityPath)) {
         for (const request of [...mChangeRequests[entityPath]].reverse()) {
           if (request.$withdraw) {
             request.$withdraw();
@@ -134,6 +146,15 @@ const changeRequests = {
   },
 };
 export default changeRequests;
+
+/**
+ * Whether the path from an entity leads to another one that outlasts it: by a reference to a single one, which is
+ * changed at an address of its own.
+ */
+function isOfOther({ editUrl, part }: Update, path: string): boolean {
+  const isReference = (segment: string) => !!segment && !/[(.]/.test(segment);
+  return !part && !editUrl.includes('/') && path.split('/').some(isReference);
+}
 
 function createPendingRequests(): PendingRequests {
   let resolvePending = () => {};
