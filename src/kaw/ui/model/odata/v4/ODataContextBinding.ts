@@ -439,6 +439,13 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     this.checkSuspended();
     _Helper.checkGroupId(groupId, false, true);
     call.check(this, replacesParent);
+    const reading = parameters.readAgain(this);
+    if (reading) {
+      return reading.then(
+        () => this.invoke(groupId, ignoresETag, onStrictHandlingFailed, replacesParent),
+        (error) => call.fail(this, this.getResolvedPath()!, error),
+      );
+    }
     return this._invoke(
       this.lockGroup(groupId, true),
       _Helper.publicClone(this.oOperation!.mParameters, true),

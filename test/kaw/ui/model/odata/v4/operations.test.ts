@@ -1,6 +1,9 @@
 import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import { Decimal } from '../../../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import type { ODataContextBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataContextBinding.ts';
 import { key, type } from '../../../../../support/gestures.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -63,6 +66,37 @@ it('gets what is typed for its parameters, in their types, before its first call
     ['Convert(Amount=1234)', undefined],
     ["Orders('1')/example.Approve", { Comment: 'fine' }],
   ]);
+});
+
+it('does not go out with the former value of a field whose text is no number', async () => {
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, operations, urls } = openOrders(1);
+  operations.Convert = () => ({ json: { value: '1' } });
+  const value = { path: '$Parameter/Amount', type: new Decimal({}, { nullable: false }) };
+  const field = new Input({ models: model, value }).bindObject('/Convert(...)');
+  field.placeAt('content');
+  await platform.flush();
+  const call = field.getObjectBinding() as ODataContextBinding;
+  const shownMessages = () => Messaging.getMessageModel().getData().length;
+  const enter = (text: string) => {
+    field.focus();
+    field.updateDomValue(text).onChange();
+  };
+
+  enter('5');
+  for (const text of ['-', '']) {
+    enter(text);
+    await expect(finish(call.invoke())).rejects.toThrow('Enter a number');
+  }
+  expect([urls(), shownMessages(), field.getDOMValue()]).toEqual([[], 1, '']);
+
+  // what the application sets is in view, also where it is the former value
+  call.setParameter('Amount', '5');
+  expect(field.getDOMValue()).toBe('5');
+  await finish(call.invoke());
+  expect([urls(), shownMessages()]).toEqual([['GET Convert(Amount=5)'], 0]);
+  field.destroy();
+  error.mockRestore();
 });
 
 it('an action changes its entity, which the row shows, and the answer has a context', async () => {

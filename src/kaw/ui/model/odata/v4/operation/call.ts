@@ -82,7 +82,6 @@ const call = {
     parameters: Record<string, unknown>,
     options: CallOptions,
   ): Promise<Context | undefined> {
-    const { oModel: model } = binding;
     let path: string;
     try {
       path = call.getPathWithKeys(binding);
@@ -144,13 +143,19 @@ const call = {
         )
         .catch((error) => {
           groupLock.unlock(true);
-          if (binding.oOperation) {
-            binding.oOperation.oLastError = error;
-          }
-          model.reportError(`Failed to invoke ${path}`, COMPONENT, error);
-          throw error;
+          return call.fail(binding, path, error);
         }),
     );
+  },
+
+  /** The next call takes back what is said of the error. */
+  fail(binding: ODataContextBinding, path: string, error: RequestError): never {
+    forgetError(binding);
+    if (binding.oOperation) {
+      binding.oOperation.oLastError = error;
+    }
+    binding.oModel.reportError(`Failed to invoke ${path}`, COMPONENT, error);
+    throw error;
   },
 
   /** Entities that have been created since the binding was made have their keys now. */

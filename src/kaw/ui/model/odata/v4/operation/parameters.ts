@@ -2,10 +2,13 @@
 
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ModelData } from '../../../Model.ts';
+import { PropertyBinding } from '../../../PropertyBinding.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ChangeListener } from '../lib/cache/types.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
+import type { ODataParentBinding } from '../ODataParentBinding.ts';
+import type { ODataPropertyBinding } from '../ODataPropertyBinding.ts';
 
 const ROOT = '$Parameter';
 
@@ -24,7 +27,24 @@ const parameters = {
     const old = operation.mParameters[name];
     operation.mParameters[name] = value;
     _Helper.informAll(operation.mChangeListeners, name, old, value);
+    for (const field of findFields(binding, name)) {
+      field.resetInvalidDataState();
+    }
     operation.bAction = undefined;
+  },
+
+  /**
+   * Takes over once more what could not be read in the fields: the service would get what stood there before. Answers
+   * nothing where there is no such text.
+   */
+  readAgain(binding: ODataContextBinding): Promise<unknown> | undefined {
+    const readings = findFields(binding).flatMap((field) => {
+      const input = [field, field._composite].find(
+        (each) => each?.oDataState?.getInvalidValue() !== undefined,
+      );
+      return input ? async () => input.setExternalValue(input.oDataState!.getInvalidValue()) : [];
+    });
+    return readings.length > 0 ? Promise.all(readings.map((read) => read())) : undefined;
   },
 
   /** What a control has entered. Nothing for a path that leads to no parameter. */
@@ -64,3 +84,19 @@ const parameters = {
   },
 };
 export default parameters;
+
+/** Those that are bound to a parameter, or to what lies in it. */
+function findFields(binding: ODataContextBinding, name = ''): ODataPropertyBinding[] {
+  const path = _Helper.buildPath(binding.getResolvedPath(), ROOT, name);
+  const findBelow = (parent: ODataParentBinding): ODataPropertyBinding[] =>
+    parent
+      .getDependentBindings()
+      .flatMap((each) =>
+        each instanceof PropertyBinding
+          ? (each as ODataPropertyBinding)
+          : findBelow(each as ODataParentBinding),
+      );
+  return findBelow(binding).filter((field) =>
+    _Helper.hasPathPrefix(field.getResolvedPath()!, path),
+  );
+}
