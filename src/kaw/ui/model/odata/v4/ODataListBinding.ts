@@ -370,6 +370,9 @@ export class ODataListBinding
           return undefined;
         }
         data.$checkStillValid?.();
+        if (contextArray.forgetSaved(this)) {
+          return this.fetchContexts(start, length, prefetchLength);
+        }
         return this.createContexts(modelStart, data.value);
       })
       .catch((error) => {
@@ -834,6 +837,13 @@ export class ODataListBinding
   }
 
   // reading again
+
+  /** Rows of the entity above can have become others with that. */
+  override checkUpdateInternal(...args: unknown[]): SyncPromise<unknown> {
+    return contextArray.isOutdated(this)
+      ? this.refreshInternal('')
+      : super.checkUpdateInternal(...args);
+  }
 
   override refreshInternal(
     resourcePathPrefix: string,

@@ -653,6 +653,66 @@ it('rows show their parts also when their list is read again before a new part i
   list.destroy();
 });
 
+it.each([
+  { act: 'add', isSaving: false, parts: 'Item of 2hersnew' },
+  { act: 'add', isSaving: true, parts: 'Item of 2hersnew' },
+  { act: 'delete', isSaving: false, parts: 'hers' },
+  { act: 'delete', isSaving: true, parts: 'hers' },
+])(
+  'parts can be changed while their rows are read again ($act, row on its way: $isSaving)',
+  async ({ act, isSaving, parts }) => {
+    const { model, store } = open(2);
+    const network = new HeldNetwork(() => 0);
+    const template = new VBox({ items: { path: 'Items', template: new Text({ text: '{Text}' }) } });
+    const list = new VBox({ models: model, items: { path: '/Orders', template } });
+    list.placeAt('content');
+    await network.finish();
+
+    const row = list.getItems()[1] as VBox;
+    const part = row.getItems()[0]!.getBindingContext() as Context;
+    const items = row.getBinding('items') as ODataListBinding;
+    if (isSaving) {
+      (row.getBindingContext() as Context).setProperty('Note', 'mine');
+    }
+    store.orders[1]!.Items.push({ ID: 'hers', Text: 'hers' });
+    list.getBinding('items')!.refresh();
+    await network.letThrough(1);
+    const change = act === 'add' ? items.create({ Text: 'new' }, true).created() : part.delete();
+    await network.finish();
+    await change;
+    expect(shown()).toBe(`Item of 1${parts}`);
+    list.destroy();
+  },
+);
+
+it('a list stays in view where each change of a part gives its record a new state', async () => {
+  const { model, store } = open(2);
+  const { respond } = store;
+  vi.spyOn(store, 'respond').mockImplementation((request) => {
+    const answer = respond(request);
+    if (request.method === 'POST') {
+      store.touch(store.orders[1]!);
+    }
+    return answer;
+  });
+  const network = new HeldNetwork(() => 0);
+  const template = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const parts = () => (list.getItems()[1] as VBox).getItems() as Input[];
+  list.placeAt('content');
+  await network.finish();
+  (list.getItems()[1]!.getBindingContext() as Context).setSelected(true);
+
+  ((list.getItems()[1] as VBox).getBinding('items') as ODataListBinding).create({}, true);
+  list.getBinding('items')!.refresh();
+  await network.letThrough(1);
+  parts()[0]!.setValue('typed');
+  await network.finish();
+  expect(parts().map((part) => part.getValue())).toEqual(['Item of 2', 'typed']);
+  expect(store.orders[1]!.Items[1].Text).toBe('typed');
+  list.destroy();
+});
+
 it('an input without a record gives up what is typed, and shows the record that comes', async () => {
   const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
   const input = new Input({ models: open(1).model, value: '{Note}' }).placeAt('content');

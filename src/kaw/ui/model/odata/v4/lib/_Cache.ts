@@ -43,6 +43,8 @@ interface SavedChange {
   path: string;
   /** The number of the batch. */
   sending: number;
+  /** Whether the path is that of a collection, which a row has come to or left. */
+  isCollection?: boolean;
 }
 
 /** When a read was sent. */
@@ -433,8 +435,15 @@ export abstract class _Cache extends CachedResource {
   /** A row below an entity was created or deleted: an answer from before that lacks it, or still has it. */
   noteSavedRow(collectionPath: string, sending: number): void {
     if (collectionPath) {
-      this.saved.push({ path: collectionPath, sending });
+      this.saved.push({ path: collectionPath, sending, isCollection: true });
     }
+  }
+
+  /** Whether the user has added or deleted such a row while the read was under way. */
+  hasSavedRows({ savedBefore, sending }: ReadStart): boolean {
+    return this.saved
+      .slice(savedBefore)
+      .some((saved) => saved.isCollection && saved.sending !== sending);
   }
 
   /** Whether an answer may have rows that count as new here, since their own has not come yet. */

@@ -39,6 +39,41 @@ const contextArray = {
     return hasNewLength || hasChanged;
   },
 
+  /** Whether the list shows rows that the entity above no longer has, or not all that it has now. */
+  isOutdated(binding: ODataListBinding): boolean {
+    const { aContexts: contexts, bLengthFinal: isFinal, iActiveContexts, iMaxLength } = binding;
+    const rows = binding.getRunningRead() ? undefined : getRowsAbove(binding);
+    if (!rows || binding.iCurrentEnd === 0) {
+      return false;
+    }
+    const { $count: count } = rows;
+    const isOther = (context: Context | undefined, index: number) => {
+      const row: Entity | undefined = rows[index];
+      const isSaved = !!context && !context.isTransient();
+      return isSaved && (!row || context.getPath() !== pathOf(binding, row, index));
+    };
+    return (
+      (isFinal && count !== undefined && count - iActiveContexts !== iMaxLength) ||
+      contexts.some(isOther)
+    );
+  },
+
+  /**
+   * Created rows that were saved while the entity above was read again have come back with it, among the others.
+   * Answers whether there are such.
+   */
+  forgetSaved(binding: ODataListBinding): boolean {
+    const { iCreatedContexts: created, iCurrentBegin, iCurrentEnd } = binding;
+    const rows = created > 0 ? getRowsAbove(binding) : undefined;
+    if (!rows || (rows.$created ?? 0) >= created) {
+      return false;
+    }
+    contextArray.reset(binding, undefined, true);
+    binding.restoreCreated();
+    Object.assign(binding, { iCurrentBegin, iCurrentEnd });
+    return true;
+  },
+
   /** Gives the contexts from the position on the indices that belong to their places. */
   renumber(binding: ODataListBinding, from = 0, to = binding.aContexts.length): void {
     for (let position = from; position < to; position++) {
@@ -212,10 +247,26 @@ function keepAsCache(binding: ODataListBinding, created: Context[], groupId: str
   return created.filter((context) => lasting.includes(context));
 }
 
+/** Nothing for a list that has data of its own. */
+function getRowsAbove({
+  oCache: cache,
+  oContext: parent,
+  sPath: path,
+  sReducedPath: reducedPath = path,
+}: ODataListBinding): EntityList | undefined {
+  const rows: unknown =
+    cache === null && parent instanceof Context ? parent.getValue(reducedPath) : undefined;
+  return Array.isArray(rows) ? rows : undefined;
+}
+
+function pathOf(binding: ODataListBinding, element: Entity, index: number): string {
+  const predicate: string | undefined = _Helper.getPrivateAnnotation(element, 'predicate');
+  return `${binding.getResolvedPath()}${predicate ?? `/${index}`}`;
+}
+
 function findOrCreate(binding: ODataListBinding, element: Entity, index: number): Context {
   const { mPreviousContextsByPath: previous, oModel: model } = binding;
-  const predicate: string | undefined = _Helper.getPrivateAnnotation(element, 'predicate');
-  const path = `${binding.getResolvedPath()}${predicate ?? `/${index}`}`;
+  const path = pathOf(binding, element, index);
 
   const former = previous[path];
   const isReusable =

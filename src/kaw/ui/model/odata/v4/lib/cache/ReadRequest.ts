@@ -5,6 +5,7 @@
  * the request waits for its batch this can cease to be true; then the page is asked for once more.
  */
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { ReadStart } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
@@ -45,18 +46,21 @@ export class ReadRequest {
         .map(predicateOf),
     );
     const url = cache.getResourcePathWithQuery(this.iStart, this.iEnd);
+    let start: ReadStart;
     const request = oRequestor.send({
       method: 'GET',
       url,
       groupLock,
       onSubmit: () => {
+        start = { savedBefore: cache.saved.length, sending: oRequestor.iSendings };
         const isBehindNewRows = this.iStart > this.created().length && this.created().some(isSent);
         this.isOutdated = isBehindNewRows || this.describe() !== asked;
         onDataRequested?.();
       },
     });
     return cache.afterChanges(request).then((page: Page) => {
-      if ((this.isOutdated || this.hasShifted()) && !this.bObsolete) {
+      const isOutdated = this.isOutdated || this.hasShifted() || cache.hasSavedRows(start);
+      if (isOutdated && !this.bObsolete) {
         return this.load(oRequestor.getUnlockedAutoCopy(groupLock));
       }
       cache.takeExtraRows?.(url, page);

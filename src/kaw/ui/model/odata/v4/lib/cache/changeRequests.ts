@@ -66,17 +66,23 @@ const changeRequests = {
 
   /**
    * Lets an entity go on with its changes although the fresh data is of another state, since a change that is still on its
-   * way may have made that. The ETag stays until its answer tells. Answers whether there is such a change.
+   * way may have made that. The ETag stays until its answer tells. Changes of its parts are not based on its state at all.
+   * Answers whether there are such changes.
    */
   joinFresh(cache: _Cache, path: string, entity: Entity, fresh: Entity): boolean {
+    const isWithin = (changedPath: string) => _Helper.hasPathPrefix(changedPath, path);
     const inFlight = cache.patches
       .filter(({ update }) => update.editUrl in cache.mEditUrl2PatchPromise)
       .map(({ update }) => update.entityPath)
-      .filter((entityPath) => _Helper.hasPathPrefix(entityPath, path));
+      .filter(isWithin);
     if (inFlight.includes(path)) {
       fresh['@odata.etag'] = entity['@odata.etag'];
     }
-    return inFlight.length > 0;
+    const { mChangeRequests, mPostRequests } = cache;
+    const changed = [...Object.keys(mChangeRequests), ...Object.keys(mPostRequests)].filter(
+      isWithin,
+    );
+    return inFlight.length > 0 || (changed.length > 0 && !changed.includes(path));
   },
 
   /**

@@ -45,15 +45,13 @@ function deleteEntity(
   callback?: DeletionCallback,
 ): SyncPromise<void> {
   cache.checkSharedRequest();
+  cache.recoverElement(path.split('/', 1)[0]!);
   const segments = dataPath.toSegments(path);
   const key = segments.pop();
   const ownerPath = _Helper.buildPath(...segments);
   const owner: Entity | EntityList | undefined = key && cache.getValue(ownerPath);
 
   if (key && Array.isArray(owner)) {
-    if (ownerPath === '') {
-      cache.recoverElement(key);
-    }
     const place = findPlace(owner, ownerPath, key);
     if (groupLock && !_Helper.hasPrivateAnnotation(place.element, 'transient')) {
       return deleteElement(cache, place, groupLock, editUrl!, etagEntity, callback);

@@ -16,6 +16,7 @@ const entityCreation = {
   create(cache: _Cache, groupLock: _GroupLock, newEntity: NewEntity): SyncPromise<Entity> {
     const { path, transientPredicate, initialData = {}, isAtEnd } = newEntity;
     cache.checkSharedRequest();
+    cache.recoverElement(path.split('/', 1)[0]!);
     const collection: EntityList = cache.getValue(path);
     if (!Array.isArray(collection)) {
       throw new Error(

@@ -3,6 +3,7 @@
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../../base/util/isPlainObject.ts';
 import type { ModelData } from '../../../../Model.ts';
+import type { EntityList } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions } from '../queryOptions.ts';
 import changes, { type ChangeListeners } from './changes.ts';
@@ -122,15 +123,21 @@ const values = {
   },
 
   /**
-   * Puts values that are on their way to the server back into fresh data. Where there is no fresh data
-   * it answers a record of these values, if there are any.
+   * Puts values that are on their way to the server back into fresh data, and so with new and deleted rows. Where
+   * there is no fresh data it answers a record of these values, if there are any.
    */
   restoreUpdatingProperties(old: Entity | null | undefined, fresh: ModelData): ModelData {
     let result = fresh;
 
     for (const name of Object.keys(old ?? {})) {
       const value = old![name];
-      if (name.startsWith('@') || isForbiddenName(name) || Array.isArray(value)) {
+      if (name.startsWith('@') || isForbiddenName(name)) {
+        continue;
+      }
+      if (Array.isArray(value)) {
+        if (Array.isArray(result?.[name]) && !(value as EntityList).$postBodyCollection) {
+          result[name] = joinRows({}, name, value, result[name]);
+        }
         continue;
       }
       if (isPlainObject(value)) {
@@ -243,6 +250,24 @@ function mergeSelected(
   }
 }
 
+/** The rows that the server has answered, with what it has yet to hear of. */
+function joinRows(
+  listeners: ChangeListeners,
+  path: string,
+  old: EntityList | undefined,
+  answer: EntityList,
+): EntityList {
+  const { $byPredicate = {} } = answer;
+  for (const predicate of Object.keys($byPredicate)) {
+    values.restoreUpdatingProperties(old?.$byPredicate?.[predicate], $byPredicate[predicate]);
+  }
+  if (!unsavedRows.has(old)) {
+    return answer;
+  }
+  unsavedRows.update(listeners, path, old, answer);
+  return old;
+}
+
 function isOutdatedAnnotation(name: string, source: Entity): boolean {
   return (
     name.includes('@') &&
@@ -292,15 +317,7 @@ function mergeMember(
   if (Array.isArray(value)) {
     // rows of a creation that has not ended stay
     if (!old?.$postBodyCollection) {
-      const { $byPredicate = {} } = value as Entity;
-      for (const predicate of Object.keys($byPredicate)) {
-        values.restoreUpdatingProperties(old?.$byPredicate?.[predicate], $byPredicate[predicate]);
-      }
-      if (unsavedRows.has(old)) {
-        unsavedRows.update(listeners, path, old, value);
-      } else {
-        target[name] = value;
-      }
+      target[name] = joinRows(listeners, path, old, value);
       changes.fireChange(listeners, path, target[name]);
     }
   } else if (isPlainObject(value) && !name.includes('@')) {
