@@ -244,6 +244,27 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(saved()).toHaveLength(1);
   });
 
+  it.each(PLACES)('leaves the next record of the %s as it is, for %s', async (place, order) => {
+    const record = { note: 'Old', size: 'S', time: 'PT1H', by: 'Ann' };
+    const typed = { note: 'Mine', size: 'L', time: 'PT2H', by: 'Me' };
+    app.platform.network.answerAll({
+      [`${HOST}/1`]: { json: { ...record, id: 1 } },
+      [`${HOST}/2`]: { json: { ...record, id: 2 } },
+    });
+    await open(place, order);
+    for (const [id, value] of Object.entries(typed)) {
+      type(id, value);
+    }
+    await pick('2');
+    expect(values()).toEqual(Object.values(record));
+    await pick('1');
+    expect(values()).toEqual(Object.values(typed));
+
+    await press(SUBMIT);
+    await pick('2');
+    expect(values()).toEqual(Object.values(record));
+  });
+
   it.each([
     ['has got', false],
     ['is getting', true],

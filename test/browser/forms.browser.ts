@@ -122,6 +122,41 @@ it('lets the user type on in a choice by key, until another record comes', async
   }
 });
 
+it('keeps with its record what was chosen with the keys, also where the next one has the same data', async () => {
+  const item = { path: 'kinds', template: { key: '{}', title: 'Of kind {}' } };
+  const items = [
+    { id: 'kind', type: 'ComboBox', selectedKey: '{kind}', item },
+    { id: 'due', type: 'DateRange', value: { option: 'date', values: ['{due}'] } },
+    { value: 'Answer {count}' },
+  ];
+  const { page, card, refresh, turnTo } = await showForm(
+    'Object',
+    { groups: [{ items }] },
+    (count, id) => ({ id, count, kind: 'A', kinds: ['A', 'B'], due: '2026-12-11' }),
+  );
+  const fields = card.locator('.kawFCardObjectContent input');
+  const valuesOf = async (answer: number) => {
+    await card.getByText(`Answer ${answer}`).waitFor();
+    return fields.evaluateAll((inputs) => inputs.map((input) => (input as HTMLInputElement).value));
+  };
+  const loaded = await valuesOf(1);
+  const chosen = ['Of kind B', 'Dec 24, 2026'];
+
+  await fields.first().click();
+  await page.keyboard.press('ArrowDown');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Control+A');
+  await page.keyboard.type(chosen[1]);
+  await page.keyboard.press('Tab');
+  await refresh();
+  expect(await valuesOf(2)).toEqual(chosen);
+
+  await turnTo('2');
+  expect(await valuesOf(3)).toEqual(loaded);
+  await turnTo('1');
+  expect(await valuesOf(4)).toEqual(chosen);
+});
+
 it('lets the user type on in an adaptive card, whose text stays with its record until it is saved', async () => {
   const reasons = [{ type: 'Input.Text', id: 'reason', label: 'Reason', isMultiline: true }];
   const payload = {

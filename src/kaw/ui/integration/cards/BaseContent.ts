@@ -183,6 +183,11 @@ export class BaseContent extends Control {
   validateControls?(showsErrors: boolean): unknown;
   setFormFieldValue?(field: FormFieldValue): void;
 
+  /** Of its form: what the user has typed, and not submitted. */
+  getTypedValues(): FormFieldValue[] {
+    return [];
+  }
+
   /** Whether there is nothing to see in it without data that has failed to come. */
   isBlank(): boolean {
     return this._items.isEmpty();

@@ -145,6 +145,10 @@ export class ObjectContent extends BaseContent {
     return !!this._form?.lacksData();
   }
 
+  override getTypedValues(): FormFieldValue[] {
+    return this._form?.getTypedValues() ?? super.getTypedValues();
+  }
+
   override submitForm(): () => void {
     return this._form?.submit() ?? super.submitForm();
   }

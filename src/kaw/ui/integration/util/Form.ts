@@ -13,6 +13,7 @@ import cardLog from './cardLog.ts';
 import { FormField } from './form/FormField.ts';
 import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
 import { TypedValue } from './form/TypedValue.ts';
+import toFieldValue from './form/toFieldValue.ts';
 import Utils from './Utils.ts';
 
 export class Form {
@@ -93,6 +94,13 @@ export class Form {
     return [...this.fields.values()].some(({ typed }) => typed.isMissing());
   }
 
+  /** What has been typed and not submitted, as another form of the same fields takes it. */
+  getTypedValues(): FormFieldValue[] {
+    return [...this.fields]
+      .filter(([, { typed }]) => typed.isPending())
+      .map(([id, field]) => toFieldValue(id, field.kind.describe(field.getValue())));
+  }
+
   /** The user sends it as it is; the answer is to be called once the server has taken that. */
   submit(): () => void {
     const settling = Array.from(this.fields.values(), ({ typed }) => typed.submit());
@@ -114,8 +122,13 @@ export class Form {
   }
 
   updateModel(): void {
+    const { form } = this.card._models.internal;
+    const former = form.getData();
+    for (const [id, { typed }] of this.fields) {
+      typed.noteSteps(former[id]);
+    }
     const values = Array.from(this.fields, ([id, field]) => [id, field.getValue()]);
-    write(this.card._models.internal.form, Object.fromEntries(values));
+    write(form, Object.fromEntries(values));
   }
 
   /**

@@ -4,7 +4,7 @@ import type { CardManifest } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import openCardDialog from './openCardDialog.ts';
 
-/** Opens a copy of the card, with its parameters and the current values of its filters. */
+/** Opens a copy of the card, with its parameters, the current values of its filters and what has been typed. */
 function openCardShowMore(card: Card): Dialog {
   const manifest = card.getManifestEntry<CardManifest>('/') ?? {};
   restoreFilterPlaceholders(manifest, card.getManifestWithMergedChanges());
@@ -26,15 +26,26 @@ function openCardShowMore(card: Card): Dialog {
       section.value = `{{parameters.${name}}}`;
     }
   }
-  return openCardDialog(card, {
+  const dialog = openCardDialog(card, {
     manifest,
     baseUrl: card.getBaseUrl(),
     parameters,
     showCloseButton: true,
   });
+  handOverTypedValues(card, dialog);
+  return dialog;
 }
 
 export default openCardShowMore;
+
+/** A form may be opened in full just because its lower fields are still to be filled in. */
+function handOverTypedValues(card: Card, dialog: Dialog): void {
+  const values = card.getBaseContent()?.getTypedValues() ?? [];
+  const [copy] = dialog.getContent() as [Card];
+  if (values.length > 0) {
+    copy.attachEventOnce('_ready', () => copy.setFormValues(values));
+  }
+}
 
 /** The copy has filters of its own, which its requests and texts are to follow. */
 function restoreFilterPlaceholders(processed: object, written: object): void {

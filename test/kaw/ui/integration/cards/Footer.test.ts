@@ -1,11 +1,13 @@
 import { expect, it } from 'vitest';
 import type { Button } from '../../../../../src/kaw/m/Button.ts';
+import type { Dialog } from '../../../../../src/kaw/m/Dialog.ts';
 import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
 import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { entries, manifestOf, moduleOf, place, resolved, show } from '../widgets/cards.ts';
+import { itemsOf, showItems } from './objectCards.ts';
 
 const closeButton = (visible: boolean) => ({ closeButton: { visible } });
 const showMoreOf = (card: Card) => card.getCardFooter()!.getAggregation('_showMore')!;
@@ -118,4 +120,19 @@ it('opens one dialog for two quick presses, and another once that has closed', a
   expect(dialogs()).toBe(0);
   showMoreOf(card).firePress();
   expect(dialogs()).toBe(1);
+});
+
+it('shows a form in full with what the user has typed into it', async () => {
+  const items = ['note', 'by'].map((id) => ({ id, type: 'Input' as const, value: `{${id}}` }));
+  const data = { json: { note: 'Old', by: 'Ann' } };
+  const card = await showItems(items, { data, footer: { actionsStrip: [{ text: 'Send' }] } });
+  card.setFormValues([{ id: 'note', value: 'Mine {by}' }]);
+  card.getCardFooter()!.setShowMoreButton(true);
+  await platform.flush();
+
+  press(showMoreOf(card));
+  await platform.flush();
+  const [dialog] = card.getDependents() as [Dialog];
+  const [copy] = dialog.getContent() as [Card];
+  expect(itemsOf(copy)).toMatchObject([{ value: 'Mine {by}' }, { value: 'Ann' }]);
 });

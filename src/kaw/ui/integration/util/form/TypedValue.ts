@@ -10,6 +10,7 @@ import awaitedModels from '../awaitedModels.ts';
 import type { FormControl } from './formTypes.ts';
 import idOf from './idOf.ts';
 import type { FieldKind } from './kindOf.ts';
+import toFieldValue from './toFieldValue.ts';
 
 interface Typed {
   value: unknown;
@@ -44,6 +45,23 @@ export class TypedValue {
   /** The user has changed the field, which had the former value. */
   note(former: unknown): void {
     this.setGiven(this.given ? this.given.value : former);
+  }
+
+  /**
+   * To be called before the form's model, with that former value, follows the field. A combo box gives its data
+   * the key with each step of the user's, and tells of the change only when the choice is made.
+   */
+  noteSteps(former: unknown): void {
+    const { control } = this;
+    if ('_isEdited' in control && control._isEdited()) {
+      this.note(former);
+    }
+  }
+
+  /** Whether the field has other than its data, or its manifest, gives it. */
+  isPending(): boolean {
+    // the user may have gone back to that, of which no control tells
+    return !!this.given && !deepEqual(this.kind.read(this.control), this.given.value);
   }
 
   /** Whether the field is empty since its data has failed to come, and not by the user's will. */
@@ -98,6 +116,7 @@ export class TypedValue {
     if (focusedElement() === this.control) {
       this.control._dropTyping?.();
     }
+    this.readModel();
   }
 
   /**
@@ -119,6 +138,8 @@ export class TypedValue {
       const isInView = isSame && !absent;
       if (!isInView) {
         this.forget();
+      } else if (!this.given) {
+        this.readModel();
       }
       if (!isSame && typed && formerId !== undefined) {
         this.left.set(formerId, typed);
@@ -134,16 +155,27 @@ export class TypedValue {
     };
   }
 
+  /**
+   * Data that is the same as before tells of no change, and yet the field may show what has been typed, or even
+   * submitted, since then.
+   */
+  private readModel(): void {
+    for (const name of TypedValue.PROPERTIES) {
+      this.control.updateProperty(name);
+    }
+  }
+
   private describe(path: string, model: Model): Entry {
-    const typed = this.given && { value: this.kind.read(this.control) };
+    // a text that can't be read is no value, and must not come back as an empty field
+    const isKept = this.isPending() && !this.kind.isGarbled?.(this.control);
+    const typed = isKept ? { value: this.kind.read(this.control) } : undefined;
     return { id: idAround(path, model), typed };
   }
 
   private restore(typed: unknown): void {
     const value = this.kind.read(this.control);
     if (!deepEqual(value, typed)) {
-      const { selectedKey: key, ...state } = this.kind.describe(typed);
-      this.kind.write(this.control, { id: '', ...(key && { key }), ...state }, this.card);
+      this.kind.write(this.control, toFieldValue('', this.kind.describe(typed)), this.card);
       this.setGiven(value);
     }
   }

@@ -50,7 +50,8 @@ const duration: FieldKind<InputBase, string> = {
   read: (picker) => Duration.toISO(picker.getValue()),
   write(picker, { value }) {
     if (value !== undefined) {
-      picker.setValue(value ? Duration.fromISO(String(value)) : '');
+      const isEmpty = !value || value === Duration.toISO('');
+      picker.setValue(isEmpty ? '' : Duration.fromISO(String(value)));
     }
   },
   describe: (value) => ({ value }),
