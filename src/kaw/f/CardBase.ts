@@ -113,8 +113,10 @@ export abstract class CardBase extends Control {
     }
   }
 
+  /** Who has no pointer presses the card where it takes the focus, which may be its header. */
   override onkawselect(event: ControlEvent): void {
-    if (event.target === this.getDomRef() && this._press(event)) {
+    const isAtStop = [this.getDomRef(), this.getFocusDomRef()].includes(event.target);
+    if (isAtStop && !event.isMarked() && this._press(event)) {
       event.preventDefault();
     }
   }

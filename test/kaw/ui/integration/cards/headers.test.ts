@@ -7,7 +7,7 @@ import type {
   HeaderIcon,
   NumericHeaderSection,
 } from '../../../../../src/kaw/ui/integration/manifest.ts';
-import { press } from '../../../../support/gestures.ts';
+import { key, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { BASE, entries, errors, manifestOf, resolved, show } from '../widgets/cards.ts';
 
@@ -121,6 +121,21 @@ it('waits for its action only if it is a default header', () => {
   for (const header of headers) {
     header.destroy();
   }
+});
+
+it('is where the keys press a card that has an action, unless it has one of its own', async () => {
+  const actions = [{ type: 'Custom' as const, parameters: { of: 'card' } }];
+  const own = [{ type: 'Custom' as const, parameters: { of: 'header' } }];
+  const pressed: unknown[] = [];
+
+  for (const header of [{ title: 'T' }, { title: 'T', actions: own }]) {
+    const card = await show(manifestOf({ header, actions }), {
+      action: (event) => void pressed.push(event.getParameter('parameters')),
+    });
+    key('ENTER', card.getFocusDomRef()!);
+    key('SPACE', card.getFocusDomRef()!);
+  }
+  expect(pressed).toEqual(['card', 'card', 'header', 'header'].map((of) => ({ of })));
 });
 
 it('lets a card that is a list item be pressed in its place, once', async () => {
