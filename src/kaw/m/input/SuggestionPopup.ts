@@ -15,6 +15,9 @@ import type { Suggestion, SuggestionFilter } from './SuggestionContent.ts';
 /** Milliseconds without a key after which suggestions are asked for. */
 const PAUSE = 300;
 
+/** Milliseconds after which suggestions that have not changed count as the answer to a search. */
+const ANSWER_TIME = 1000;
+
 const HIT_TEXTS = ['INPUT_SUGGESTIONS_NO_HIT', 'INPUT_SUGGESTIONS_ONE_HIT'];
 
 export class SuggestionPopup {
@@ -159,6 +162,14 @@ export class SuggestionPopup {
       if (!this.isBoundAnew) {
         this.refreshSoon();
       }
+      this.timers.restart('answer', () => this.takeForAnswer(text), ANSWER_TIME);
+    }
+  }
+
+  /** Equal entries are no change of the suggestions. */
+  private takeForAnswer(text: string): void {
+    if (this.isNarrower(text) && !this.reached) {
+      this.onChange();
     }
   }
 

@@ -277,6 +277,24 @@ describe('suggestions', () => {
     }
   });
 
+  it('complete a text again whose longer one they were for, once no others have come', async () => {
+    const { input } = await suggesting({
+      models: new JSONModel({ items: entries('Ulm') }),
+      suggestionItems: boundItems(),
+    });
+    listen(input, 'suggest');
+    type('Ulm');
+    await pause();
+    input.updateSuggestionItems();
+    input.selectText(0);
+    type('U');
+    await pause();
+    expect(shown(input)).toBe('U');
+    await wait(1005);
+    await settle();
+    expect(shown(input)).toBe('U[lm]');
+  });
+
   it('stay away once the selection has been taken back', async () => {
     const { input } = await suggesting({ selectedKey: 'bern' });
     input.setSelectedItem(null).invalidate();
