@@ -208,7 +208,9 @@ export class ODataListBinding extends ListBinding {
       this.initialize();
       return;
     }
-    if (this.bUsePreliminaryContext && this.oContext === context && context?.isUpdated()) {
+    const isExpected = this.bUsePreliminaryContext && this.oContext === context;
+    // a new entity was expected by nobody: its list has nothing until it is saved, and is read then
+    if (isExpected && context?.isUpdated() && this.oContext?.isTransient?.() !== false) {
       this._fireChange({ reason: 'Context' });
       return;
     }
