@@ -365,6 +365,24 @@ describe('a list below an entity', () => {
     ]);
   });
 
+  it.each([true, false])(
+    'has its filter also where the first one was new: preliminary contexts %s',
+    async (preliminaryContext) => {
+      const { service } = open([]);
+      const { model, binding } = await show(service, {}, [], { preliminaryContext });
+      const filters = [new Filter('Text', 'EQ', 'a')];
+      const parts = model.bindList('Parts', null, undefined, filters, { countMode: 'None' });
+      new Viewer(parts);
+      const product = binding.create({ ID: 5 });
+      parts.setContext(product);
+      service.answers['POST Products'] = { d: service.entity('Products(5)', { ID: 5 }) };
+      service.answers['GET Products(5)/Parts'] = { d: { results: [] } };
+      model.submitChanges();
+      await platform.flush();
+      expect(service.log.at(-1)).toMatch(/^GET Products\(5\)\/Parts\?.*\$filter=Text eq 'a'$/);
+    },
+  );
+
   it('takes the rows with which the entity was read', async () => {
     const { service } = open();
     const rows = NAMES.map((Name, ID) =>
@@ -550,6 +568,22 @@ describe('rows that are made here', () => {
 
     expect(viewer.names).toEqual(['Axe', 'Bolt', 'New']);
     expect(binding.getLength()).toBe(3);
+  });
+
+  it('push no other out of a list that nobody counts, when it is sorted while they are saved', async () => {
+    const { service, products } = open();
+    const { model, binding, viewer } = await show(service, { countMode: 'None' });
+    binding.create({ Name: 'Cog' }, true);
+    service.answers['POST Products'] = () => {
+      const cog = service.entity('Products(8)', { ID: 8, Name: 'Cog' });
+      products.splice(3, 0, cog);
+      binding.sort(new Sorter('Name'));
+      return { d: cog };
+    };
+    model.submitChanges();
+    await platform.flush();
+    expect(viewer.names).toEqual([...NAMES, 'Cog'].sort());
+    expect(binding.isLengthFinal()).toBe(true);
   });
 
   it('stand last where the first one does', async () => {

@@ -92,6 +92,16 @@ export class RowCount {
     this.excluded = others;
     if (added < joined.length && this.binding.bLengthRequested) {
       this.request(true);
+      this.reopen();
+    }
+  }
+
+  /** Where the server never counts, only the end of the list tells how many rows there are. */
+  private reopen(): void {
+    const { binding } = this;
+    const isCounted = binding.sCountMode === CountMode.Inline || this.isRunning();
+    if (!isCounted && !binding.useClientMode()) {
+      binding.bLengthFinal = false;
     }
   }
 
