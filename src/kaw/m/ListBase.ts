@@ -81,7 +81,7 @@ export class ListBase extends Control {
   }
 
   override exit(): void {
-    this._swipe.finish();
+    this._swipe.destroy();
     this._oGrowingDelegate?.destroy();
     this._oGrowingDelegate = undefined;
     this._navigation.destroyItemNavigation();
@@ -173,9 +173,10 @@ export class ListBase extends Control {
     return item.getBindingContext(this.getBindingInfo('items')?.model);
   }
 
-  /** The user also works in a row whose context menu is open. */
+  /** The user also works in a row whose context menu is open, or that was swiped. */
   override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
-    const row = aggregationName === 'items' ? this._rowMenu.getRow() : undefined;
+    const row =
+      aggregationName === 'items' ? (this._rowMenu.getRow() ?? this._swipe.getRow()) : undefined;
     return row ?? super._findFocusedChild(aggregationName);
   }
 
@@ -581,7 +582,7 @@ export class ListBase extends Control {
     this._showsRows = this._hasVisibleItems();
     this._positions.reset();
     this._navigation._aNavSections.clear();
-    this._swipe.finish();
+    this._swipe.beforeRendering();
   }
 
   override onAfterRendering(): void {

@@ -155,6 +155,7 @@ export class ListItemBase extends Control {
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {
     if (isEntryGone) {
       this.getList()?._rowMenu.leave(this);
+      this.getList()?._swipe.leave(this);
     }
     super._endTyping(modelName, isEntryGone);
   }

@@ -1,5 +1,6 @@
 /** Shows the list's swipe content over a row that the user has swiped, until a press somewhere else. */
 import Localization from '../../base/i18n/Localization.ts';
+import { Timers } from '../../base/util/Timers.ts';
 import type { Control } from '../../ui/core/Control.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import Device from '../../ui/Device.ts';
@@ -23,6 +24,7 @@ interface Swipe {
   listening: AbortController;
   /** Set while the content is on its way out. */
   stopWaiting?: () => void;
+  callback?: SwipeCallback;
 }
 
 const OLD_NAMES: Partial<Record<SwipeDirection, SwipeDirection>> = {
@@ -32,6 +34,7 @@ const OLD_NAMES: Partial<Record<SwipeDirection, SwipeDirection>> = {
 
 export class ListSwipe {
   readonly _list: ListBase;
+  readonly _timers = new Timers();
   _active: Swipe | undefined;
 
   constructor(list: ListBase) {
@@ -59,13 +62,48 @@ export class ListSwipe {
     const swipe = this._active;
     if (swipe) {
       swipe.stopWaiting?.();
+      swipe.callback = callback ?? swipe.callback;
       swipe.container.classList.replace('kawMListSwpInAnim', 'kawMListSwpOutAnim');
-      swipe.stopWaiting = animation.whenEnded(swipe.container, () => this.finish(callback));
+      swipe.stopWaiting = animation.whenEnded(swipe.container, () => {
+        this.finish();
+        swipe.callback?.(swipe.row, swipe.content);
+      });
     }
   }
 
+  /** The row that was swiped, while its content is in view. */
+  getRow(): ListItemBase | undefined {
+    return this._active?.row;
+  }
+
+  /** To be told when the rows have changed: the content stays over its row. */
+  follow(): void {
+    this._place();
+  }
+
+  /** To be told of a row before it comes to stand for another entry. */
+  leave(row: ListItemBase): void {
+    if (row === this._active?.row) {
+      this.finish();
+    }
+  }
+
+  /** The list is about to be rendered, without the content. Who waits for its end still hears of it. */
+  beforeRendering(): void {
+    const { row, content, callback } = this._active ?? {};
+    this.finish();
+    if (row && content && callback) {
+      this._timers.start(() => callback(row, content));
+    }
+  }
+
+  destroy(): void {
+    this.finish();
+    this._timers.stopAll();
+  }
+
   /** Takes the content away at once. */
-  finish(callback?: SwipeCallback): void {
+  finish(): void {
     const swipe = this._active;
     if (!swipe) {
       return;
@@ -77,7 +115,6 @@ export class ListSwipe {
     swipe.blocker.style.pointerEvents = 'auto';
     Device.resize.detachHandler(this._place, this);
     PopupInstances.removePopoverInstance(this._list);
-    callback?.(swipe.row, swipe.content);
   }
 
   _show(row: ListItemBase, content: Control): void {

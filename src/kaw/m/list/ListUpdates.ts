@@ -152,6 +152,7 @@ export class ListUpdates {
       }
     }
     list._rowMenu.follow();
+    list._swipe.follow();
     list._updateInvisibleGroupText();
     this._bSkippedInvalidationOnRebind = false;
   }

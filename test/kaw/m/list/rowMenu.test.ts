@@ -1,4 +1,4 @@
-/** Menus that are open for a row while others change the list. */
+/** What is open for a row, as a menu or the actions of a swipe, while others change the list. */
 import { expect, it } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
@@ -7,8 +7,8 @@ import { Menu } from '../../../../src/kaw/m/Menu.ts';
 import { MenuItem } from '../../../../src/kaw/m/MenuItem.ts';
 import type { Element } from '../../../../src/kaw/ui/core/Element.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, mouse } from '../../../support/gestures.ts';
-import { flush, own, show } from '../popups/page.ts';
+import { key, mouse, press, swipe } from '../../../support/gestures.ts';
+import { flush, own, page, show } from '../popups/page.ts';
 
 const nameOf = (element: Element) => element.getBindingContext()?.getProperty('name');
 
@@ -64,3 +64,28 @@ it('a menu gives the focus back to the list when the entry that it was opened at
   await flush();
   expect(document.activeElement).toBe(list.getFocusDomRef());
 });
+
+it.each([false, true])(
+  'the actions of a swiped row are there for no other entry; growing: %s',
+  async (growing) => {
+    const { list, change } = await openMenu(growing, (row) => row.focus());
+    const removed: unknown[] = [];
+    const remove = new Button({ text: 'Delete' });
+    remove.attachPress(() => list.swipeOut((row) => removed.push(nameOf(row))));
+    list.setSwipeContent(remove);
+    await flush();
+
+    swipe(list.getItems()[1]!, 'left');
+    page.opener.focus();
+    await change('b', 'c', 'a');
+    expect(remove.getDomRef()).toBeNull();
+
+    // the list is rendered while the actions are on their way out
+    swipe(list.getItems()[1]!, 'left');
+    list.getDomRef('swp')!.style.animationDuration = '9s';
+    press(remove);
+    list.invalidate();
+    await flush();
+    expect(removed).toEqual(['c']);
+  },
+);
