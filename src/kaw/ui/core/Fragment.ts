@@ -50,7 +50,10 @@ export class Fragment extends ManagedObject {
     super(settings);
   }
 
-  /** Answers the controls. They belong to whoever is the owner at the time of the call. */
+  /**
+   * Answers the controls. They belong to whoever is the owner at the time of the call. What has failed can be
+   * tried again, with all modules that could not be loaded.
+   */
   static async load({
     name,
     definition,
@@ -62,17 +65,22 @@ export class Fragment extends ManagedObject {
         `The properties 'name' and 'definition' shouldn't be provided at the same time. The fragment definition will be used instead of the name. Fragment name was: ${name}`,
       );
     }
-    const fragment = await create({
-      ...options,
-      type: options.type ?? 'XML',
-      async: true,
-      processingMode: options.processingMode ?? 'Sequential',
-      fragmentName: options.fragmentName ?? name,
-      fragmentContent: options.fragmentContent ?? definition,
-      oController: controller,
-      sOwnerId: ManagedObject._sOwnerId,
-    });
-    return fragment._pContentPromise;
+    try {
+      const fragment = await create({
+        ...options,
+        type: options.type ?? 'XML',
+        async: true,
+        processingMode: options.processingMode ?? 'Sequential',
+        fragmentName: options.fragmentName ?? name,
+        fragmentContent: options.fragmentContent ?? definition,
+        oController: controller,
+        sOwnerId: ManagedObject._sOwnerId,
+      });
+      return await fragment._pContentPromise;
+    } catch (error) {
+      kaw.ui.loader._.forgetFailures('');
+      throw error;
+    }
   }
 
   static registerType(type: string, implementation: FragmentType): void {

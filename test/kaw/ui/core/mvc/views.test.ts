@@ -386,6 +386,19 @@ describe('views and their controllers', () => {
 });
 
 describe('fragments', () => {
+  it('load at the next try what had no connection at the first', async () => {
+    const name = newName();
+    const path = name.replace('.', '/');
+    const [library, control] = name.split('.');
+    serve(name, '.fragment.xml', `<${control} xmlns="${library}"/>`);
+    platform.network.answer(kaw.ui.require.toUrl(`${path}.js`), { status: 503 });
+    await expect(Fragment.load({ name })).rejects.toThrow(path);
+
+    const code = `kaw.ui.define(['kaw/m/Text'], (Text) => Text.extend('${name}', { renderer: {} }))`;
+    serve(name, '.js', code);
+    expect(await Fragment.load({ name })).toBeInstanceOf(Text);
+  });
+
   it.each([
     ['', undefined],
     ['<Text/>', expect.any(Text)],
