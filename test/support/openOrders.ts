@@ -73,6 +73,7 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <ReturnType Type="Edm.Decimal"/>
       </Function>
       <Function Name="NextState"><ReturnType Type="example.State"/></Function>
+      <Function Name="Latest"><ReturnType Type="Collection(example.Order)"/></Function>
       <Function Name="TopTags"><ReturnType Type="Collection(Edm.String)"/></Function>
       <ComplexType Name="Address">
         <Property Name="City" Type="Edm.String"/>
@@ -95,6 +96,7 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <ActionImport Name="Clear" Action="example.Clear"/>
         <FunctionImport Name="Convert" Function="example.Convert"/>
         <FunctionImport Name="NextState" Function="example.NextState"/>
+        <FunctionImport Name="Latest" Function="example.Latest" EntitySet="Orders"/>
         <FunctionImport Name="TopTags" Function="example.TopTags"/>
       </EntityContainer>
       <Annotations Target="example.Order">

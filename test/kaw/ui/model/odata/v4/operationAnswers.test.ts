@@ -44,6 +44,20 @@ it('has what the list of its entity shows, and whoever shows more gets it later'
   expect(model.getAllBindings()).toEqual([]);
 });
 
+it('can be a list of entities, whose values are shown as their types say', async () => {
+  const { model, operations, store } = openOrders(2, { autoExpandSelect: true });
+  operations.Latest = () => ({ json: { value: structuredClone(store.orders) } });
+  const template = new Text({ text: '{Note} {Created}' });
+  const list = new VBox({ models: model, items: { path: 'value', template } });
+  const call = model.bindContext('/Latest(...)');
+  list.setBindingContext(call.getBoundContext()!);
+  await finish(call.invoke());
+  const texts = list.getItems().map((item) => (item as Text).getText());
+  expect(texts).toEqual(['Note 1 Jan 1, 2024', 'Note 2 Jan 2, 2024']);
+  list.destroy();
+  call.destroy();
+});
+
 /** A list, and the first of its orders in a form. The action changes that one. */
 async function showOrders(rowText: string) {
   const { model, operations, store } = openOrders(2, { autoExpandSelect: true });

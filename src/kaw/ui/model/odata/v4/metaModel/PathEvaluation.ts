@@ -166,13 +166,18 @@ export class PathEvaluation {
         : overloads
             .flatMap(({ $Parameter = [] }) => $Parameter)
             .find(({ $Name }) => $Name === name);
-    return part
-      ? {
-          value: part,
-          schemaChildName: place.schemaChildName,
-          targets: place.targets!.map((target) => `${target}/${name}`),
-          operation: place,
-        }
+    if (part) {
+      return {
+        value: part,
+        schemaChildName: place.schemaChildName,
+        targets: place.targets!.map((target) => `${target}/${name}`),
+        operation: place,
+      };
+    }
+    // entities are answered as the rows of "value"
+    const isList = name === 'value' && this.overloadOf(place)?.$ReturnType?.$isCollection;
+    return isList
+      ? this.enterOperation(place, '$ReturnType')
       : this.member(this.typeOf(place), name);
   }
 
