@@ -31,6 +31,8 @@ export class TypedValue {
   private readonly card: Card;
   /** What the field would have without the user; none while that is what it has. */
   private given: Typed | undefined;
+  /** Since the field has last been read from the model. What was typed may have been submitted meanwhile. */
+  private hasBeenChanged = false;
   /** Of the latest record, while the model has none. */
   private absent: Entry | undefined;
   /** For records that have given way to others, by their ids. */
@@ -155,14 +157,12 @@ export class TypedValue {
     };
   }
 
-  /**
-   * Data that is the same as before tells of no change, and yet the field may show what has been typed, or even
-   * submitted, since then.
-   */
+  /** Data that is the same as before has told of no change, and so left the user's value in view. */
   private readModel(): void {
-    for (const name of TypedValue.PROPERTIES) {
+    for (const name of this.hasBeenChanged ? TypedValue.PROPERTIES : []) {
       this.control.updateProperty(name);
     }
+    this.hasBeenChanged = false;
   }
 
   private describe(path: string, model: Model): Entry {
@@ -181,6 +181,7 @@ export class TypedValue {
   }
 
   private setGiven(value: unknown): void {
+    this.hasBeenChanged = true;
     this.given = deepEqual(this.kind.read(this.control), value) ? undefined : { value };
   }
 
