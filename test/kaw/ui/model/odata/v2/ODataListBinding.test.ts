@@ -596,6 +596,10 @@ describe('rows that are made here', () => {
 
     const parts = binding.oModel.bindList('Parts') as ODataListBinding;
     expect(() => parts.create()).toThrow('Binding is unresolved');
+    const given = binding.create({ Name: 'given up' }, true);
+    parts.setContext(given);
+    binding.oModel.resetChanges([given.getPath()], false, true);
+    expect(() => parts.create()).toThrow('Binding is unresolved');
     const open2 = new ODataModel(service.url).bindList('/Products');
     expect(() => open2.create({}, true)).toThrow('Must know the final length to create at the end');
     expect(() => binding.create({}, true, { other: 1 } as any)).toThrow(

@@ -43,7 +43,7 @@ export class CreatedRows {
     if (!model.oMetadata.isLoaded()) {
       throw new Error('Metadata is not loaded');
     }
-    if (!binding.isResolved()) {
+    if (!binding.isResolved() || binding._isBelowDeleted()) {
       throw new Error(`Binding is unresolved: there is no entity for '${binding.sPath}'`);
     }
 
