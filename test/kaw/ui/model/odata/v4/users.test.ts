@@ -318,16 +318,31 @@ describe('a list', () => {
     list.destroy();
   });
 
-  it('that is grouped reads what it is grouped by', async () => {
-    const { model } = open(3);
-    const template = new StandardListItem({ title: '{Note}' });
-    const sorter = new Sorter('Currency', false, true);
-    const items = { path: '/Orders', template, sorter };
-    const list = new List({ models: model, items }).placeAt('content');
-    await platform.flush();
-    expect(shown()).toBe('EURNote 1Note 2Note 3');
-    list.destroy();
-  });
+  it.each(['at first', 'later', 'while it is suspended'])(
+    'that is grouped %s reads what it is grouped by',
+    async (time) => {
+      const { model } = open(3);
+      const template = new StandardListItem({ title: '{Note}' });
+      const sorter = new Sorter('Currency', false, true);
+      const items = { path: '/Orders', template, ...(time === 'at first' && { sorter }) };
+      const list = new List({ models: model, items }).placeAt('content');
+      await platform.flush();
+      if (time !== 'at first') {
+        const binding = list.getBinding<ODataListBinding>('items')!;
+        const isSuspended = time !== 'later';
+        if (isSuspended) {
+          binding.suspend();
+        }
+        binding.sort(sorter);
+        if (isSuspended) {
+          binding.resume();
+        }
+        await platform.flush();
+      }
+      expect(shown()).toBe('EURNote 1Note 2Note 3');
+      list.destroy();
+    },
+  );
 
   it('whose data cannot be read is no longer busy', async () => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});

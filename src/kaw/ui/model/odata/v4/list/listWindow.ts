@@ -9,6 +9,7 @@ import type ChangeReason from '../../../ChangeReason.ts';
 import type { ContextList } from '../../../ListBinding.ts';
 import { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import queries from './queries.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
 
@@ -207,11 +208,7 @@ function createTemplateContext(binding: ODataListBinding): Context {
   binding.sChangeReason = undefined;
   binding.oVirtualContext?.destroy();
   binding.oVirtualContext = context;
-
-  if (binding.isGrouped()) {
-    // nobody else asks for what the rows are grouped by
-    context.requestProperty(binding.aSorters[0]!.getPath()).catch(binding.oModel.getReporter());
-  }
+  queries.selectGroupPath(binding);
   return context;
 }
 

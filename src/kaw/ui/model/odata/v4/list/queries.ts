@@ -44,8 +44,19 @@ const queries = {
     if (isReadyFor(binding, 'sort', sorters, binding.aSorters)) {
       binding.aSorters = sorters;
       readAnew(binding, 'Sort');
+      queries.selectGroupPath(binding);
     }
     return binding;
+  },
+
+  /** Has the next request read what the rows are grouped by, which nobody else may ask for. */
+  selectGroupPath(binding: ODataListBinding): void {
+    const { oHeaderContext: header } = binding;
+    if (header && binding.isGrouped()) {
+      binding
+        .fetchIfChildCanUseCache(header, binding.aSorters[0]!.getPath(), undefined, true)
+        .catch(binding.oModel.getReporter());
+    }
   },
 
   getFilterInfo(binding: ODataListBinding, includeOrigin?: boolean): FilterNode | null {

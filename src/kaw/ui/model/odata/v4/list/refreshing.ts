@@ -5,6 +5,7 @@ import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import queries from './queries.ts';
 import replaceCache, { type Reading } from './replaceCache.ts';
 import sharedRows from './sharedRows.ts';
 
@@ -232,6 +233,7 @@ const refreshing = {
       }
       binding.reset();
       binding.fetchCache(binding.oContext, !parentHasChanges);
+      queries.selectGroupPath(binding);
       if (binding.bRefreshKeptElements) {
         binding.bRefreshKeptElements = false;
         binding.refreshKeptElements(binding.getGroupId()).catch(binding.oModel.getReporter());
