@@ -113,9 +113,9 @@ describe('a list', () => {
     list.destroy();
   });
 
-  it('shows each page as a whole, however early the server ends its own', async () => {
+  it.each([4, 2])('shows each page as a whole where the server sends %i rows', async (size) => {
     const { model, store } = open(12);
-    store.maxPageSize = 4;
+    store.maxPageSize = size;
     const list = new List({
       models: model,
       growing: true,

@@ -118,9 +118,13 @@ function read(
         }
         messages.forgetFailedRead(path);
         const finish = () => binding.fireDataReceived({ data: {} }, isSilent);
-        // where the server has ended a page early, the control asks for the rest of it and still waits
-        const { oLatestRead: next } = binding;
-        return next === latest ? finish() : next!.then(finish, finish);
+        // where the server has ended a page early, the control asks for the rest of it and still waits, perhaps repeatedly
+        const finishAfter = (known: typeof latest): unknown => {
+          const { oLatestRead: next } = binding;
+          const goOn = () => finishAfter(next);
+          return next === known ? finish() : next!.then(goOn, goOn);
+        };
+        return finishAfter(latest);
       },
       (error) => {
         if (!error.canceled) {
