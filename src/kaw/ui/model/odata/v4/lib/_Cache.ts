@@ -422,6 +422,11 @@ export abstract class _Cache extends CachedResource {
     _Helper.updateAll(this.mChangeListeners, ownerPath, owner, { [name]: null });
   }
 
+  /** To be called when the read is sent. */
+  beginRead(): ReadStart {
+    return { savedBefore: this.saved.length, sending: this.oRequestor.iSendings };
+  }
+
   /**
    * Whether an answer may lack a change at or below the path, since that was saved when the read was under way.
    * What comes with the same batch is read after the changes.

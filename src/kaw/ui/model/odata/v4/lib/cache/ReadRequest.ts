@@ -52,7 +52,7 @@ export class ReadRequest {
       url,
       groupLock,
       onSubmit: () => {
-        start = { savedBefore: cache.saved.length, sending: oRequestor.iSendings };
+        start = cache.beginRead();
         const isBehindNewRows = this.iStart > this.created().length && this.created().some(isSent);
         this.isOutdated = isBehindNewRows || this.describe() !== asked;
         onDataRequested?.();

@@ -1,5 +1,5 @@
 /** Elements that stay in a list cache when the rest is forgotten or read anew. */
-import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
@@ -141,9 +141,25 @@ function get(
   const { oRequestor, sMetaPath, sResourcePath } = cache;
   const query = oRequestor.buildQueryString(sMetaPath, queryOptions, false, true, sortsOptions);
 
-  return SyncPromise.resolve(
-    oRequestor.send({ method: 'GET', url: sResourcePath + query, groupLock }),
-  ).then((response: { value: EntityList }) => {
+  const read = (lock: _GroupLock): SyncPromise<{ value: EntityList }> => {
+    let start = cache.beginRead();
+    const onSubmit = () => {
+      start = cache.beginRead();
+    };
+    const request = oRequestor.send({
+      method: 'GET',
+      url: sResourcePath + query,
+      groupLock: lock,
+      onSubmit,
+    });
+    return cache
+      .afterChanges(request)
+      .then((response) =>
+        cache.hasSavedRows(start) ? read(oRequestor.getUnlockedAutoCopy(lock)) : response,
+      );
+  };
+
+  return read(groupLock).then((response) => {
     cache.visitResponse(response, cache.getTypes(), undefined, undefined, 0);
     return response.value;
   });

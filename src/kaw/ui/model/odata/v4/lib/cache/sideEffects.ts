@@ -160,10 +160,7 @@ const sideEffects = {
         cache.oRequestor.buildQueryString(metaPath, options, false, true),
       groupLock,
       onSubmit: () => {
-        affected.start = {
-          savedBefore: cache.saved.length,
-          sending: cache.oRequestor.iSendings,
-        };
+        affected.start = cache.beginRead();
       },
       metaPath,
       queryOptions: { ...($expand && { $expand }), ...($select && { $select }) },
