@@ -1,7 +1,8 @@
+import isMissingDay from './isMissingDay.ts';
 import { ZT5Date } from './ZT5Date.ts';
 
 const JSON_DATE_TIME = /^\/Date\((-?\d+)([+-]\d{1,4})?\)\/$/;
-const ISO_DAY = /^\d{4}-\d\d-\d\d(?!\d)/;
+const ISO_DAY = /^\d{4}-\d\d-\d\d$/;
 /** "2026-12", or "2026". */
 const ISO_PERIOD = /^(\d{4})(-\d\d)?$/;
 /** As people write a day in much of Europe. Some engines take it for a month and a day, others for none. */
@@ -25,12 +26,10 @@ function readDate(value: Date | number | string, isUTC = false): ZT5Date {
     return ZT5Date.getInstance(Number(time) - Number(minutes) * 60_000);
   }
   const text = value.replace(ISO_PERIOD, (_, year, month = '-01') => `${year}${month}-01`);
-  const [day] = ISO_DAY.exec(text) ?? [];
-  const isNoDay = day && new Date(`${day}T00:00Z`).getUTCDate() !== Number(day.slice(-2));
-  if (isNoDay || DAY_WITH_DOTS.test(text)) {
+  if (isMissingDay(text) || DAY_WITH_DOTS.test(text)) {
     return ZT5Date.getInstance(Number.NaN);
   }
-  return ZT5Date.getInstance(day === text ? `${day}T00:00:00${isUTC ? 'Z' : ''}` : text);
+  return ZT5Date.getInstance(ISO_DAY.test(text) ? `${text}T00:00:00${isUTC ? 'Z' : ''}` : text);
 }
 
 export default readDate;

@@ -71,6 +71,12 @@ it('puts one header out for each key of unsorted entries', async () => {
   expect(drawn()).toBe('January 2024,a,b,February 2024,c,April 2024,d');
 });
 
+it('puts no entry under another day where its month lacks the one it names', async () => {
+  const records = [{ title: 'a', dateTime: '2024-02-30' }];
+  await show(new Timeline('tl', { groupByType: 'Day' }).setData(records));
+  expect(drawn()).toBe('2024-02-30,a');
+});
+
 it('counts an invisible entry for the button, and drops its header', async () => {
   const timeline = await showTimeline('own entries', { groupByType: 'Month', growingThreshold: 3 });
   timeline.getContent()[3].setVisible(false);

@@ -1,4 +1,5 @@
 /** Reads and compares the dates of entries, which data gives in many forms. */
+import readDate from '../../../../ui/core/date/readDate.ts';
 import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
 import { Sorter } from '../../../../ui/model/Sorter.ts';
 
@@ -70,7 +71,7 @@ function read(value: unknown): unknown {
   const zone = hours ? `${hours}:${minutes}` : utc ? 'Z' : '';
   const [, stamp] = JSON_DATE.exec(value) ?? [];
   if (day) {
-    return ZT5Date.getInstance(`${day}T${time}${zone}`);
+    return readDate(`${day}T${time}${zone}`);
   }
   return stamp && ZT5Date.getInstance(Number(stamp));
 }

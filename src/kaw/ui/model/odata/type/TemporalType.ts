@@ -1,6 +1,7 @@
 import TimezoneUtils from '../../../../base/i18n/date/TimezoneUtils.ts';
 import Localization from '../../../../base/i18n/Localization.ts';
 import { declareClass } from '../../../base/declareClass.ts';
+import isMissingDay from '../../../core/date/isMissingDay.ts';
 import { ZT5Date } from '../../../core/date/ZT5Date.ts';
 import type { DateFormat, DateFormatOptions } from '../../../core/format/DateFormat.ts';
 import { FormatException } from '../../FormatException.ts';
@@ -77,7 +78,7 @@ export abstract class TemporalType extends ODataType {
   }
 
   _readModelValue(value: unknown): Date | undefined {
-    const date = this._toDate(value);
+    const date = typeof value === 'string' && isMissingDay(value) ? undefined : this._toDate(value);
     return date && !Number.isNaN(date.getTime()) ? date : undefined;
   }
 

@@ -1,7 +1,10 @@
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import Formatting from '../../../../../../src/kaw/base/i18n/Formatting.ts';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import { EdmBoolean } from '../../../../../../src/kaw/ui/model/odata/type/Boolean.ts';
+import { EdmDate } from '../../../../../../src/kaw/ui/model/odata/type/Date.ts';
 import { DateTime } from '../../../../../../src/kaw/ui/model/odata/type/DateTime.ts';
+import { DateTimeOffset } from '../../../../../../src/kaw/ui/model/odata/type/DateTimeOffset.ts';
 import { DateTimeWithTimezone } from '../../../../../../src/kaw/ui/model/odata/type/DateTimeWithTimezone.ts';
 import { Decimal } from '../../../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { Guid } from '../../../../../../src/kaw/ui/model/odata/type/Guid.ts';
@@ -87,4 +90,12 @@ it('a moment keeps the key of its time zone, also where that has another one', (
   const parts: Parameters<typeof type.parseValue>[2] = ['2026-03-06T00:00:00Z', 'Asia/Kolkata'];
   const text = type.formatValue(parts, 'string');
   expect(type.parseValue(text, 'string', parts)).toEqual(parts);
+});
+
+it('shows no other day for one that its month lacks', () => {
+  const moment = '2026-02-30T10:00:00Z';
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  expect(() => new EdmDate().formatValue('2026-02-30', 'string')).toThrow('Illegal');
+  expect(() => new DateTimeOffset().formatValue(moment, 'string')).toThrow('Illegal');
+  expect(new DateTimeWithTimezone().formatValue([moment, 'Asia/Kolkata'], 'string')).toBe('');
 });
