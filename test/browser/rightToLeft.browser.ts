@@ -1,7 +1,7 @@
 /** Texts that begin with no letter, on a page that is read from right to left. */
 import { expect, it } from 'vitest';
-import { show, useGallery } from './gallery.ts';
-import { showView } from './view.ts';
+import { boxOf, show, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -83,4 +83,29 @@ it('cuts a text of the other direction at its end', async () => {
     return found;
   }, text);
   expect(beginnings).toEqual([true, true, true, true, true]);
+});
+
+it('opens popups beside their opener after the user has changed to such a language', async () => {
+  const page = await showPage();
+  const popup = page.locator('.kawMPopover');
+  await showView(
+    page,
+    `<FlexBox justifyContent="Center"><Button id="opener" text="Note" /></FlexBox>
+    <Popover id="popover" title="A note"><Text text="Long enough for more than one line" /></Popover>`,
+    {},
+  );
+  const open = () =>
+    page.evaluate(() => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      const popover = getElementById('view--popover') as unknown as { openBy(by: unknown): void };
+      popover.openBy(getElementById('view--opener'));
+    });
+  await open();
+  await page.keyboard.press('Escape');
+  await popup.waitFor({ state: 'hidden' });
+
+  await page.evaluate(() => kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('ar'));
+  await open();
+  const opener = await boxOf(page.getByRole('button', { name: 'Note' }));
+  await expect.poll(async () => (await boxOf(popup)).right).toBeLessThan(opener.left);
 });

@@ -35,12 +35,13 @@ const StaticArea = {
 function createRoot(): HTMLElement {
   const root = document.createElement('div');
   root.id = STATIC_UIAREA_ID;
-  Object.assign(root.style, {
-    height: '0',
-    width: '0',
-    overflow: 'hidden',
-    float: Localization.getRTL() ? 'right' : 'left',
-  });
+  Object.assign(root.style, { height: '0', width: '0', overflow: 'hidden' });
+  const floatWithTexts = () => {
+    root.style.float = Localization.getRTL() ? 'right' : 'left';
+  };
+  floatWithTexts();
+  // at the other edge of the page, popups would have no room while they are measured
+  Localization.attachChange(floatWithTexts);
   document.body.prepend(root);
   return root;
 }
