@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import type { CalendarContent } from '../../../../../src/kaw/ui/integration/cards/CalendarContent.ts';
 import type { CalendarSection } from '../../../../../src/kaw/ui/integration/cards/calendar/sections.ts';
 import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
@@ -83,6 +84,28 @@ describe('the appointments of the day', () => {
       shown,
       current,
     ]);
+  });
+
+  it.each([
+    ['0001-01-01T00:00:00Z', 'America/New_York'],
+    ['9999-12-31T23:59:59Z', 'Europe/Berlin'],
+  ])('hold what goes on for ever, as %s in %s', async (moment, zone) => {
+    Localization.setTimezone(zone);
+    const range = {
+      start: '2024-06-01',
+      end: '2024-06-20',
+      [moment < '2' ? 'start' : 'end']: moment,
+    };
+    const { card } = await showCard([{ title: 'for ever', ...range }], {
+      specialDate: { path: '/', template: { startDate: '{start}', endDate: '{end}' } },
+    });
+
+    expect([titles(), textsOf('.kawUiCalendarAppContainerLeft')]).toEqual([
+      ['for ever'],
+      ['All Day'],
+    ]);
+    expect(resolved(card).content?.specialDates).toHaveLength(1);
+    expect(errors).toEqual([]);
   });
 
   it('fire their action where that is enabled', async () => {

@@ -14,7 +14,7 @@ import type {
   Repeated,
   SpecialDateSection,
 } from './sections.ts';
-import toDate from './toDate.ts';
+import toLimit from './toLimit.ts';
 
 const LEGEND_CATEGORIES = { items: 'calendar', appointmentItems: 'appointment' };
 
@@ -69,8 +69,8 @@ export default bindSections;
 
 function datesOf({ startDate, endDate }: DatesSection) {
   return {
-    startDate: BindingHelper.formattedProperty(startDate, toDate),
-    endDate: BindingHelper.formattedProperty(endDate, toDate),
+    startDate: BindingHelper.formattedProperty(startDate, toLimit),
+    endDate: BindingHelper.formattedProperty(endDate, toLimit),
   };
 }
 
