@@ -145,6 +145,10 @@ it('keeps with its record what was chosen with the keys, also where the next one
   await fields.first().click();
   await page.keyboard.press('ArrowDown');
   await page.keyboard.press('Tab');
+  await page.keyboard.press('Shift+Tab');
+  // the same once more, on the way completed to the entry that the data has
+  await page.keyboard.type(chosen[0]);
+  await page.keyboard.press('Tab');
   await page.keyboard.press('Control+A');
   await page.keyboard.type(chosen[1]);
   await page.keyboard.press('Tab');

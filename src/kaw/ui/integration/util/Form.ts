@@ -96,9 +96,10 @@ export class Form {
 
   /** What has been typed and not submitted, as another form of the same fields takes it. */
   getTypedValues(): FormFieldValue[] {
-    return [...this.fields]
-      .filter(([, { typed }]) => typed.isPending())
-      .map(([id, field]) => toFieldValue(id, field.kind.describe(field.getValue())));
+    return [...this.fields].flatMap(([id, { kind, typed }]) => {
+      const pending = typed.findPending();
+      return pending ? [toFieldValue(id, kind.describe(pending.value))] : [];
+    });
   }
 
   /** The user sends it as it is; the answer is to be called once the server has taken that. */

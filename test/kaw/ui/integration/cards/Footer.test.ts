@@ -4,7 +4,7 @@ import type { Dialog } from '../../../../../src/kaw/m/Dialog.ts';
 import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
 import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
-import { press } from '../../../../support/gestures.ts';
+import { key, press, type } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { entries, manifestOf, moduleOf, place, resolved, show } from '../widgets/cards.ts';
 import { itemsOf, showItems } from './objectCards.ts';
@@ -124,9 +124,17 @@ it('opens one dialog for two quick presses, and another once that has closed', a
 
 it('shows a form in full with what the user has typed into it', async () => {
   const items = ['note', 'by'].map((id) => ({ id, type: 'Input' as const, value: `{${id}}` }));
+  const day = { option: 'date', values: ['2027-01-13'] };
   const data = { json: { note: 'Old', by: 'Ann' } };
-  const card = await showItems(items, { data, footer: { actionsStrip: [{ text: 'Send' }] } });
+  const card = await showItems([...items, { id: 'due', type: 'DateRange', value: day }], {
+    data,
+    footer: { actionsStrip: [{ text: 'Send' }] },
+  });
   card.setFormValues([{ id: 'note', value: 'Mine {by}' }]);
+  await platform.flush();
+  card.getDomRef()!.querySelectorAll('input')[2]!.focus();
+  type('no date');
+  key('ENTER');
   card.getCardFooter()!.setShowMoreButton(true);
   await platform.flush();
 
@@ -134,5 +142,5 @@ it('shows a form in full with what the user has typed into it', async () => {
   await platform.flush();
   const [dialog] = card.getDependents() as [Dialog];
   const [copy] = dialog.getContent() as [Card];
-  expect(itemsOf(copy)).toMatchObject([{ value: 'Mine {by}' }, { value: 'Ann' }]);
+  expect(itemsOf(copy)).toMatchObject([{ value: 'Mine {by}' }, { value: 'Ann' }, { value: day }]);
 });

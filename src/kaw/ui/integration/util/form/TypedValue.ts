@@ -51,19 +51,21 @@ export class TypedValue {
 
   /**
    * To be called before the form's model, with that former value, follows the field. A combo box gives its data
-   * the key with each step of the user's, and tells of the change only when the choice is made.
+   * the key with each step of the user's, and tells of the change only when the choice is made. A step back to what
+   * the data has ends nothing: if the next one leads to the former choice, that tells of no change.
    */
   noteSteps(former: unknown): void {
     const { control } = this;
-    if ('_isEdited' in control && control._isEdited()) {
+    if (!this.given && '_isEdited' in control && control._isEdited()) {
       this.note(former);
     }
   }
 
-  /** Whether the field has other than its data, or its manifest, gives it. */
-  isPending(): boolean {
-    // the user may have gone back to that, of which no control tells
-    return !!this.given && !deepEqual(this.kind.read(this.control), this.given.value);
+  /** What the user has made of the field, if that is other than what its data, or its manifest, gives it. */
+  findPending(): Typed | undefined {
+    // a text that can't be read is no value, and must not come back as an empty field
+    const isKept = this.isPending() && !this.kind.isGarbled?.(this.control);
+    return isKept ? { value: this.kind.read(this.control) } : undefined;
   }
 
   /** Whether the field is empty since its data has failed to come, and not by the user's will. */
@@ -133,6 +135,9 @@ export class TypedValue {
     const { absent } = this;
     const { id: formerId, typed } = absent ?? this.describe(path, model);
     this.absent = undefined;
+    if (!this.isPending()) {
+      this.given = undefined;
+    }
 
     return () => {
       const id = idAround(path, model);
@@ -165,11 +170,13 @@ export class TypedValue {
     this.hasBeenChanged = false;
   }
 
+  private isPending(): boolean {
+    // the user may have gone back to that, of which no control tells
+    return !!this.given && !deepEqual(this.kind.read(this.control), this.given.value);
+  }
+
   private describe(path: string, model: Model): Entry {
-    // a text that can't be read is no value, and must not come back as an empty field
-    const isKept = this.isPending() && !this.kind.isGarbled?.(this.control);
-    const typed = isKept ? { value: this.kind.read(this.control) } : undefined;
-    return { id: idAround(path, model), typed };
+    return { id: idAround(path, model), typed: this.findPending() };
   }
 
   private restore(typed: unknown): void {
