@@ -57,8 +57,8 @@ describe('the mobile library', () => {
   it('starts e-mails whose fields cannot add others, and opens no script', () => {
     const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
     const open = vi.spyOn(window, 'open').mockReturnValue(null);
-    expect(library.URLHelper.normalizeEmail('a@b.example?cc=c', null, 'x&bcc=d')).toBe(
-      'mailto:a@b.example%3Fcc%3Dc?body=x%26bcc%3Dd',
+    expect(library.URLHelper.normalizeEmail('a@b.example?cc=c', null, 'x&bcc=d\ud83d')).toBe(
+      'mailto:a@b.example%3Fcc%3Dc?body=x%26bcc%3Dd%EF%BF%BD',
     );
     library.URLHelper.redirect('javascript:run()', true);
     library.URLHelper.redirect('https://example.org/', true);

@@ -1,5 +1,6 @@
 /** Hands addresses to the platform, which opens the page or the app that they belong to. */
 import isSafeUrl from '../../base/security/isSafeUrl.ts';
+import toWellFormed from '../../base/strings/toWellFormed.ts';
 import openWindow from '../../ui/util/openWindow.ts';
 
 const URLHelper = {
@@ -17,9 +18,14 @@ const URLHelper = {
 
   /** The URL that starts an e-mail. What is not given stays empty. */
   normalizeEmail(recipient?: string | null, subject?: string | null, body?: string | null): string {
-    const address = encodeURIComponent(recipient?.trim() ?? '').replaceAll('%40', '@');
+    const address = encodeURIComponent(toWellFormed(recipient?.trim() ?? '')).replaceAll(
+      '%40',
+      '@',
+    );
     const query = Object.entries({ subject, body })
-      .flatMap(([name, value]) => (value ? `${name}=${encodeURIComponent(value)}` : []))
+      .flatMap(([name, value]) =>
+        value ? `${name}=${encodeURIComponent(toWellFormed(String(value)))}` : [],
+      )
       .join('&');
     return `mailto:${address}${query && `?${query}`}`;
   },

@@ -1,5 +1,6 @@
 /** The items of an object card that show a text, which may lead somewhere. */
 import isSafeUrl from '../../../../base/security/isSafeUrl.ts';
+import toWellFormed from '../../../../base/strings/toWellFormed.ts';
 import { HBox } from '../../../../m/HBox.ts';
 import type { Label } from '../../../../m/Label.ts';
 import type { Link } from '../../../../m/Link.ts';
@@ -64,5 +65,5 @@ function createAddressLink(
 /** Neither part can add a field to the mail. */
 function toMailUrl(address: unknown, subject: unknown): string {
   const recipient = String(address ?? '').replace(/[%?&#\s]/g, encodeURIComponent);
-  return `mailto:${recipient}${subject ? `?subject=${encodeURIComponent(String(subject))}` : ''}`;
+  return `mailto:${recipient}${subject ? `?subject=${encodeURIComponent(toWellFormed(String(subject)))}` : ''}`;
 }

@@ -1,5 +1,6 @@
 /** Makes the records of requests, with their headers. */
 import Log from '../../../../../base/Log.ts';
+import toWellFormed from '../../../../../base/strings/toWellFormed.ts';
 import uid from '../../../../../base/util/uid.ts';
 import type { BindingParameters } from '../../../Binding.ts';
 import type { MaybeContext, ModelData } from '../../../Model.ts';
@@ -115,7 +116,7 @@ export class RequestFactory {
     const options = Object.entries<ModelData>({ ...custom, $expand: expand, $select: select })
       .filter(([, value]) => value !== undefined && value !== null && value !== '')
       .map(([name, value]) => {
-        const text = encodeURIComponent(value);
+        const text = encodeURIComponent(toWellFormed(String(value)));
         // commas and slashes separate the entries of a list
         const isList = name === '$expand' || name === '$select';
         return `${name}=${isList ? text.replace(/%2C/g, ',').replace(/%2F/g, '/') : text}`;

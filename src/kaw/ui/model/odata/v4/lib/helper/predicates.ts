@@ -3,6 +3,7 @@
  * several keys. Entities that the server does not know yet have "($uid=…)".
  */
 
+import toWellFormed from '../../../../../../base/strings/toWellFormed.ts';
 import { Filter } from '../../../../Filter.ts';
 import FilterOperator from '../../../../FilterOperator.ts';
 import type { ModelData } from '../../../../Model.ts';
@@ -58,7 +59,7 @@ const predicates = {
       return undefined;
     }
     const pairs = Object.entries(keys).map(([name, literal]) => {
-      const value = encodeURIComponent(literal);
+      const value = encodeURIComponent(toWellFormed(literal));
       return isNamed || Object.keys(keys).length > 1
         ? `${encodeURIComponent(name)}=${value}`
         : value;

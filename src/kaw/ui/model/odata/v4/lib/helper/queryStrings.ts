@@ -1,4 +1,5 @@
 /** Writes query options as the query of a URL. */
+import toWellFormed from '../../../../../../base/strings/toWellFormed.ts';
 
 /** A value that can end neither its pair nor the query. */
 const READABLE: Record<string, string> = {
@@ -37,7 +38,7 @@ const queryStrings = {
 
   /** Leaves readable what cannot be mistaken; a name must not hold "=" either. */
   encode(text: string, isName: boolean): string {
-    return encodeURIComponent(text).replace(/%(?:24|2C|2F|3A|40|3B|3D)/g, (code) =>
+    return encodeURIComponent(toWellFormed(text)).replace(/%(?:24|2C|2F|3A|40|3B|3D)/g, (code) =>
       isName && code === '%3D' ? code : READABLE[code]!,
     );
   },

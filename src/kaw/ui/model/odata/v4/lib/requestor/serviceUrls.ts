@@ -1,5 +1,6 @@
 /** Writes query options and operation calls as services of OData 4.0 expect them in a URL. */
 
+import toWellFormed from '../../../../../../base/strings/toWellFormed.ts';
 import _Helper from '../_Helper.ts';
 import type { Operation } from '../helper/messages.ts';
 import type { QueryOptions } from '../queryOptions.ts';
@@ -105,7 +106,9 @@ const serviceUrls = {
         throw new Error(`Unsupported collection-valued parameter: ${name}`);
       }
       return parameter
-        ? [`${encodeURIComponent(name)}=${encodeURIComponent(toLiteral(value, parameter))}`]
+        ? [
+            `${encodeURIComponent(name)}=${encodeURIComponent(toWellFormed(toLiteral(value, parameter)))}`,
+          ]
         : [];
     });
     return `${path}(${pairs.join(',')})`;

@@ -122,6 +122,11 @@ describe('key predicates', () => {
     ]);
   });
 
+  it('have a mark for half an emoji, at which texts are cut', () => {
+    expect(_Helper.getKeyPredicate({ ID: 'a\ud83d' }, '/People', types)).toBe("('a%EF%BF%BD')");
+    expect(_Helper.encodePair('$search', 'a\ud83d')).toBe('$search=a%EF%BF%BD');
+  });
+
   it('are missing when the entity lacks a key or sends it in another form, or nobody has declared it', () => {
     expect(_Helper.getKeyPredicate({ ID: '1' }, '/Orders', types)).toBeUndefined();
     expect(_Helper.getKeyPredicate({ ID: 1 }, '/A', { '/A': { $Key: ['ID'] } })).toBeUndefined();
