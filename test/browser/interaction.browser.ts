@@ -1,7 +1,9 @@
 /** What only a document with layout, focus and a real pointer can show. */
-import type { Locator } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { Button } from '../../src/kaw/m/Button.ts';
 import type { NavContainer } from '../../src/kaw/m/NavContainer.ts';
+import type { Popover } from '../../src/kaw/m/Popover.ts';
 import { boxOf, HEIGHT, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
@@ -104,19 +106,42 @@ it('leaves a button below the fold of a new page alone until Tab brings it into 
     {},
   );
   await page.getByRole('button', { name: 'Go' }).focus();
-  await page.evaluate(
-    () =>
-      new Promise((resolve) => {
-        const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
-        const pages = getElementById<NavContainer>('view--pages')!;
-        pages.attachAfterNavigate(resolve).to('view--second');
-      }),
-  );
+  await turnPage(page);
   const erase = page.getByRole('button', { name: 'Erase' });
   expect(await holdsFocus(erase)).toBe(false);
 
   await page.keyboard.press('Tab');
   expect(await holdsFocus(erase)).toBe(true);
+});
+
+it('keeps the focus in a popover whose page turns, also where the next one has no button in sight', async () => {
+  const page = await showPage();
+  for (const texts of [1, 60]) {
+    await showView(
+      page,
+      `<VBox>
+        <Button id="opener" text="Open" />
+        <Popover id="popover" title="Pages">
+          <NavContainer id="pages" width="300px" height="300px">
+            <Page id="first"><Button text="Go" /></Page>
+            <Page id="second"><VBox>${'<Text text="Read me" />'.repeat(texts)}<Button text="Erase" /></VBox></Page>
+          </NavContainer>
+        </Popover>
+      </VBox>`,
+      {},
+    );
+    await page.evaluate(() => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      getElementById<Popover>('view--popover')!.openBy(getElementById<Button>('view--opener')!);
+    });
+    const popover = page.getByRole('dialog');
+    await expect.poll(() => holdsFocus(popover.getByRole('button', { name: 'Go' }))).toBe(true);
+    await turnPage(page);
+    expect(await holdsFocus(popover)).toBe(true);
+
+    await page.keyboard.press('Escape');
+    await popover.waitFor({ state: 'hidden' });
+  }
 });
 
 it('goes on to the next page of a list where the first is too short to scroll', async () => {
@@ -258,3 +283,15 @@ it('turns the pages of a carousel by a timer, until its card is gone', async () 
   });
   expect(isOver).toBe(true);
 });
+
+/** From the first page of the view's container to the second. */
+function turnPage(page: Page): Promise<unknown> {
+  return page.evaluate(
+    () =>
+      new Promise<void>((resolve) => {
+        const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+        const pages = getElementById<NavContainer>('view--pages')!;
+        pages.attachAfterNavigate(() => resolve()).to('view--second');
+      }),
+  );
+}

@@ -4,6 +4,7 @@ import type { Control } from '../../ui/core/Control.ts';
 import type { ScrollEnablement } from '../../ui/core/delegate/ScrollEnablement.ts';
 import type { Element } from '../../ui/core/Element.ts';
 import finishTypingBelow from '../../ui/core/element/finishTypingBelow.ts';
+import Reference from '../../ui/core/popup/Reference.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
 import isScrolledOut from '../../ui/dom/isScrolledOut.ts';
@@ -131,9 +132,10 @@ export class PageStack {
       // a page that is new begins at its top: a long list there must not come into view by itself, nor a
       // button below the fold be pressed by Enter unseen
       const isNew = target !== former;
-      if (target && !opensKeyboard(target) && !(isNew && isScrolledOut(target))) {
-        target.focus({ preventScroll: isNew });
-      }
+      const takesFocus = target && !opensKeyboard(target) && !(isNew && isScrolledOut(target));
+      // a popup around the pages has to keep the focus: else Escape doesn't reach it, or it closes
+      const popup = container.getDomRef()?.closest<HTMLElement>(`[${Reference.POPUP_ATTRIBUTE}]`);
+      (takesFocus ? target : popup)?.focus({ preventScroll: isNew });
     }
     if (from !== this.getCurrent() && from.getParent() === container) {
       if (isBack) {

@@ -13,17 +13,25 @@ function isScrolledOut(element: Element): boolean {
   );
 }
 
-/** What cuts off the element. The page doesn't scroll what is fixed in the window. */
+/**
+ * What cuts off the element. The page doesn't scroll what is fixed in the window, and what has its place in a
+ * positioned element, such as a popover, is not cut off by those in between.
+ */
 function findScrollAreas(element: Element): Element[] {
   const areas: Element[] = [];
-  let current: Element | null = element;
-  while (current && current !== document.body && getComputedStyle(current).position !== 'fixed') {
-    current = current.parentElement;
-    if (current && /auto|scroll|hidden/.test(getComputedStyle(current).overflow)) {
-      areas.push(current);
+  let { position } = getComputedStyle(element);
+  let area = element.parentElement;
+  while (area && position !== 'fixed' && !area.contains(document.body)) {
+    const style = getComputedStyle(area);
+    if (position !== 'absolute' || style.position !== 'static') {
+      position = style.position;
+      if (/auto|scroll|hidden/.test(style.overflow)) {
+        areas.push(area);
+      }
     }
+    area = area.parentElement;
   }
-  return areas.filter((area) => area !== document.body && area !== document.documentElement);
+  return areas;
 }
 
 function overlap(one: Box, other: Box): boolean {
