@@ -20,6 +20,7 @@ import type {
 import xmlFragment from './fragment/xmlFragment.ts';
 import localIds from './localIds.ts';
 import type { IdScope, ProcessingMode } from './mvc/view/types.ts';
+import retryable from './retryable.ts';
 
 const types = new Map<string | undefined, FragmentType>([
   ['XML', xmlFragment],
@@ -65,7 +66,7 @@ export class Fragment extends ManagedObject {
         `The properties 'name' and 'definition' shouldn't be provided at the same time. The fragment definition will be used instead of the name. Fragment name was: ${name}`,
       );
     }
-    try {
+    return retryable(async () => {
       const fragment = await create({
         ...options,
         type: options.type ?? 'XML',
@@ -76,11 +77,8 @@ export class Fragment extends ManagedObject {
         oController: controller,
         sOwnerId: ManagedObject._sOwnerId,
       });
-      return await fragment._pContentPromise;
-    } catch (error) {
-      kaw.ui.loader._.forgetFailures('');
-      throw error;
-    }
+      return fragment._pContentPromise;
+    });
   }
 
   static registerType(type: string, implementation: FragmentType): void {

@@ -5,6 +5,7 @@ import merge from '../../../base/util/merge.ts';
 import { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Component } from '../Component.ts';
 import ComponentHooks from '../ComponentHooks.ts';
+import retryable from '../retryable.ts';
 import { ComponentLoad } from './ComponentLoad.ts';
 import owners from './owners.ts';
 import services from './services.ts';
@@ -93,16 +94,6 @@ const factories = {
 };
 
 export default factories;
-
-/** After a failure, the next try asks again for all modules that could not be loaded. */
-async function retryable<Result>(attempt: () => Promise<Result>): Promise<Result> {
-  try {
-    return await attempt();
-  } catch (error) {
-    kaw.ui.loader._.forgetFailures('');
-    throw error;
-  }
-}
 
 async function loadAndMake(config: ComponentConfig): Promise<Component> {
   const ownerId = ManagedObject._sOwnerId;

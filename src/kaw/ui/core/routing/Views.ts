@@ -18,7 +18,7 @@ export class Views extends BaseObject {
     this.component = component;
   }
 
-  /** A view that has failed is tried again, with all modules that could not be loaded. */
+  /** A view that has failed is tried again. */
   getView({ id, viewName, type }: ViewSettings): Promise<View> {
     const key = `${viewName}#${id}`;
     let view = this._views.get(key);
@@ -26,10 +26,7 @@ export class Views extends BaseObject {
       const settings = { id: id && this.component.createId(id), viewName, type };
       view = this.component.runAsOwner(() => View.create(settings));
       this._views.set(key, view);
-      view.catch(() => {
-        this._views.delete(key);
-        kaw.ui.loader._.forgetFailures('');
-      });
+      view.catch(() => this._views.delete(key));
     }
     return view;
   }

@@ -385,20 +385,29 @@ describe('views and their controllers', () => {
   });
 });
 
-describe('fragments', () => {
-  it('load at the next try what had no connection at the first', async () => {
+describe('what had no connection at the first try is loaded at the next one', () => {
+  const inView = (markup: string) =>
+    `<mvc:View xmlns:mvc="kaw.ui.core.mvc" xmlns="kaw.m">${markup}</mvc:View>`;
+
+  it.each([
+    ['late', (definition: string) => Fragment.load({ definition })],
+    ['view--late', (markup: string) => XMLView.create({ id: 'view', definition: inView(markup) })],
+  ])('for %s', async (id, load) => {
     const name = newName();
     const path = name.replace('.', '/');
     const [library, control] = name.split('.');
-    serve(name, '.fragment.xml', `<${control} xmlns="${library}"/>`);
+    const markup = `<${control} id="late" xmlns="${library}"/>`;
     platform.network.answer(kaw.ui.require.toUrl(`${path}.js`), { status: 503 });
-    await expect(Fragment.load({ name })).rejects.toThrow(path);
+    await expect(load(markup)).rejects.toThrow(path);
 
     const code = `kaw.ui.define(['kaw/m/Text'], (Text) => Text.extend('${name}', { renderer: {} }))`;
     serve(name, '.js', code);
-    expect(await Fragment.load({ name })).toBeInstanceOf(Text);
+    await load(markup);
+    expect(Element.getElementById(id)).toBeInstanceOf(Text);
   });
+});
 
+describe('fragments', () => {
   it.each([
     ['', undefined],
     ['<Text/>', expect.any(Text)],

@@ -5,6 +5,7 @@ import Log from '../../../../base/Log.ts';
 import { ManagedObject } from '../../../base/ManagedObject.ts';
 import classLoading from '../../classLoading.ts';
 import owners from '../../component/owners.ts';
+import retryable from '../../retryable.ts';
 import type { View } from '../View.ts';
 import type { ViewSettings } from './types.ts';
 import viewClasses from './viewClasses.ts';
@@ -19,15 +20,21 @@ type FactoryArguments = [
 ];
 
 const viewFactories = {
-  /** The view belongs to whoever is the owner at the time of the call. */
+  /**
+   * The view belongs to whoever is the owner at the time of the call. What has failed can be tried again, with all
+   * modules that could not be loaded.
+   */
   async create(given: ViewSettings): Promise<View> {
     const settings = { ...given, async: true, viewContent: given.definition };
     const ownerId = ManagedObject._sOwnerId;
-    const found = await classLoading.load<ViewClass>(viewClasses.ofSettings(settings, true), true);
-    if (found.getMetadata().isA('kaw.ui.core.mvc.XMLView')) {
-      settings.processingMode = 'Sequential';
-    }
-    return ManagedObject.runWithOwner(() => viewFactories.construct(settings), ownerId).loaded();
+    return retryable(async () => {
+      const path = viewClasses.ofSettings(settings, true);
+      const found = await classLoading.load<ViewClass>(path, true);
+      if (found.getMetadata().isA('kaw.ui.core.mvc.XMLView')) {
+        settings.processingMode = 'Sequential';
+      }
+      return ManagedObject.runWithOwner(() => viewFactories.construct(settings), ownerId).loaded();
+    });
   },
 
   /** Answers at once, also a view whose content is still to come. */
