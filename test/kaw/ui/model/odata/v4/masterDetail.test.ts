@@ -191,6 +191,38 @@ it.each(['list', 'tree'])(
   },
 );
 
+it('a change that waits while a part of its row is saved does not replace that of somebody else', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  let next = 0;
+  const network = new HeldNetwork((count) => Math.min(next, count - 1));
+  const part = new Input({ value: '{Text}' });
+  const template = new VBox({ items: [new VBox({ items: { path: 'Items', template: part } })] });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await network.finish();
+  const [parts] = (list.getItems()[0] as VBox).getItems() as [VBox];
+  const row = list.getItems()[0]!.getBindingContext() as Context;
+  row.setSelected(true);
+
+  (parts.getItems()[0] as Input).setValue('my part');
+  model.submitBatch('later');
+  await network.letThrough(0);
+  row.setProperty('Note', 'mine').catch(() => {});
+  Object.assign(store.orders[0]!, { Note: 'hers', '@odata.etag': 'W/"hers"' });
+  const rows = list.getBinding('items') as ODataListBinding;
+  rows.getHeaderContext()!.requestSideEffects([''], '$auto');
+  await network.letThrough(0);
+  next = 1;
+  await network.letThrough(2);
+  next = 0;
+  await network.finish();
+  model.submitBatch('later');
+  await network.finish();
+  expect([store.orders[0]!.Items[0].Text, store.orders[0]!.Note]).toEqual(['my part', 'hers']);
+  model.resetChanges();
+  list.destroy();
+});
+
 it('unsaved parts of a row are there again after the list was refreshed beside another row', async () => {
   const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
   const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });

@@ -66,23 +66,23 @@ const changeRequests = {
 
   /**
    * Lets an entity go on with its changes although the fresh data is of another state, since a change that is still on its
-   * way may have made that. The ETag stays until its answer tells. Changes of its parts are not based on its state at all.
-   * Answers whether there are such changes.
+   * way may have made that. Changes of its parts are not based on its state at all. Its own ones are: they keep the ETag,
+   * and so the server refuses them where others were faster. Answers whether there are such changes.
    */
   joinFresh(cache: _Cache, path: string, entity: Entity, fresh: Entity): boolean {
     const isWithin = (changedPath: string) => _Helper.hasPathPrefix(changedPath, path);
-    const inFlight = cache.patches
-      .filter(({ update }) => update.editUrl in cache.mEditUrl2PatchPromise)
-      .map(({ update }) => update.entityPath)
-      .filter(isWithin);
-    if (inFlight.includes(path)) {
-      fresh['@odata.etag'] = entity['@odata.etag'];
-    }
     const { mChangeRequests, mPostRequests } = cache;
     const changed = [...Object.keys(mChangeRequests), ...Object.keys(mPostRequests)].filter(
       isWithin,
     );
-    return inFlight.length > 0 || (changed.length > 0 && !changed.includes(path));
+    const hasOwnChange = changed.includes(path);
+    const isInFlight = cache.patches.some(
+      ({ update }) => update.editUrl in cache.mEditUrl2PatchPromise && isWithin(update.entityPath),
+    );
+    if (isInFlight && hasOwnChange) {
+      fresh['@odata.etag'] = entity['@odata.etag'];
+    }
+    return isInFlight || (changed.length > 0 && !hasOwnChange);
   },
 
   /**
