@@ -3,6 +3,7 @@ import ignoringCase from '../../base/strings/ignoringCase.ts';
 import { type Change, ManagedObjectWatcher } from '../../ui/base/ManagedObjectWatcher.ts';
 import type { Control } from '../../ui/core/Control.ts';
 import { Item } from '../../ui/core/Item.ts';
+import type { ListBinding } from '../../ui/model/ListBinding.ts';
 import type { Input } from '../Input.ts';
 import coreItems from '../inputUtils/coreItems.ts';
 import filterItems from '../inputUtils/filterItems.ts';
@@ -60,6 +61,12 @@ export class SuggestionContent {
     return this.isTabular()
       ? this.input.getSuggestionRows().filter((row) => !row.isGroupHeader())
       : listItems.getSelectableItems(this.input.getSuggestionItems());
+  }
+
+  /** Whether a service is yet to answer with others. */
+  isReading(): boolean {
+    const name = this.isTabular() ? 'suggestionRows' : 'suggestionItems';
+    return !!this.input.getBinding<ListBinding>(name)?.isReading();
   }
 
   textOf(suggestion: Suggestion): string {

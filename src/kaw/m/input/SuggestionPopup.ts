@@ -162,13 +162,22 @@ export class SuggestionPopup {
       if (!this.isBoundAnew) {
         this.refreshSoon();
       }
-      this.timers.restart('answer', () => this.takeForAnswer(text), ANSWER_TIME);
+      this.awaitAnswer(text);
     }
   }
 
   /** Equal entries are no change of the suggestions. */
+  private awaitAnswer(text: string): void {
+    this.timers.restart('answer', () => this.takeForAnswer(text), ANSWER_TIME);
+  }
+
   private takeForAnswer(text: string): void {
-    if (this.isNarrower(text) && !this.reached) {
+    if (!this.isNarrower(text) || this.reached) {
+      return;
+    }
+    if (this.input._content.isReading()) {
+      this.awaitAnswer(text);
+    } else {
       this.onChange();
     }
   }

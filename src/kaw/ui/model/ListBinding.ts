@@ -121,6 +121,11 @@ export abstract class ListBinding extends Binding {
     return contexts.findIndex((present) => present === context || present.getPath() === path);
   }
 
+  /** Whether entries are on their way that may take the place of the present ones. */
+  isReading(): boolean {
+    return false;
+  }
+
   /** Whether an entry that is not among the present ones may come again with those that are on their way. */
   isAwaited(_context: Context): boolean {
     return false;

@@ -10,11 +10,20 @@ import { SuggestionItem } from '../../../../src/kaw/m/SuggestionItem.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
+import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
+import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
 import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
+import { ODataModel } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { FloatType } from '../../../../src/kaw/ui/model/type/Float.ts';
 import { IntegerType } from '../../../../src/kaw/ui/model/type/Integer.ts';
 import { backspace, key, keyDown, paste, press, type } from '../../../support/gestures.ts';
+import { HeldNetwork } from '../../../support/HeldNetwork.ts';
+import { openOrders } from '../../../support/openOrders.ts';
+import { ProductStore } from '../../../support/ProductStore.ts';
+import { ScriptedService } from '../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../support/shopMetadata.ts';
 import { flush, focusedId, own, show, useDevice, wait } from '../popups/page.ts';
 import {
   boundItems,
@@ -45,6 +54,12 @@ const suggesting = (settings: Settings<Input> = {}) =>
 async function pause(): Promise<void> {
   await wait(305);
   await settle();
+}
+
+function openProducts(): ODataModel {
+  const service = new ScriptedService(shopMetadata);
+  new ProductStore(service, 11);
+  return new ODataModel(service.url, { defaultCountMode: 'Inline' });
 }
 
 const rowOf = (text: string) =>
@@ -293,6 +308,31 @@ describe('suggestions', () => {
     await wait(1005);
     await settle();
     expect(shown(input)).toBe('U[lm]');
+  });
+
+  it.each<[string, string, () => Model]>([
+    ['/Orders', 'ID', () => openOrders([{ ID: 'p1' }, { ID: 'p10' }]).model],
+    ['/Products', 'Name', openProducts],
+  ])('of %s leave a text alone while others are read', async (path, name, open) => {
+    const template = new Item({ text: `{${name}}` });
+    const { input } = await suggesting({ models: open(), suggestionItems: { path, template } });
+    const binding = input.getBinding<ListBinding>('suggestionItems')!;
+    input.attachSuggest((event) => {
+      binding.filter(new Filter(name, 'EQ', event.getParameter('suggestValue')));
+    });
+    type('p10');
+    await pause();
+    const network = new HeldNetwork(() => 0);
+    input.selectText(0);
+    type('p1');
+    await new Promise((resolve) => setTimeout(resolve, 1400));
+    const meanwhile = [shown(input), options()];
+    await network.finish();
+    await settle();
+    expect([meanwhile, [shown(input), options()]]).toEqual([
+      ['p1', ['p10']],
+      ['p1', ['p1']],
+    ]);
   });
 
   it('stay away once the selection has been taken back', async () => {

@@ -382,6 +382,10 @@ export class ODataListBinding extends ListBinding {
     this._count.abort();
   }
 
+  override isReading(): boolean {
+    return this.bPendingRequest;
+  }
+
   /** Ends the reads of rows; a count alone goes on. */
   abortPendingRequest(abortsCount?: boolean, keepsDataEvents?: boolean): void {
     if (!this.bPendingRequest) {

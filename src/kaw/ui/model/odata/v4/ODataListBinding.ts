@@ -755,6 +755,10 @@ export class ODataListBinding
     return deleteRow(this, groupLock, editUrl, context, etagEntity, doNotRequestCount, undelete);
   }
 
+  override isReading(): boolean {
+    return !!this.getRunningRead();
+  }
+
   override getRunningRead(): SyncPromise<unknown> | undefined {
     return this.oLatestRead?.isPending() ? this.oLatestRead : undefined;
   }
