@@ -73,8 +73,8 @@ export class TextArea extends InputBase {
   }
 
   override onAfterRendering(): void {
-    // markup loses a line break at the start
-    if (this._isNewElement) {
+    // markup loses a line break at the start; what is being typed comes back by itself
+    if (this._isNewElement && !this._bCheckDomValue) {
       this.setDOMValue(this.getProperty('value'));
     }
     super.onAfterRendering();

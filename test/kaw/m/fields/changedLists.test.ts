@@ -6,6 +6,7 @@ import { DynamicDateRange } from '../../../../src/kaw/m/DynamicDateRange.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
+import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
@@ -33,6 +34,7 @@ it.each<[string, () => Control, () => void, unknown]>([
   ['a typed number', () => new StepInput({ value }), () => type('77'), 77],
   ['a step', () => new StepInput({ value }), () => key('ARROW_UP'), 1],
   ['an amount', () => new Input({ value: amount() }), () => type('7'), 7],
+  ['a note', () => new TextArea({ value }), () => type('7'), '7'],
   [
     'no text that the model only gives',
     () => new Input({ value: oneWay }),
