@@ -45,7 +45,8 @@ const CardRenderer = {
 
   /** Until a header can take the focus, the card does. */
   isTabStop(card: Card): boolean {
-    const hasHeader = card.getCardHeader() && card._getActualDataMode() === 'Active';
+    const isHeaderShown = !!card.getCardHeader()?.getVisible();
+    const hasHeader = isHeaderShown && card._getActualDataMode() === 'Active';
     return card.isFocusStop() || (!!card.getManifest() && !hasHeader);
   },
 

@@ -128,14 +128,17 @@ it('is where the keys press a card that has an action, unless it has one of its 
   const own = [{ type: 'Custom' as const, parameters: { of: 'header' } }];
   const pressed: unknown[] = [];
 
-  for (const header of [{ title: 'T' }, { title: 'T', actions: own }]) {
+  for (const header of [{ title: 'T' }, { visible: false }, { title: 'T', actions: own }]) {
     const card = await show(manifestOf({ header, actions }), {
       action: (event) => void pressed.push(event.getParameter('parameters')),
     });
-    key('ENTER', card.getFocusDomRef()!);
-    key('SPACE', card.getFocusDomRef()!);
+    const stop = card.getFocusDomRef()!;
+    expect(stop.tabIndex).toBe(0);
+    key('ENTER', stop);
+    key('SPACE', stop);
   }
-  expect(pressed).toEqual(['card', 'card', 'header', 'header'].map((of) => ({ of })));
+  const expected = ['card', 'card', 'card', 'card', 'header', 'header'];
+  expect(pressed).toEqual(expected.map((of) => ({ of })));
 });
 
 it('lets a card that is a list item be pressed in its place, once', async () => {
