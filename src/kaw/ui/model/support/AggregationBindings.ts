@@ -325,7 +325,9 @@ class BoundChildren {
     let lastGroup: Group | undefined;
     return (context) => {
       const group = binding.getGroup(context);
-      if (!lastGroup || group.key !== lastGroup.key) {
+      // a list that is grouped later is yet to read the group of an entry that stays meanwhile
+      const isUnread = group.key === undefined && binding.isAwaited(context);
+      if (!lastGroup || (group.key !== lastGroup.key && !isUnread)) {
         lastGroup = group;
         this._object[this._groupHook](group, this._info.groupHeaderFactory?.(group));
       }

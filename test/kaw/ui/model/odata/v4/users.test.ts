@@ -344,6 +344,29 @@ describe('a list', () => {
     },
   );
 
+  it('that is grouped later shows no header without a title while its pages come', async () => {
+    const { model, store } = open(3);
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({ models: model, items: { path: '/Orders', template } });
+    list.placeAt('content');
+    await platform.flush();
+    const network = new HeldNetwork(() => 0);
+    store.maxPageSize = 1;
+    list.getBinding<ODataListBinding>('items')!.sort(new Sorter('Currency', false, true));
+    const titles = new Set<string>();
+    do {
+      await network.letThrough(1);
+      titles.add(
+        list
+          .getItems()
+          .map((item) => (item as StandardListItem).getTitle())
+          .join(),
+      );
+    } while (!network.isQuiet);
+    expect([...titles]).toEqual(['Note 1,Note 2,Note 3', 'EUR,Note 1,Note 2,Note 3']);
+    list.destroy();
+  });
+
   it('whose data cannot be read is no longer busy', async () => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     const { model, failures } = open(3);
