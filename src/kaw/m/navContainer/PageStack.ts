@@ -133,9 +133,11 @@ export class PageStack {
       // button below the fold be pressed by Enter unseen
       const isNew = target !== former;
       const takesFocus = target && !opensKeyboard(target) && !(isNew && isScrolledOut(target));
-      // a popup around the pages has to keep the focus: else Escape doesn't reach it, or it closes
-      const popup = container.getDomRef()?.closest<HTMLElement>(`[${Reference.POPUP_ATTRIBUTE}]`);
-      (takesFocus ? target : popup)?.focus({ preventScroll: isNew });
+      if (takesFocus) {
+        target.focus({ preventScroll: isNew });
+      } else {
+        keepFocusInPopup(container, from);
+      }
     }
     if (from !== this.getCurrent() && from.getParent() === container) {
       if (isBack) {
@@ -155,6 +157,15 @@ export class PageStack {
 }
 
 export default PageStack;
+
+/** What had the focus goes with its page. A popup around that would close then, or not hear of Escape. */
+function keepFocusInPopup(container: Control, from: Control): void {
+  const { activeElement } = document;
+  const popup = container.getDomRef()?.closest<HTMLElement>(`[${Reference.POPUP_ATTRIBUTE}]`);
+  if (!popup?.contains(activeElement) || from.getDomRef()?.contains(activeElement)) {
+    popup?.focus({ preventScroll: true });
+  }
+}
 
 /** What the user has gone back from begins at its top the next time, since it may show something else. */
 function forgetScrolling(page: Control): void {

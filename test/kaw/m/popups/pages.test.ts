@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
+import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { NavContainer } from '../../../../src/kaw/m/NavContainer.ts';
 import { Page } from '../../../../src/kaw/m/Page.ts';
@@ -58,6 +59,16 @@ describe('NavContainer', () => {
       ['afterNavigate b', 'afterNavigate a'],
       ['a kawMPage kawMNavItem'],
     ]);
+  });
+
+  it('leaves the focus in a field beside it where the next page has nothing to take it', async () => {
+    const container = new NavContainer({ pages: [new Page('empty'), new Page('next')] });
+    const dialog = new Dialog({ content: [new Input('search'), container] }).open();
+    await flush();
+    document.getElementById('search-inner')!.focus();
+    container.to('next', 'show');
+    expect(focusedId()).toBe('search-inner');
+    dialog.destroy();
   });
 
   it('ends a slide when both pages have reported', async () => {
