@@ -166,11 +166,11 @@ export class SuggestionPopup {
     }
   }
 
-  /** Equal entries are no change of the suggestions. */
   private awaitAnswer(text: string): void {
     this.timers.restart('answer', () => this.takeForAnswer(text), ANSWER_TIME);
   }
 
+  /** Equal entries are no change of the suggestions, so that these may be the answer. */
   private takeForAnswer(text: string): void {
     if (!this.isNarrower(text) || this.reached) {
       return;
