@@ -723,6 +723,30 @@ it.each([
   },
 );
 
+it.each(['first', 'last'])(
+  'new parts are in view where their rows are sorted right after a refresh, and the %s answer comes first',
+  async (answer) => {
+    const { model } = open(2);
+    const network = new HeldNetwork((count) => (answer === 'first' ? 0 : count - 1));
+    const parts = new VBox({ items: { path: 'Items', template: new Text({ text: '{Text}' }) } });
+    const list = new VBox({ models: model, items: { path: '/Orders', template: parts } });
+    list.placeAt('content');
+    await network.finish();
+
+    const [first, second] = list.getItems() as [VBox, VBox];
+    (first.getBindingContext() as Context).setSelected(true);
+    (second.getBinding('items') as ODataListBinding).create({ Text: ', new' }, true, true);
+    await network.letThrough(1);
+    const rows = list.getBinding('items') as ODataListBinding;
+    rows.refresh();
+    await network.letThrough(1);
+    rows.sort(new Sorter('ID'));
+    await network.finish();
+    expect(shown()).toBe('Item of 1Item of 2, new');
+    list.destroy();
+  },
+);
+
 it('a list stays in view where each change of a part gives its record a new state', async () => {
   const { model, store } = open(2);
   const { respond } = store;

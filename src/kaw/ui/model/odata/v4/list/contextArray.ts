@@ -46,6 +46,10 @@ const contextArray = {
     if (!rows || binding.iCurrentEnd === 0) {
       return false;
     }
+    if (contexts.length === 0 && !isFinal) {
+      // its rows were not there yet when the list above was read once more
+      return rows.length > 0;
+    }
     const { $count: count } = rows;
     const isOther = (context: Context | undefined, index: number) => {
       const row: Entity | undefined = rows[index];

@@ -9,6 +9,7 @@ import type ChangeReason from '../../../ChangeReason.ts';
 import type { ContextList } from '../../../ListBinding.ts';
 import { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import contextArray from './contextArray.ts';
 import queries from './queries.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
@@ -139,6 +140,10 @@ function read(
         }
         if (isRequested) {
           binding.fireDataReceived(error.canceled ? { data: {} } : { error }, isSilent);
+        }
+        if (error.canceled && contextArray.isOutdated(binding)) {
+          // the list above was read once more, and has these rows by now
+          binding.refreshInternal('');
         }
       },
     )
