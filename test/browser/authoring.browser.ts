@@ -26,6 +26,8 @@ it.each([1, 0.8])(
       document.body.style.zoom = String(factor);
     }, zoom);
     const drag = async (field: string, zone: RegExp) => {
+      // the field that was dropped last is still flying back, and its landing would end this drag
+      await expect.poll(() => page.locator('.viz-controls-common-dragged').count()).toBe(0);
       const card = await boxOf(cardOf(page, field));
       await page.mouse.move(card.x + 9, card.y + 9);
       await page.mouse.down();
