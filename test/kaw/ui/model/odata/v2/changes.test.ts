@@ -77,6 +77,20 @@ describe('a change', () => {
     });
   });
 
+  it('goes with the whole entity, but without links that contradict it', async () => {
+    const { service, model } = await start();
+    const Category = service.entity('Categories(7)', { ID: 7 });
+    const product = service.entity('Products(1)', { ID: 1, CategoryID: 7, Category });
+    service.answers['GET Products(1)'] = { d: product };
+    model.read('/Products(1)', { urlParameters: { $expand: 'Category' } });
+    await platform.flush();
+    model.setProperty('/Products(1)/CategoryID', 8);
+    submit(model, { merge: false });
+    await platform.flush();
+    const { data } = service.requests.find(({ method }) => method === 'PUT')!;
+    expect([data.ID, data.CategoryID, 'Category' in data]).toEqual([1, 8, false]);
+  });
+
   it('is saved though the server answers with the next version of the entity', async () => {
     const { service, model } = await start();
     const next = service.entity('Products(2)', { ID: 2, Name: 'Hammer 2' }, { etag: '"9"' });

@@ -163,7 +163,7 @@ export class ChangeRequests {
       };
     }
 
-    const data = method === 'MERGE' ? change : model._getObject(`/${key}`);
+    const data = method === 'MERGE' ? change : this.toWhole(key, change);
     return model._createRequest(
       model._createRequestUrlWithNormalizedPath(`/${key}`, [], model.bUseBatch),
       change.__metadata?.deepPath ?? deepPath,
@@ -171,6 +171,17 @@ export class ChangeRequests {
       model._getHeaders(),
       { ...this.toPayload(data, key), __metadata: { uri, type } },
       model._getETag(`/${key}`),
+    );
+  }
+
+  /** With those links only that were changed here: others may contradict a property that was. */
+  private toWhole(key: string, change: Entity): Entity {
+    const { oMetadata } = this.model;
+    const type = oMetadata._getEntityTypeByPath(`/${key}`);
+    const links = type ? oMetadata._getNavigationPropertyNames(type) : [];
+    const isMeant = ([name]: [string, unknown]) => name in change || !links.includes(name);
+    return Object.fromEntries(
+      Object.entries<unknown>(this.model._getObject(`/${key}`)).filter(isMeant),
     );
   }
 
