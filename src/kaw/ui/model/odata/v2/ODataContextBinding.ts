@@ -93,12 +93,13 @@ export class ODataContextBinding extends ContextBinding {
     }
   }
 
-  /** The entity that is there tells of its own changes. One that was expected may have come on another way. */
+  /** The entity that is there tells of its own changes. One that is missing may have come on another way. */
   override checkUpdate(force?: boolean): void {
     if (this.bInitial || this._isReading()) {
       return;
     }
-    const path = this.oElementContext?.isPreliminary() && this.getResolvedPath();
+    const isMissing = !this.oElementContext || this.oElementContext.isPreliminary();
+    const path = isMissing && this.getResolvedPath();
     if (path && !this.oModel._isReloadNeeded(path, this.mParameters)) {
       this._follow();
     } else if (force) {

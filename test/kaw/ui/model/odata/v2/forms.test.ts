@@ -322,6 +322,21 @@ it('a section that the server has refused to tell of is no trouble with each sav
   form.destroy();
 });
 
+it('a section that could not be read shows its entity once that comes with the record', async () => {
+  const { service, model, form, setWorking, shown, show, save } = openForm();
+  setWorking(true);
+  const { d: product } = service.answers['GET Products(1)'] as any;
+  const { Category } = product;
+  delete product.Category;
+  service.answers['GET Products(1)/Category'] = { status: 500 };
+  await show('/Products(1)');
+  expect(shown()).toEqual(['Saw', '']);
+  product.Category = Category;
+  model.setProperty('/Products(1)/Price', '5');
+  expect([await save(), shown()]).toEqual([['saved'], ['Saw', 'Tools']]);
+  form.destroy();
+});
+
 it('a section shows the first entity to which its record leads since a save', async () => {
   const { service, model, form, setWorking, shown, show, save } = openForm();
   setWorking(true);
