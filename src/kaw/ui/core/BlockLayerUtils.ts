@@ -4,12 +4,16 @@
  */
 import Focusable from '../dom/Focusable.ts';
 import jQuery from '../dom/jQuery.ts';
+import focusOwner from './element/focusOwner.ts';
+import FocusHandler from './FocusHandler.ts';
 import { Lib } from './Lib.ts';
 
 export interface BlockState {
   $blockLayer: JQuery;
   /** What had the focus when the layer took it. */
   lastFocusPosition?: HTMLElement | null;
+  /** Aborted when the layer goes. */
+  listening: AbortController;
 }
 
 const BUSY_CLASS = 'kawUiLocalBusyIndicator';
@@ -25,18 +29,32 @@ const BlockLayerUtils = {
     layer.id = layerId;
     layer.className = 'kawUiBlockLayer';
     layer.tabIndex = 0;
-    layer.addEventListener('keydown', (event) => skipSection(event, section));
+    layer.addEventListener('keydown', (event) => onKey(event, section));
 
     if (section.matches(WITHOUT_CHILDREN)) {
       section.after(layer);
     } else {
       section.append(layer);
     }
-    return { $blockLayer: jQuery(layer) };
+    const state: BlockState = { $blockLayer: jQuery(layer), listening: new AbortController() };
+    section.addEventListener('focusin', (event) => stopFocus(event, section, state), {
+      capture: true,
+      signal: state.listening.signal,
+    });
+    return state;
   },
 
   unblock(state: BlockState | undefined): void {
+    state?.listening.abort();
     state?.$blockLayer.remove();
+  },
+
+  /** The layer has the focus in place of what it covers, until that is free again. */
+  takeFocus(state: BlockState, covered: HTMLElement): void {
+    const layer = state.$blockLayer[0];
+    state.lastFocusPosition = covered;
+    focusOwner.remember(layer, covered);
+    layer.focus({ preventScroll: true });
   },
 
   /** Makes the layer show that its section is busy; `size` is a `BusyIndicatorSize`. */
@@ -57,9 +75,22 @@ const BlockLayerUtils = {
   },
 };
 
-/** The Tab key leads past everything that the layer covers. */
-function skipSection(event: KeyboardEvent, section: HTMLElement): void {
-  if (event.key === 'Tab') {
+/** Keys lead nobody into the section from outside, and no popup or program that gives the focus back. */
+function stopFocus(event: FocusEvent, section: HTMLElement, state: BlockState): void {
+  const { target, relatedTarget } = event;
+  const layer = state.$blockLayer[0];
+  const isInside = [section, layer].some((node) => node.contains(relatedTarget as Node | null));
+  if (target !== layer && !isInside && !FocusHandler.isRestoring) {
+    event.stopPropagation();
+    BlockLayerUtils.takeFocus(state, target as HTMLElement);
+  }
+}
+
+/** The Tab key leads past everything that the layer covers, and Escape closes what is around that. */
+function onKey(event: KeyboardEvent, section: HTMLElement): void {
+  if (event.key === 'Escape') {
+    section.parentElement?.dispatchEvent(new KeyboardEvent(event.type, event));
+  } else if (event.key === 'Tab') {
     const { element } = Focusable.findTabbable(section, {
       scope: document.documentElement,
       forward: !event.shiftKey,

@@ -8,7 +8,6 @@ import Focusable from '../dom/Focusable.ts';
 import BlockLayerUtils from './BlockLayerUtils.ts';
 import type { Control } from './Control.ts';
 import { Element as ControlElement } from './Element.ts';
-import focusOwner from './element/focusOwner.ts';
 
 const BUSY_CLASS = 'kawUiLocalBusy';
 
@@ -148,9 +147,7 @@ function captureFocus(control: Control): void {
   const section = state && getSection(control, control._sBusySection);
   const layer = state?.$blockLayer[0];
   if (layer && focused !== layer && section?.contains(focused)) {
-    state.lastFocusPosition = focused;
-    focusOwner.remember(layer, focused!);
-    layer.focus({ preventScroll: true });
+    BlockLayerUtils.takeFocus(state, focused!);
   }
 }
 

@@ -136,6 +136,11 @@ class FocusHandler extends BaseObject {
     }
   }
 
+  /** Whether a control gets the focus because it had it before its rendering. */
+  get isRestoring(): boolean {
+    return !!this._extensionData.info;
+  }
+
   /**
    * Takes the focus from the control that has it, and gives it to no successor of that. The popup around
    * it has the focus then: it goes on hearing keys, and doesn't close as if the user had left.

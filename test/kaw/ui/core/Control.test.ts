@@ -219,6 +219,23 @@ describe('busy indicator', () => {
     expect(document.activeElement).toBe(byId('field'));
   });
 
+  it('takes the focus that comes from outside later, and lets Escape through to what is around', async () => {
+    const around = create(Box, 'around', { content: [create(Field, 'before'), box] });
+    const closed = vi.fn();
+    around.onkawescape = closed;
+    await show(around);
+    byId('before').focus();
+    box.setBusyIndicatorDelay(0).setBusy(true);
+    byId('field').focus();
+    expect(document.activeElement).toBe(layer());
+
+    key('ESCAPE', layer());
+    key('ENTER', layer());
+    expect(closed).toHaveBeenCalledTimes(1);
+    box.setBusy(false);
+    expect(document.activeElement).toBe(byId('field'));
+  });
+
   it.each([0, 1000])('keeps presses and keys away, %i ms before it appears', (delay) => {
     const heard: string[] = [];
     box.setBusyIndicatorDelay(delay);
