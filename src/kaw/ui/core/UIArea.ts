@@ -145,6 +145,11 @@ export class UIArea extends ManagedObject {
       Log.info(
         `Couldn't rerender '${control.getId()}', as its DOM location couldn't be determined`,
       );
+      // parents may leave out what is invisible: they have to hear when that ends
+      if (!old && (control.bOutput === 'invisible' || !control.getVisible())) {
+        RenderState.leaveOut(control);
+        control.invalidate();
+      }
       return;
     }
 

@@ -137,6 +137,25 @@ describe('a form', () => {
     expect(spans).toEqual(['12', '5', '4', '3']);
   });
 
+  it('shows a field that has become visible, whenever the form was rendered meanwhile', async () => {
+    const field = new Text({ visible: false });
+    const form = await show(new SimpleForm({ content: [new Label(), field] }));
+    const isShown: boolean[] = [];
+    for (const steps of [['show'], ['hide', 'render', 'show'], ['hide+render', 'show']]) {
+      for (const step of steps) {
+        if (step !== 'render') {
+          field.setVisible(step === 'show');
+        }
+        if (step.includes('render')) {
+          form.invalidate();
+        }
+        await flush();
+      }
+      isShown.push(!!field.getDomRef());
+    }
+    expect(isShown).toEqual([true, true, true]);
+  });
+
   it.each([[[8]], [[3, 4]], [[1, 1, 1, 2]]])('gives semantic fields the spans %j', (spans) => {
     const layout = own(new ResponsiveGridLayout());
     const spanOf = (index: number) =>
