@@ -26,8 +26,6 @@ it.each([1, 0.8])(
       document.body.style.zoom = String(factor);
     }, zoom);
     const drag = async (field: string, zone: RegExp) => {
-      // the field that was dropped last is still flying back, and its landing would end this drag
-      await expect.poll(() => page.locator('.viz-controls-common-dragged').count()).toBe(0);
       const card = await boxOf(cardOf(page, field));
       await page.mouse.move(card.x + 9, card.y + 9);
       await page.mouse.down();
@@ -47,8 +45,31 @@ it.each([1, 0.8])(
     await expect.poll(() => fieldsOf(page)).toEqual(movedBack);
     await drag('Country', /^X-Axis$/);
     expect(await fieldsOf(page)).toEqual(movedBack);
+    // what the chart refuses flies back, and can be dragged meanwhile
+    await drag('Revenue', /^X-Axis$/);
+    await drag('Revenue', /^X-Axis$/);
+    expect(await fieldsOf(page)).toEqual(movedBack);
   },
 );
+
+it('shows the parts of the chart to a drag that begins before a busy page has ended the last one', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  const parts = await page.evaluate(async (shelf) => {
+    const send = (target: Element, type: string, place = 0) =>
+      target.dispatchEvent(
+        new MouseEvent(type, { bubbles: true, buttons: 1, clientX: place, clientY: place }),
+      );
+    for (const card of document.querySelectorAll(`${shelf}-card`)) {
+      send(document.body, 'mouseup');
+      send(card, 'mousedown');
+      send(document.body, 'mousemove', 10);
+      send(document.body, 'mousemove', 20);
+    }
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    return document.querySelectorAll('.viz-controls-chart-drop-zone').length;
+  }, SHELF);
+  expect(parts).toBeGreaterThan(0);
+});
 
 it('offers fields and chart types within the window of a phone', async () => {
   const page = await show({ cards: ['authoring'], width: 390 });

@@ -79,6 +79,11 @@ const followPointer = {
 
 extend('ui.draggable', draggable, {
   ...followPointer,
+  /** What still flies back lands first: its element can't be dragged before, and landing ends a drag. */
+  _mouseCapture(this: Dragged, event: JQuery.MouseDownEvent) {
+    jQuery('.ui-draggable-dragging').finish();
+    return this._super(event);
+  },
   /** Relative to a container, the limits are made of sizes in styles, and are compared with the mouse. */
   _setContainment(this: Draggable) {
     this._super();

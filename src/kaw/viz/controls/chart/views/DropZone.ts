@@ -51,7 +51,8 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
   private readonly _container$: Wrapped;
   private readonly _zoneProvider: () => readonly Zone[] | null | undefined;
   private readonly _feedValidator: FeedValidator;
-  private _isDropping = false;
+  /** Of the drag that the zones are shown for. */
+  private _token: AnalysisToken | null = null;
   /** The zones under the pointer, the last entered last. */
   private _actions: { zoneName: string; action: DropActionName }[] = [];
 
@@ -70,8 +71,11 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
     this._container$.droppable({
       accept: this._isTriggerAllowed,
       activate: (event, info) => this.enterDrop(event, info),
-      // behind the drop handlers of the same drag
-      deactivate: () => void Utils.defer(() => this.exitDrop()),
+      deactivate: () => {
+        const token = this._token;
+        // behind the drop handlers of the same drag; on a busy page the next one has begun by then
+        Utils.defer(() => token === this._token && this.exitDrop());
+      },
     });
   }
 
@@ -81,10 +85,11 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
   }
 
   enterDrop(_event: unknown, info: DragInfo): void {
-    if (this._isDropping || !this._tokenOf(info)) {
+    const token = this._tokenOf(info);
+    if (!token || token === this._token) {
       return;
     }
-    this._isDropping = true;
+    this._token = token;
     const { width, height } = PageGeometry.boxOf(this._target$[0]);
     this._container$.empty().css({ visibility: '', width, height });
     this._actions = [];
@@ -98,12 +103,12 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
 
   /** The chart takes the pointer again. */
   exitDrop(): void {
-    this._isDropping = false;
+    this._token = null;
     this._container$.empty().css({ visibility: 'hidden', width: 0, height: 0 });
   }
 
   size(size?: { width: number; height: number }): void {
-    if (size && this._isDropping) {
+    if (size && this._token) {
       this._container$.css({ width: size.width, height: size.height });
     }
   }
@@ -167,7 +172,7 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
   }
 
   _onDragOver({ target }: DragEvent, info: DragInfo): void {
-    const token = this._isDropping ? this._tokenOf(info) : null;
+    const token = this._token && this._tokenOf(info);
     const zone = zoneOf(target);
     if (!token || !zone) {
       token?.currentAction(DropAction.DENY);
@@ -185,7 +190,7 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
 
   /** Where zones overlap, the one that the pointer is still in decides again. */
   _onDragOut({ target }: DragEvent, info: DragInfo): void {
-    const token = this._isDropping ? this._tokenOf(info) : null;
+    const token = this._token && this._tokenOf(info);
     const zone = zoneOf(target);
     if (!token || !zone) {
       return;
@@ -216,6 +221,7 @@ export class DropZone extends EventDispatcher<Event<DroppedAnalysis>> {
       if (isAccepted) {
         const dropped: DroppedAnalysis = { zone, analysisObject, sourceFeedId };
         token.hasLeftSource = true;
+        token.killRevertAnimation();
         this._dispatchEvent(new Event(DropZone.DROP_ITEM_EVENT, this, dropped));
       }
       token.dropTarget(this._container$[0]);
