@@ -158,9 +158,6 @@ const readingAgain = {
       // it may have made the other state
       return ownChange.then(() => read().catch((next) => readingAgain.catchUp(model, next, read)));
     }
-    if (cache.hasPendingChangesForPath(entityPath!)) {
-      throw error;
-    }
     let reading = catchingUp.get(entity);
     if (!reading) {
       reading = readFromCache(model, cache, entityPath!).finally(() => catchingUp.delete(entity));

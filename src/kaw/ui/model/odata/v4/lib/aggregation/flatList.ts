@@ -7,7 +7,7 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _AggregationCache } from '../_AggregationCache.ts';
 import _Helper from '../_Helper.ts';
 import type { CollectionCache } from '../cache/CollectionCache.ts';
-import changeRequests from '../cache/changeRequests.ts';
+import keepState from '../cache/keepState.ts';
 import type { Entity } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import nodes from './nodes.ts';
@@ -132,7 +132,7 @@ export default flatList;
 
 /** An entity that is known already, but not shown, goes on with what the client knows of it. */
 function register(cache: _AggregationCache, row: Entity, parent?: CollectionCache): void {
-  const { aElements, oAggregation, sResourcePath } = cache;
+  const { aElements, oAggregation } = cache;
   const byPredicate = (aElements.$byPredicate ??= {});
   let predicate = nodes.getPredicate(row);
   const known = byPredicate[predicate];
@@ -149,12 +149,6 @@ function register(cache: _AggregationCache, row: Entity, parent?: CollectionCach
       predicate = unique;
     } else if (!known['@odata.etag'] || known['@odata.etag'] === row['@odata.etag']) {
       _Helper.updateNonExisting(row, nodes.dataOf(known));
-    } else if (
-      !_Helper.hasPrivateAnnotation(known, 'former') &&
-      !changeRequests.joinFresh(cache, predicate, known, row) &&
-      cache.hasPendingChangesForPath(predicate)
-    ) {
-      throw new Error(`Modified on client and on server: ${sResourcePath}${predicate}`);
     } else {
       _Helper.copySelected(known, row);
     }
@@ -162,7 +156,11 @@ function register(cache: _AggregationCache, row: Entity, parent?: CollectionCach
 
   // what the user is changing stays in view
   const isKept = known && known !== row && !SyncPromise.isThenable(known);
-  _Helper.restoreUpdatingProperties(isKept ? known : cache.mFormerElements[predicate], row);
+  const former = isKept ? known : cache.mFormerElements[predicate];
+  if (former) {
+    keepState(cache, predicate, former, row);
+    _Helper.restoreUpdatingProperties(former, row);
+  }
   byPredicate[predicate] = row;
   const transientPredicate = _Helper.getPrivateAnnotation(row, 'transientPredicate');
   if (transientPredicate) {

@@ -47,12 +47,14 @@ export class Patch {
   private result?: SyncPromise<void>;
   /** Whether it has failed, and waits to be sent again. */
   private isWaiting = false;
-  private lastError?: Error;
+  private lastError?: RequestError;
   /** The number of the batch that has taken it. */
   private sending = 0;
   private isOver = false;
   /** The entity has been deleted, so a change that fails need not be sent again. */
   isPointless = false;
+  /** Of the entity, as the server has it now, where the change is still based on the state before. */
+  servedETag?: string;
   /** Failed patches whose changes this one has taken along. */
   private predecessors: Patch[] = [];
   private successor?: Patch;
@@ -92,6 +94,18 @@ export class Patch {
   /** The entity has been deleted, so that the change can't reach it any more. */
   drop(): void {
     changeRequests.drop(this.cache, this.update.entityPath);
+  }
+
+  /** Whether others may have changed the property since the user did, who has not been told of it yet. */
+  isOvertakenBy(fresh: Entity, isPartial: boolean): boolean {
+    if (this.lastError?.status === 412 || !this.isFirstOfProperty()) {
+      return false;
+    }
+    const served = _Helper.drillDown(fresh, this.old.path);
+    const own = _Helper.drillDown(fresh, this.update.propertyPath);
+    return served === undefined
+      ? !isPartial || !!this.servedETag
+      : !_Helper.deepEqual(served, this.old.value) && !_Helper.deepEqual(own, this.update.value);
   }
 
   private attempt(groupLock: _GroupLock, isRepeated = false): SyncPromise<void> {
@@ -315,6 +329,9 @@ export class Patch {
       cache.removeEntity(entityPath);
     } else {
       const change = _Helper.makeUpdateData(path, value);
+      if (this.servedETag && this.others().length === 0) {
+        change['@odata.etag'] = this.servedETag;
+      }
       _Helper.updateAll(cache.mChangeListeners, entityPath, this.entity(), change);
     }
     for (const predecessor of this.predecessors.reverse()) {
@@ -325,12 +342,16 @@ export class Patch {
 
   /** What has been read since: others may have changed the property too. An earlier change that still waits covers it. */
   private servedValue(): OldValue | undefined {
-    if (this.cache.patches.find((other) => isSameProperty(other, this)) !== this) {
+    if (!this.isFirstOfProperty()) {
       return undefined;
     }
     const path = this.update.propertyPath.split('/');
     const served = servedValues.find(this.owner(), path.at(-1)!);
     return served && { path, value: served.value };
+  }
+
+  private isFirstOfProperty(): boolean {
+    return this.cache.patches.find((other) => isSameProperty(other, this)) === this;
   }
 
   /** The record that has the property. */
@@ -347,6 +368,7 @@ export class Patch {
   private follow(saved: TypedChange[]): void {
     const { cache, update } = this;
     const path = update.propertyPath.split('/');
+    this.servedETag = undefined;
     for (const { order, data } of saved) {
       const value = _Helper.drillDown(data, _Helper.withoutCasts(update.fullPath));
       if (value === undefined) {

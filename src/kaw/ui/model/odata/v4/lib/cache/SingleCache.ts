@@ -10,6 +10,7 @@ import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import { Flight } from './Flight.ts';
+import keepState from './keepState.ts';
 import { OwnedValue } from './OwnedValue.ts';
 import sideEffects, { type SideEffects } from './sideEffects.ts';
 import type { ChangeListener, Entity, Requestor } from './types.ts';
@@ -355,6 +356,7 @@ export class SingleCache extends _Cache {
       }
       const { paths } = affected;
       const keepsKey = sideEffects.keyCheckFor('', paths);
+      keepState(this, '', entity, response, true);
       _Helper.updateSelected(this.mChangeListeners, '', entity, response, paths, keepsKey);
       return undefined;
     });

@@ -65,27 +65,6 @@ const changeRequests = {
   },
 
   /**
-   * Lets an entity go on with its changes although the fresh data is of another state, since a change that is still on its
-   * way may have made that. Changes of its parts are not based on its state at all. Its own ones are: they keep the ETag,
-   * and so the server refuses them where others were faster. Answers whether there are such changes.
-   */
-  joinFresh(cache: _Cache, path: string, entity: Entity, fresh: Entity): boolean {
-    const isWithin = (changedPath: string) => _Helper.hasPathPrefix(changedPath, path);
-    const { mChangeRequests, mPostRequests } = cache;
-    const changed = [...Object.keys(mChangeRequests), ...Object.keys(mPostRequests)].filter(
-      isWithin,
-    );
-    const hasOwnChange = changed.includes(path);
-    const isInFlight = cache.patches.some(
-      ({ update }) => update.editUrl in cache.mEditUrl2PatchPromise && isWithin(update.entityPath),
-    );
-    if (isInFlight && hasOwnChange) {
-      fresh['@odata.etag'] = entity['@odata.etag'];
-    }
-    return isInFlight || (changed.length > 0 && !hasOwnChange);
-  },
-
-  /**
    * The entity has been deleted, so that no change can reach it or its parts. What was typed for an entity to which it
    * only refers, such as the customer of an order, still counts. The second path leads from the deleted entity to the
    * first one.

@@ -4,6 +4,7 @@ import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions } from '../queryOptions.ts';
+import keepState from './keepState.ts';
 import type { ListCache } from './ListCache.ts';
 import positions from './positions.ts';
 import type { Entity, EntityList } from './types.ts';
@@ -87,8 +88,8 @@ const keptElements = {
         const fresh = rows.$byPredicate?.[predicate];
         if (fresh) {
           // what the user is changing stays in view
-          _Helper.restoreUpdatingProperties(element, fresh);
-          _Helper.updateAll(cache.mChangeListeners, predicate, element, fresh);
+          keepState(cache, predicate, element, fresh);
+          _Helper.updateSelected(cache.mChangeListeners, predicate, element, fresh);
         } else if (_Helper.hasPrivateAnnotation(element, 'transientPredicate')) {
           onRemove(predicate, cache.removeElement(-1, predicate));
         } else {
@@ -176,7 +177,7 @@ function replace(cache: ListCache, predicate: string, element: Entity): void {
     aElements[index] = element;
   }
   if (old) {
-    positions.inherit(old, element, byPredicate);
+    positions.inherit(cache, predicate, old, element, byPredicate);
     _Helper.fireChanges(mChangeListeners, predicate, old, true);
   }
   _Helper.fireChanges(mChangeListeners, predicate, element);

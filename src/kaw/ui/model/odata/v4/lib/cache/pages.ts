@@ -5,7 +5,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
-import changeRequests from './changeRequests.ts';
+import keepState from './keepState.ts';
 import positions from './positions.ts';
 import type { Entity } from './types.ts';
 
@@ -156,28 +156,20 @@ export default pages;
 function merge(cache: CollectionCache, predicate: string, known: Entity, row: Entity): Entity {
   const { $byPredicate = {} } = cache.aElements;
   const etag = known['@odata.etag'];
-  const takeOver = () => {
-    positions.inherit(known, row, $byPredicate);
-    positions.forgetCreation(row, $byPredicate);
-    return row;
-  };
+  // it was only there for what the user has changed in it, and that goes over
+  const isFormer = _Helper.hasPrivateAnnotation(known, 'former');
 
-  if (_Helper.hasPrivateAnnotation(known, 'former')) {
-    // it was only there for what the user has changed in it, and that goes over
-    return takeOver();
-  }
-  if (!etag || etag === row['@odata.etag']) {
+  if (!isFormer && (!etag || etag === row['@odata.etag'])) {
     _Helper.updateNonExisting(known, row);
     positions.forgetCreation(known, $byPredicate);
     return known;
   }
-  if (changeRequests.joinFresh(cache, predicate, known, row)) {
-    _Helper.restoreUpdatingProperties(known, row);
-    _Helper.updateAll(cache.mChangeListeners, predicate, known, row);
+  if (!isFormer && cache.hasPendingChangesForPath(predicate)) {
+    keepState(cache, predicate, known, row);
+    _Helper.updateSelected(cache.mChangeListeners, predicate, known, row);
     return known;
   }
-  if (cache.hasPendingChangesForPath(predicate)) {
-    throw new Error(`Modified on client and on server: ${cache.sResourcePath}${predicate}`);
-  }
-  return takeOver();
+  positions.inherit(cache, predicate, known, row, $byPredicate);
+  positions.forgetCreation(row, $byPredicate);
+  return row;
 }

@@ -7,6 +7,7 @@ import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { KeyCheck } from '../helper/values.ts';
 import type { QueryOptions } from '../queryOptions.ts';
+import keepState from './keepState.ts';
 import type { ListCache } from './ListCache.ts';
 import type { Entity } from './types.ts';
 
@@ -204,6 +205,7 @@ function updateElement(cache: ListCache, predicate: string, data: Entity, paths:
     return;
   }
   cache.beforeUpdateSelected?.(predicate, data);
+  keepState(cache, predicate, element, data, true);
   _Helper.updateSelected(
     cache.mChangeListeners,
     predicate,

@@ -1,0 +1,81 @@
+/** What is typed while the record changes on the server. */
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { Text } from '../../../../../../src/kaw/m/Text.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+/** How the record is read again while the typed text waits to be saved. */
+const readings = {
+  'side effects for the list': (list: ODataListBinding) =>
+    list.getHeaderContext()!.requestSideEffects([''], '$auto'),
+  'side effects for the row': (_list: ODataListBinding, row: Context) =>
+    row.requestSideEffects([''], '$auto'),
+  'a refresh beside the selected row': (list: ODataListBinding, row: Context) => {
+    row.setSelected(true);
+    list.refresh();
+  },
+};
+
+async function type(reading: keyof typeof readings, news: Record<string, string>) {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const template = new VBox({
+    items: [new Input({ value: '{Note}' }), new Text({ text: '{Currency}' })],
+  });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const fields = () => (list.getItems() as VBox[]).map((row) => row.getItems() as [Input, Text]);
+  const [order] = store.orders as [Record<string, string>];
+
+  fields()[0]![0].setValue('mine');
+  Object.assign(order, news);
+  store.touch(order);
+  readings[reading](
+    list.getBinding('items') as ODataListBinding,
+    list.getItems()[0]!.getBindingContext() as Context,
+  );
+  await platform.flush();
+  const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+  return { model, list, fields, order, save };
+}
+
+const names = Object.keys(readings) as (keyof typeof readings)[];
+
+it.each(names)(
+  'does not replace unseen what others have typed there: after %s',
+  async (reading) => {
+    const { model, list, fields, order, save } = await type(reading, { Note: 'hers' });
+    await save();
+    expect([order.Note, ...fields().map(([note]) => note.getValue())]).toEqual([
+      'hers',
+      'mine',
+      'Note 2',
+    ]);
+    await save();
+    expect(order.Note).toBe('mine');
+    expect(model.hasPendingChanges()).toBe(false);
+    list.destroy();
+  },
+);
+
+it.each(names)('is saved at once where the same was not changed: after %s', async (reading) => {
+  const { list, fields, order, save } = await type(reading, { Currency: 'DONE' });
+  await save();
+  expect([order.Note, fields()[0]![1].getText()]).toEqual(['mine', 'DONE']);
+  list.destroy();
+});
+
+it.each(names)('can be taken back, and typed anew: after %s', async (reading) => {
+  const { model, list, fields, order, save } = await type(reading, { Note: 'hers' });
+  model.resetChanges('later');
+  expect(fields()[0]![0].getValue()).toBe('hers');
+  fields()[0]![0].setValue('mine after all');
+  await save();
+  expect(order.Note).toBe('mine after all');
+  list.destroy();
+});
