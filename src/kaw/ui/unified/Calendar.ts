@@ -212,6 +212,8 @@ export class Calendar extends Control {
     } else if (this._iMode === 0) {
       this._showMonthPicker();
     }
+    // at once, as the next key is meant for the picker
+    this.rerender();
   }
 
   /** Closes a picker first. */
@@ -416,6 +418,8 @@ export class Calendar extends Control {
     } else if (otherMonth || !focused.isSame(day)) {
       this._renderMonth(keepStartDate);
       this._addMonthFocusDelegate();
+      // at once: a fast key would still pick a day of the month before
+      this._months.find(focused)?.rerender();
     }
     if (tellsStart) {
       this.fireStartDateChange();

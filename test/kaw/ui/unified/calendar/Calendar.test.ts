@@ -84,6 +84,18 @@ describe('getting about', () => {
     expect(document.activeElement).toBe(cell(expected));
   });
 
+  it.each([
+    [['PAGE_DOWN', 'ARROW_DOWN', 'ENTER'], '2025-02-07'],
+    [['F4', 'ARROW_LEFT', 'ENTER', 'ENTER'], ''],
+  ] as const)('picks what is meant by %j, however fast the keys come', async (names, expected) => {
+    const calendar = await showCalendar('2024-12-31');
+    calendar.focus();
+    for (const name of names) {
+      key(name);
+    }
+    expect(selectionOf(calendar).join()).toBe(expected);
+  });
+
   it('moves the focus into the second month, and the months only beyond it', async () => {
     const calendar = await showCalendar('2024-01-31', { months: 2 });
     calendar.focus();
