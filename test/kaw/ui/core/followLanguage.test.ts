@@ -1,6 +1,7 @@
 /** Controls with texts of their own or in inner controls, on a page whose user changes the language. */
 import { beforeEach, expect, it } from 'vitest';
 import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
+import type { ResourceBundle } from '../../../../src/kaw/base/i18n/ResourceBundle.ts';
 import { CalendarInCard } from '../../../../src/kaw/f/CalendarInCard.ts';
 import type { Button } from '../../../../src/kaw/m/Button.ts';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
@@ -10,6 +11,7 @@ import { List } from '../../../../src/kaw/m/List.ts';
 import { SearchField } from '../../../../src/kaw/m/SearchField.ts';
 import { SelectDialog } from '../../../../src/kaw/m/SelectDialog.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
+import { Text } from '../../../../src/kaw/m/Text.ts';
 import { TimePickerClocks } from '../../../../src/kaw/m/TimePickerClocks.ts';
 import { Token } from '../../../../src/kaw/m/Token.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
@@ -19,6 +21,8 @@ import ElementRegistry from '../../../../src/kaw/ui/core/ElementRegistry.ts';
 import { HTML } from '../../../../src/kaw/ui/core/HTML.ts';
 import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
 import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { ResourceModel } from '../../../../src/kaw/ui/model/resource/ResourceModel.ts';
 import { CalendarLegend } from '../../../../src/kaw/ui/unified/CalendarLegend.ts';
 import { platform } from '../../../support/platform.ts';
 
@@ -80,4 +84,32 @@ it('a dialog that stands in the page stays open, and markup keeps what others ha
   expect(StaticArea.contains(dialog.getDomRef())).toBe(true);
   expect(markup.getDomRef()!.textContent).toBe('A map');
   page.destroy();
+});
+
+it('a formatter that reads texts by itself has the former ones until the new ones are there', async () => {
+  platform.network.answerAll({
+    'states_en.properties': 'open=Open',
+    'states_de.properties': 'open=Offen',
+  });
+  const texts = new ResourceModel({
+    bundleUrl: 'states.properties',
+    supportedLocales: ['en', 'de'],
+    async: true,
+  });
+  await texts.getResourceBundle();
+  const seen: string[] = [];
+  const formatter = (state: string) => {
+    const text = (texts.getResourceBundle() as ResourceBundle).getText(state)!;
+    seen.push(text);
+    return text;
+  };
+  const models = { undefined: new JSONModel({ state: 'open' }), i18n: texts };
+  const text = place(new Text({ models, text: { path: '/state', formatter } }));
+  await platform.flush();
+
+  Localization.setLanguage('de');
+  await platform.flush();
+  expect([...new Set(seen)]).toEqual(['Open', 'Offen']);
+  expect(text.getDomRef()!.textContent).toBe('Offen');
+  text.destroy();
 });

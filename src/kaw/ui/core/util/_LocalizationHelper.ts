@@ -15,7 +15,8 @@ import createEvent, { type ControlEvent } from '../../events/ControlEvent.ts';
 type Changes = Partial<LocalizationChanges & FormattingChanges>;
 
 interface Localizable {
-  _handleLocalizationChange?(): void;
+  /** A model whose texts have yet to be loaded answers a promise. */
+  _handleLocalizationChange?(): unknown;
 }
 
 /** What registered objects may have; who lacks something is left out there. */
@@ -56,7 +57,6 @@ const _LocalizationHelper = {
 
 function handleChange(change: BaseEvent): void {
   const changes: Changes = BaseEvent.getParameters(change);
-  const objects = [...getters.values()].flatMap((getter) => Object.values(getter()));
 
   Log.info(
     `localization settings changed: ${Object.keys(changes).join(',')}`,
@@ -72,12 +72,27 @@ function handleChange(change: BaseEvent): void {
   }
 
   // bindings ask models, so these come first
-  for (const { oModels = {} } of objects) {
+  const answers: unknown[] = [];
+  for (const { oModels = {} } of getObjects()) {
     for (const model of Object.values(oModels)) {
-      inform(model, () => model._handleLocalizationChange?.());
+      inform(model, () => answers.push(model._handleLocalizationChange?.()));
     }
   }
-  for (const object of objects) {
+  updateObjects(changes);
+
+  // formatters and controls may have read texts from a model that had only the former ones
+  const loading = answers.filter((answer) => answer instanceof Promise);
+  if (loading.length > 0) {
+    Promise.allSettled(loading).then(() => updateObjects(changes));
+  }
+}
+
+function getObjects(): Listener[] {
+  return [...getters.values()].flatMap((getter) => Object.values(getter()));
+}
+
+function updateObjects(changes: Changes): void {
+  for (const object of getObjects()) {
     for (const info of Object.values(object.mBindingInfos ?? {})) {
       inform(object, () => updateBinding(info));
     }

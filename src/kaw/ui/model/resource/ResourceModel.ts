@@ -24,8 +24,9 @@ export class ResourceModel extends Model {
   declare oData: ResourceModelSettings;
   /** The bundle and those that enhance it, each as it is or as a promise. */
   declare _sources: MaybeLater<ResourceBundle>[];
-  /** All of them in one. */
+  /** All of them in one. What is there stays until the next one has loaded. */
   declare _bundle: SyncPromise<ResourceBundle>;
+  declare _next: SyncPromise<ResourceBundle>;
 
   constructor(settings: ResourceModelSettings) {
     super();
@@ -48,7 +49,7 @@ export class ResourceModel extends Model {
     return ResourceBundle.create({ ...source, locale: bundleLocale, async: !!async });
   }
 
-  /** A promise while the texts are loading. */
+  /** A promise while the first texts are loading. */
   getResourceBundle(): MaybeLater<ResourceBundle> {
     return this._bundle.unwrap();
   }
@@ -78,16 +79,21 @@ export class ResourceModel extends Model {
     return new ClientPropertyBinding(this, key);
   }
 
-  override _handleLocalizationChange(): void {
-    this._use(this._sources.map(inCurrentLanguage));
+  /** A promise while the texts of the new language are loading. */
+  override _handleLocalizationChange(): MaybeLater<void> {
+    return this._use(this._sources.map(inCurrentLanguage)).unwrap();
   }
 
-  _use(sources: MaybeLater<ResourceBundle>[]): void {
-    const bundle = SyncPromise.all(sources).then(combine);
+  _use(sources: MaybeLater<ResourceBundle>[]): SyncPromise<void> {
+    const next = SyncPromise.all(sources).then(combine);
     this._sources = sources;
-    this._bundle = bundle;
-    bundle.then(() => {
-      if (this._bundle === bundle) {
+    this._next = next;
+    if (!this._bundle?.isFulfilled()) {
+      this._bundle = next;
+    }
+    return next.then(() => {
+      if (this._next === next) {
+        this._bundle = next;
         this.checkUpdate(true);
       }
     });
