@@ -316,6 +316,22 @@ it('a list that is being read anew shows what the server makes of a row that is 
   list.destroy();
 });
 
+it('a list that is being read anew shows what a function makes of its row meanwhile', async () => {
+  const { service, store, model, list, rows } = await showPriced();
+  service.answers['POST Discount'] = () => {
+    store.products[0].Name = 'Hammer';
+    return { d: service.entity('Products(1)', { ID: 1, Name: 'Hammer', Price: '6' }) };
+  };
+  // the last one first
+  const network = new HeldNetwork((below) => below - 1);
+  model.refresh();
+  await network.letThrough(1);
+  model.callFunction('/Discount', { method: 'POST', refreshAfterChange: false });
+  await network.finish();
+  expect(rows()).toEqual(['Hammer 6', 'p1 2', 'p2 2']);
+  list.destroy();
+});
+
 it('a new row shows what the server makes of it also when it is saved again', async () => {
   const { service, model, list, rows } = await showPriced();
   // some services answer for lists alone

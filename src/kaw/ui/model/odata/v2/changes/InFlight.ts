@@ -10,7 +10,8 @@ import type { RequestRecord } from '../requests/types.ts';
 /** What the server has accepted. */
 export interface AcceptedChange {
   key: string;
-  kind: 'creation' | 'update' | 'deletion';
+  /** A call is that of a function which has answered with the entity. */
+  kind: 'call' | 'creation' | 'update' | 'deletion';
   /** The values that an update has left. */
   data?: Entity;
 }

@@ -32,6 +32,9 @@ export class Responses {
       for (const { key, kind, data } of overtaking.filter((change) => read[change.key])) {
         if (kind === 'deletion') {
           model._removeEntity(key);
+        } else if (kind === 'call') {
+          // nobody knows which of the two answers is the newer one
+          model._parts.updates.after(() => model._refreshBindings({ [key]: true }));
         } else if (data) {
           model._parts.store.merge(key, data);
         }
@@ -61,6 +64,9 @@ export class Responses {
       const deepPath = request.functionTarget ?? '';
       const resultKey = model._parts.store.take(result, { ...request, deepPath }, read);
       model._parts.functions.finish(key!, resultKey);
+      for (const readKey of request.method === 'GET' ? [] : Object.keys(read)) {
+        model._parts.inFlight.accept({ key: readKey, kind: 'call' });
+      }
       changed[key!] = true;
     } else if (deletedKey) {
       changed[deletedKey] = true;
