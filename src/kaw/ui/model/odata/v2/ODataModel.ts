@@ -177,7 +177,10 @@ export class ODataModel extends Model {
     this.mCodeListModelParams = this.createCodeListModelParameters(settings);
 
     this.oHeaders = {
-      'Accept-Language': Localization.getLanguageTag().toString(),
+      // the user can change it while the page is open
+      get 'Accept-Language'() {
+        return Localization.getLanguageTag().toString();
+      },
       Accept: this.bJSON ? 'application/json' : 'application/atom+xml,application/xml',
       MaxDataServiceVersion: '2.0',
       DataServiceVersion: '2.0',

@@ -1,5 +1,6 @@
 import { describe, expect, it, vi } from 'vitest';
 import type { AnswerRecord } from '../../../../../../platform/Network.ts';
+import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { SecurityToken } from '../../../../../../src/kaw/ui/model/odata/v2/requests/SecurityToken.ts';
@@ -187,6 +188,19 @@ describe('requests', () => {
     other.destroy();
     await platform.flush();
     expect(callback).not.toHaveBeenCalled();
+  });
+
+  it('ask for texts in the language that the page has now', async () => {
+    const { service, model } = open();
+    const former = Localization.getLanguage();
+    for (const language of ['en', 'de']) {
+      Localization.setLanguage(language);
+      model.read('/Products(1)');
+      await platform.flush();
+    }
+    Localization.setLanguage(former);
+    const languages = service.requests.map(({ headers }) => headers['accept-language']);
+    expect(languages).toEqual(['en', 'de']);
   });
 
   it("have the headers of the application, but for the model's own", async () => {
