@@ -98,6 +98,10 @@ export class ODataContextBinding extends ContextBinding {
     if (this.bInitial || this._isReading()) {
       return;
     }
+    if (this.oModel._parts.store.isBelowRemoved(this)) {
+      this._setElementContext(null);
+      return;
+    }
     const isMissing = !this.oElementContext || this.oElementContext.isPreliminary();
     const path = isMissing && this.getResolvedPath();
     if (path && !this.oModel._isReloadNeeded(path, this.mParameters)) {
@@ -179,7 +183,7 @@ export class ODataContextBinding extends ContextBinding {
     const path = this.getResolvedPath();
     this._latest.abort();
 
-    if (!path) {
+    if (!path || model._parts.store.isBelowRemoved(this)) {
       this._setElementContext(null);
     } else if (!model._isReloadNeeded(path, this.mParameters)) {
       const canonicalPath = model.resolve(this.sPath, this.oContext, true);

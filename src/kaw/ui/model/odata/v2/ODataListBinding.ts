@@ -480,7 +480,7 @@ export class ODataListBinding extends ListBinding {
     if (this.bSuspended && !this.bIgnoreSuspend && !force) {
       return;
     }
-    if (this._isBelowDeleted()) {
+    if (this.oModel._parts.store.isBelowRemoved(this)) {
       const hasSaved = this._removePersistedCreatedContexts().length > 0;
       this._empty(hasSaved || this._window.hasLostRows() || this.aKeys.length > 0);
       return;
@@ -631,11 +631,6 @@ export class ODataListBinding extends ListBinding {
 
   _moveCreatedPersistedToAllKeys(): boolean {
     return this._createdRows.moveToAllKeys();
-  }
-
-  _isBelowDeleted(): boolean {
-    const key = this.isRelative() && this.oContext?.getPath().slice(1);
-    return !!key && this.oModel._parts.store.isRemoved(key);
   }
 
   _hasTransientParentContext(): boolean {

@@ -306,6 +306,16 @@ it('that others have deleted a record is told once, and not for its sections too
   form.destroy();
 });
 
+it('a section is empty when its record is deleted, though its own is still there', async () => {
+  const { service, model, form, shown, setWorking, show } = openForm();
+  setWorking(true);
+  service.answers['DELETE Products(1)'] = { status: 204 };
+  await show('/Products(1)');
+  await (form.getBindingContext() as Context).delete();
+  expect([shown(), model.getProperty('/Categories(7)/Name')]).toEqual([['', ''], 'Tools']);
+  form.destroy();
+});
+
 it('a section that the server has refused to tell of is no trouble with each save', async () => {
   const { service, model, form, setWorking, show, save } = openForm();
   setWorking(true);

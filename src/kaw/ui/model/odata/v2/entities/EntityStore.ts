@@ -5,6 +5,7 @@
 import deepClone from '../../../../../base/util/deepClone.ts';
 import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import type { Binding } from '../../../Binding.ts';
 import { Context as BaseContext } from '../../../Context.ts';
 import type { MaybeContext, ModelData } from '../../../Model.ts';
 import type { ODataModel } from '../ODataModel.ts';
@@ -50,6 +51,12 @@ export class EntityStore {
 
   isRemoved(key: string): boolean {
     return this.removed.has(key);
+  }
+
+  /** What a deleted entity has led to is nothing of its page any more, though it may be there. */
+  isBelowRemoved(binding: Binding): boolean {
+    const key = binding.isRelative() && binding.getContext()?.getPath().slice(1);
+    return !!key && this.isRemoved(key);
   }
 
   /** To be called when the server has accepted a change, and has not said what it made of it. */

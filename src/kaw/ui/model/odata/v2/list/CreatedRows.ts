@@ -43,7 +43,7 @@ export class CreatedRows {
     if (!model.oMetadata.isLoaded()) {
       throw new Error('Metadata is not loaded');
     }
-    if (!binding.isResolved() || binding._isBelowDeleted()) {
+    if (!binding.isResolved() || model._parts.store.isBelowRemoved(binding)) {
       throw new Error(`Binding is unresolved: there is no entity for '${binding.sPath}'`);
     }
 
@@ -118,7 +118,7 @@ export class CreatedRows {
         other.isA('kaw.ui.model.odata.v2.ODataListBinding') &&
         other.getResolvedPath() === binding.getResolvedPath() &&
         other.sCreatedEntitiesKey === binding.sCreatedEntitiesKey &&
-        !other._isBelowDeleted()
+        !binding.oModel._parts.store.isBelowRemoved(other)
       ) {
         other._refresh();
         other._formerRows.include(saved, isAtEnd);
