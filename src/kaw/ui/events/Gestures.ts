@@ -10,6 +10,7 @@ import Device from '../Device.ts';
 import Geometry from '../dom/Geometry.ts';
 import stopsScrolling from '../dom/stopsScrolling.ts';
 import createEvent, { type ControlEvent } from './ControlEvent.ts';
+import { SidewaysFinger } from './SidewaysFinger.ts';
 import secondPress from './secondPress.ts';
 
 type Dispatch = (event: ControlEvent) => void;
@@ -35,7 +36,7 @@ const MOUSE_EVENTS = new Set(['mouseover', 'mouseout', 'mousedown', 'mouseup', '
 
 /** Distances are in pixels, times in milliseconds. */
 const TAP_TOLERANCE = 10;
-const SWIPE = { length: 30, drift: 75, time: 1000 };
+const SWIPE = { length: 30, time: 1000 };
 const ECHO = { distance: 25, time: 800 };
 /** From when on a finger rests, and how long its menu may take to come after it was lifted. */
 const REST = { time: 500, wait: 100 };
@@ -203,7 +204,7 @@ function move(event: ControlEvent): ControlEvent[] {
   const sideways = point.clientX - press.clientX;
   press.isNoTap ||= distance(press, point) > TAP_TOLERANCE;
   press.isNoSwipe ||=
-    Math.abs(point.clientY - press.clientY) > SWIPE.drift || Date.now() - press.time > SWIPE.time;
+    SidewaysFinger.isScrolling(press, point) || Date.now() - press.time > SWIPE.time;
   if (press.isNoSwipe || Math.abs(sideways) <= SWIPE.length) {
     return [];
   }

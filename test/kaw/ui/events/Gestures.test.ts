@@ -30,9 +30,10 @@ function drag(): void {
   mouse('mousemove', 'box');
 }
 
-function scroll(): void {
+function scrollAslant(): void {
   touch('touchstart', 'box');
-  touch('touchmove', 'box', { x: 40, y: 200 });
+  touch('touchmove', 'box', { x: 20, y: 35 });
+  touch('touchmove', 'box', { x: 40, y: 70 });
   touch('touchend', 'box');
 }
 
@@ -64,7 +65,7 @@ it.each([
   ['a mouse that slips off', slipOntoNeighbour, 'touchstart1 touchcancel'],
   ['a press that moves it away', pressWhatMovesAway, 'touchstart1 touchcancel tap click'],
   ['a drag', drag, 'touchstart1 touchmove1 touchend'],
-  ['scrolling', scroll, 'touchstart1 touchmove1 touchend'],
+  ['scrolling', scrollAslant, 'touchstart1 touchmove1 touchmove1 touchend'],
   ['a finger that has rested for a menu', openMenuByFinger, 'touchstart1 touchend'],
   ['a swipe', () => swipe('box', 'left'), 'touchstart1 touchmove1 swipeleft1 touchend'],
 ])('tells a control of %s', (_, act, expected) => {
