@@ -128,6 +128,15 @@ it('keeps the parts of a list in view that are to stay there, one below the othe
   expect(tops).toEqual([...tops].sort((a, b) => a - b));
   expect(tops[0]).toBeGreaterThanOrEqual(0);
   expect(tops[3]).toBeLessThan(170);
+
+  await page.getByRole('row').last().focus();
+  const header = page.locator('.kawMGHLICell').last();
+  const hidden = async () =>
+    (await boxOf(header)).bottom - (await boxOf(page.locator(':focus'))).top;
+  for (let step = 0; step < 10; step += 1) {
+    await page.keyboard.press('ArrowUp');
+    await expect.poll(hidden, { timeout: 5000 }).toBeLessThan(2);
+  }
 });
 
 it('shows the values of a slider above its handles', async () => {

@@ -36,7 +36,7 @@ const AREAS: Record<Sticky, Area> = {
   GroupHeaders: {
     bit: 8,
     isShown: (list) => list.isGrouped(),
-    find: (list) => list.getDomRef()?.querySelector('.kawMGHLI'),
+    find: (list) => list.getDomRef()?.querySelector('li.kawMGHLI, .kawMGHLI > td'),
   },
 };
 
