@@ -79,3 +79,39 @@ it.each(names)('can be taken back, and typed anew: after %s', async (reading) =>
   expect(order.Note).toBe('mine after all');
   list.destroy();
 });
+
+/** A record with a part, to be typed into. Each change of the part gives the record a new state. */
+async function showParts() {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const [order] = store.orders as [Record<string, any>];
+  const { respond } = store;
+  vi.spyOn(store, 'respond').mockImplementation((request) => {
+    const answer = respond(request);
+    if (request.method === 'PATCH' && request.url.includes('/Items')) {
+      store.touch(order);
+    }
+    return answer;
+  });
+  const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const template = new VBox({ items: [new Input({ value: '{Note}' }), parts] });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const fields = () => {
+    const [note, items] = (list.getItems()[0] as VBox).getItems() as [Input, VBox];
+    return [note, ...(items.getItems() as Input[])] as [Input, Input];
+  };
+  const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+  return { list, order, fields, save };
+}
+
+it('stays in view in a part whose record is read for side effects', async () => {
+  const { list, order, fields, save } = await showParts();
+  fields()[1].setValue('typed');
+  (list.getItems()[0]!.getBindingContext() as Context).requestSideEffects([''], '$auto');
+  await platform.flush();
+  expect(fields()[1].getValue()).toBe('typed');
+  await save();
+  expect(order.Items[0].Text).toBe('typed');
+  list.destroy();
+});

@@ -156,6 +156,15 @@ const positions = {
     path: string,
     keepsReportedPath?: boolean,
   ): void {
+    // the parts of the old element are found by their keys
+    cache.visitResponse(
+      element,
+      types,
+      _Helper.buildPath(cache.sMetaPath, _Helper.getMetaPath(path)),
+      path + predicate,
+      undefined,
+      keepsReportedPath,
+    );
     const byPredicate = (collection.$byPredicate ??= {});
     const current =
       index === undefined ? -1 : positions.getElementIndex(collection, predicate, index);
@@ -168,15 +177,6 @@ const positions = {
     if (old) {
       positions.inherit(cache, path + predicate, old, element, byPredicate);
     }
-
-    cache.visitResponse(
-      element,
-      types,
-      _Helper.buildPath(cache.sMetaPath, _Helper.getMetaPath(path)),
-      path + predicate,
-      undefined,
-      keepsReportedPath,
-    );
   },
 
   /** A count that is being requested may or may not have what comes or goes now. */
