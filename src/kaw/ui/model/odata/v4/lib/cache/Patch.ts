@@ -98,7 +98,7 @@ export class Patch {
 
   /** Whether others may have changed the property since the user did, who has not been told of it yet. */
   isOvertakenBy(fresh: Entity, isPartial: boolean): boolean {
-    if (this.lastError?.status === 412 || !this.isFirstOfProperty()) {
+    if (this.isRefused() || !this.isFirstOfProperty()) {
       return false;
     }
     const served = _Helper.drillDown(fresh, this.old.path);
@@ -106,6 +106,11 @@ export class Patch {
     return served === undefined
       ? !isPartial || !!this.servedETag
       : !_Helper.deepEqual(served, this.old.value) && !_Helper.deepEqual(own, this.update.value);
+  }
+
+  /** Whether others were faster, as far as the server can tell. */
+  private isRefused(): boolean {
+    return this.lastError?.status === 412;
   }
 
   private attempt(groupLock: _GroupLock, isRepeated = false): SyncPromise<void> {
@@ -143,6 +148,7 @@ export class Patch {
         metaPath: this.metaPath(),
         resourcePath: part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,
         isRepeated,
+        isAfterConflict: this.isRefused(),
       });
       return this.request;
     };

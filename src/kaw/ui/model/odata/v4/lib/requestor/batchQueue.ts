@@ -28,6 +28,8 @@ export interface QueuedRequest {
   $isFollowed?: boolean;
   /** Whether it has failed before. Such changes come first, in their old order. */
   $isRepeated?: boolean;
+  /** Whether the server has refused it before, since its entity had another state. */
+  $isAfterConflict?: boolean;
   /** Told of an equal request that this one also stands for, with what that one's callback answers. */
   // biome-ignore lint/suspicious/noExplicitAny: each kind of request hands over something else
   $mergeRequests?: (merged?: any) => unknown;
@@ -110,6 +112,7 @@ const batchQueue = {
     for (let index = queue.iChangeSet; index >= 0; index -= 1) {
       takeLastTexts(queue[index] as ChangeSet);
       deleteLast(queue[index] as ChangeSet);
+      changeOwnersFirst(queue[index] as ChangeSet);
       const kept = joinChanges(queue[index] as ChangeSet);
       if (kept.length === 0) {
         queue.splice(index, 1);
@@ -224,6 +227,22 @@ function deleteLast(changes: ChangeSet): void {
       _Helper.hasPathPrefix(pathOf(other), pathOf(deletion)),
     );
     changes.splice(last, 0, ...changes.splice(changes.indexOf(deletion), 1));
+  }
+}
+
+/**
+ * Some services give a record a new state with each change of its parts. They would refuse the change of the record behind
+ * these with each attempt, and so all of the change set.
+ */
+function changeOwnersFirst(changes: ChangeSet): void {
+  for (const owner of changes.filter(({ $isAfterConflict }) => $isAfterConflict)) {
+    const position = changes.indexOf(owner);
+    const first = changes.findIndex(
+      (other) => other !== owner && _Helper.hasPathPrefix(other.$resourcePath, owner.$resourcePath),
+    );
+    if (first >= 0 && first < position) {
+      changes.splice(first, 0, ...changes.splice(position, 1));
+    }
   }
 }
 
