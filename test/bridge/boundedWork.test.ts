@@ -76,6 +76,32 @@ describe('an adaptive card', () => {
   });
 });
 
+it.each([
+  ['List', { item: { title: '{name}' } }],
+  ['Calendar', { item: { template: { title: '{name}', startDate: '2027-01-12' } } }],
+  ['Object', { groups: [{ items: [{ id: 'name', type: 'ComboBox', item: { path: '/rows' } }] }] }],
+])(
+  'a card of the type %s says that it takes only some entries, until it has all',
+  async (type, content) => {
+    const rows = Array.from({ length: 1001 }, (_, index) => ({ name: `Row ${index}` }));
+    app.platform.network.answer(`${API}/rows`, ({ url }) => ({
+      json: { rows: url.endsWith('=few') ? rows.slice(1) : rows },
+    }));
+    const section = {
+      type,
+      configuration: { filters: { search: { type: 'Search' } } },
+      data: { request: { url: `${API}/rows?q={filters>/search/value}` }, path: '/rows' },
+      content,
+    };
+    const message = () => app.manifestOf('a')!['kaw.card'].messageStrip?.text;
+
+    await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.many' }, 'kaw.card': section });
+    expect(message()).toBe('Only the first 1000 entries of a list are shown.');
+    await app.call('setFilterValue', 'a', 'search', 'few');
+    expect(message()).toBeUndefined();
+  },
+);
+
 it('gives a field and an expression no pattern and no text that never ends', async () => {
   const validations = [{ pattern: '{/pattern}', message: 'Odd' }];
   app.platform.network.answer(`${API}/form`, { json: { pattern: '^(a+)+$', stars: 5e8 } });

@@ -11,7 +11,6 @@ import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
 import awaitedModels from '../util/awaitedModels.ts';
 import cardLog from '../util/cardLog.ts';
-import cardText from '../util/cardText.ts';
 import { DataFeed } from '../util/DataFeed.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
 import errorMessages from '../util/errorMessages.ts';
@@ -130,7 +129,7 @@ export class AdaptiveContent extends BaseContent {
     } else if (this._oCardTemplate) {
       // a condition on the whole payload may leave nothing of it
       const payload = this._oCardTemplate.fill(this._getTemplateData()) ?? {};
-      this._tellOfCut(this._oCardTemplate.isCut());
+      this._message.tellOfCut(this._oCardTemplate.isCut());
       this._renderMSCardContent(this._withAddresses(payload));
     }
   }
@@ -151,17 +150,6 @@ export class AdaptiveContent extends BaseContent {
 
   override isFormHidden(): boolean {
     return !!this._view && !!this.getAggregation('_blockingMessage');
-  }
-
-  /** The message goes with the next data that is shown in full. */
-  _tellOfCut(isCut: boolean): void {
-    const text = cardText('CARD_ADAPTIVE_CUT', [this.getCardInstance().getModelSizeLimit()]);
-    const isTold = this.getMessage()?.text === text;
-    if (isCut && !isTold) {
-      this.showMessage(text, 'Warning');
-    } else if (isTold && !isCut) {
-      this.hideMessage();
-    }
   }
 
   override getStaticConfiguration(): StaticConfiguration {

@@ -99,6 +99,7 @@ export class BaseListContent extends BaseContent {
 
   override onDataChanged(): void {
     this._measuredMinHeight = undefined;
+    this._message.tellOfCut(this._items.isCut());
     if (this.getItemsLength() > 0) {
       this.hideNoDataMessage();
     } else {

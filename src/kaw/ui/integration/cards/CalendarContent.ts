@@ -7,6 +7,7 @@ import { FlexBox } from '../../../m/FlexBox.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import followLanguage from '../../core/followLanguage.ts';
+import type { ListBinding } from '../../model/ListBinding.ts';
 import CalendarUtils from '../../unified/calendar/CalendarUtils.ts';
 import { DateRangeItem } from '../../unified/DateRangeItem.ts';
 import type { DayDate } from '../../unified/DayDate.ts';
@@ -110,6 +111,7 @@ export class CalendarContent extends BaseContent {
   override onDataChanged(): void {
     this._announceNewDate();
     this._setParameters();
+    this._message.tellOfCut(this._isCut());
     this.invalidate();
   }
 
@@ -165,6 +167,16 @@ export class CalendarContent extends BaseContent {
   /** In the order of the data. */
   _getAppointmentsOfDay(): CalendarAppointmentInCard[] {
     return dayAgenda.ofDay(this.getAppointments(), this._getDay());
+  }
+
+  /** Days then look free that are not. */
+  _isCut(): boolean {
+    const limit = this.getCardInstance().getModelSizeLimit();
+    const lists = [
+      this.getBinding<ListBinding>('appointments'),
+      this._oCalendar.getBinding<ListBinding>('specialDates'),
+    ];
+    return lists.some((list) => list && list.getLength() > limit);
   }
 
   _countVisible(ofDay: CalendarAppointmentInCard[]): number {

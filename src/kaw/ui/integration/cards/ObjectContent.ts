@@ -93,6 +93,7 @@ export class ObjectContent extends BaseContent {
         title: cardText('CARD_NO_ITEMS_ERROR_CHART'),
       });
     }
+    this._message.tellOfCut(this._lists.exceed(this.getCardInstance().getModelSizeLimit()));
     this._form?.refresh();
   }
 

@@ -37,6 +37,12 @@ export class ContentItems {
     return this.isList && this.getDataLength() === 0;
   }
 
+  /** Whether all entries are to be shown, and the card takes fewer from its data. */
+  isCut(): boolean {
+    const limit = this.content.getCardInstance().getModelSizeLimit();
+    return !this.getBindingInfo()?.length && this.getDataLength() > limit;
+  }
+
   getShownLength(): number {
     return Math.min(this.getDataLength(), this.getBindingInfo()?.length ?? Infinity);
   }

@@ -5,6 +5,7 @@ import type { MessageStrip } from '../../../../m/MessageStrip.ts';
 import type { PropertyBindingInfo } from '../../../base/bindingRecords.ts';
 import type { CardMessageType } from '../../library.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
+import cardText from '../../util/cardText.ts';
 import dataText from '../../util/dataText.ts';
 import type { Card } from '../../widgets/Card.ts';
 import type { BaseContent } from '../BaseContent.ts';
@@ -58,6 +59,17 @@ export class ContentMessage {
   hide(): void {
     this.endShown();
     this.content.destroyAggregation('_messageContainer');
+  }
+
+  /** Says that the data has more entries than the card takes, until there is data that is shown in full. */
+  tellOfCut(isCut: boolean): void {
+    const text = cardText('CARD_LIST_CUT', [this.content.getCardInstance().getModelSizeLimit()]);
+    const isTold = this.describe()?.text === text;
+    if (isCut && !isTold) {
+      this.show(text, 'Warning');
+    } else if (isTold && !isCut) {
+      this.hide();
+    }
   }
 
   private endShown(): void {

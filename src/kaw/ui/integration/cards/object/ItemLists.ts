@@ -1,4 +1,5 @@
 import type { ManagedObject } from '../../../base/ManagedObject.ts';
+import type { ListBinding } from '../../../model/ListBinding.ts';
 import type { ObjectItem } from './sections.ts';
 
 /** The lists that the items of an object card are bound to. The app gets the entries that they show. */
@@ -9,6 +10,13 @@ export class ItemLists {
     const { path } = item.type === 'ComboBox' && item.item ? item.item : item;
     control.bindAggregation(name, { path: path || '/', template, templateShareable: false });
     this.owners.set(item, { control, name });
+  }
+
+  /** Whether the data has more entries for one of them than that. */
+  exceed(limit: number): boolean {
+    return [...this.owners.values()].some(
+      ({ control, name }) => (control.getBinding<ListBinding>(name)?.getLength() ?? 0) > limit,
+    );
   }
 
   /** The path of each entry, with the name of its model where that has one. */
