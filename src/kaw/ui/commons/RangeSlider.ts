@@ -1,4 +1,5 @@
 import Localization from '../../base/i18n/Localization.ts';
+import decimals from '../../m/shared/decimals.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { Arguments } from '../base/declared.ts';
 import { Control } from '../core/Control.ts';
@@ -164,7 +165,8 @@ export class RangeSlider extends Control {
 
   private _snap(value: number): number {
     const [min, step] = [this.getMin(), this.getSmallStepWidth()];
-    return step > 0 ? min + Math.round((value - min) / step) * step : value;
+    const onStep = min + Math.round((value - min) / step) * step;
+    return step > 0 ? decimals.round(onStep, decimals.countOf(step, min)) : value;
   }
 
   // places

@@ -1,3 +1,4 @@
+import decimals from '../../m/shared/decimals.ts';
 import type { RendererInterface } from '../core/rendering/RendererInterface.ts';
 import type { RangeSlider } from './RangeSlider.ts';
 
@@ -76,7 +77,7 @@ const RangeSliderRenderer = {
           rm.class(step === 0 ? 'kawUiSliTextLeft' : 'kawUiSliTextRight');
         }
         rm.style('inset-inline-start', place).openEnd();
-        rm.text(labels[step] ?? String(min + share * (max - min))).close('div');
+        rm.text(labels[step] ?? String(decimals.round(min + share * (max - min), 10))).close('div');
       }
     }
   },

@@ -26,6 +26,9 @@ export class SegmentedButton extends Control {
 
   addButton(button: ToggleButton): this {
     button.attachPress(() => this.setSelectedButton(button));
+    if (button.getId() === this.getSelectedButton()) {
+      button.setPressed(true);
+    }
     return this.addAggregation('buttons', button);
   }
 

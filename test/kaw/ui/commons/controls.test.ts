@@ -1,5 +1,8 @@
 import { expect, it } from 'vitest';
+import { ToggleButton } from '../../../../src/kaw/m/ToggleButton.ts';
 import { ColorPicker } from '../../../../src/kaw/ui/commons/ColorPicker.ts';
+import { RangeSlider } from '../../../../src/kaw/ui/commons/RangeSlider.ts';
+import { SegmentedButton } from '../../../../src/kaw/ui/commons/SegmentedButton.ts';
 import { Slider } from '../../../../src/kaw/ui/commons/Slider.ts';
 import { TextField } from '../../../../src/kaw/ui/commons/TextField.ts';
 import { TriStateCheckBox } from '../../../../src/kaw/ui/commons/TriStateCheckBox.ts';
@@ -34,6 +37,22 @@ it('moves by small steps, unless it only shows its value', async () => {
   slider.setEditable(false);
   pressRight();
   expect(slider.getValue()).toBe(0.25);
+});
+
+it('keeps a range on the steps, as they are written', async () => {
+  const range = { min: 0, max: 0.6, value: 0.2, value2: 0.6, smallStepWidth: 0.1 };
+  const slider = new RangeSlider({ ...range, totalUnits: 6, stepLabels: true }).placeAt('content');
+  await platform.flush();
+  key('ARROW_RIGHT', slider.oGrip);
+  expect(slider.getValue()).toBe(0.3);
+  const texts = [...slider.getDomRef()!.querySelectorAll('.kawUiSliText')];
+  expect(texts.map((text) => text.textContent).join()).toBe('0,0.1,0.2,0.3,0.4,0.5,0.6');
+});
+
+it('shows which button is selected also where that is named before the buttons', () => {
+  const selected = new ToggleButton();
+  new SegmentedButton({ selectedButton: selected, buttons: [new ToggleButton(), selected] });
+  expect(selected.getPressed()).toBe(true);
 });
 
 it('picks a colour by its channels and as text', async () => {
