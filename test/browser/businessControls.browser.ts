@@ -3,17 +3,19 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Timeline } from '../../src/kaw/suite/ui/commons/Timeline.ts';
 import type { TAccountGroup } from '../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
-import { screenshot, show, useGallery } from './gallery.ts';
+import { boxOf, screenshot, show, useGallery } from './gallery.ts';
 
 useGallery();
 
-type Layout = Partial<Record<'axisOrientation' | 'groupByType', string>>;
+type Layout = Partial<
+  Record<'axisOrientation' | 'groupByType' | 'height' | 'scrollingFadeout', string>
+>;
 
 const CLASS = '.kawSuiteUiCommonsTimeline';
 
 /** With an event each fortnight, of which some have more to tell. */
-async function showTimeline(layout: Layout, width: number): Promise<Page> {
-  const page = await show({ cards: ['timeline'], width });
+async function showTimeline(layout: Layout, width: number, isRtl = 'false'): Promise<Page> {
+  const page = await show({ cards: ['timeline'], width, query: { 'kaw-ui-rtl': isRtl } });
   await page.evaluate((settings) => {
     const Timeline = kaw.ui.requireSync('kaw/suite/ui/commons/Timeline');
     const TimelineItem = kaw.ui.requireSync('kaw/suite/ui/commons/TimelineItem');
@@ -66,13 +68,32 @@ it('shows a timeline to its end, and scrolls it only where the page gives it a h
   await expect.poll(async () => new Set(await heights()).size).toBe(1);
 
   await page.evaluate((selector) => {
-    document.querySelector('main')!.style.height = '300px';
+    Object.assign(document.querySelector('main')!.style, { height: '300px', marginTop: '150px' });
     const { id } = document.querySelector(selector)!;
     kaw.ui.requireSync('kaw/ui/core/Element').getElementById<Timeline>(id)!.invalidate();
   }, CLASS);
   await expect.poll(async () => (await heights())[0]).toBeLessThan(300);
-  expect((await heights())[1]).toBeGreaterThan(300);
+  expect(Math.min(...(await heights()))).toBeGreaterThan(200);
 });
+
+it.each(['false', 'true'])(
+  'scrolls a horizontal timeline within its height by buttons at its ends, from right to left: %s',
+  async (isRtl) => {
+    const layout = { axisOrientation: 'Horizontal', height: '300px' };
+    const page = await showTimeline({ ...layout, scrollingFadeout: 'AreaWithButtons' }, 600, isRtl);
+    const content = page.locator(`${CLASS}ContentsH`);
+    const next = await boxOf(page.locator(`${CLASS}ScrollerIconWrapperRight > *`));
+    const [root, area] = [await boxOf(page.locator(`${CLASS}H`)), await boxOf(content)];
+    expect([area.bottom <= root.bottom, area.height > 200]).toEqual([true, true]);
+
+    await page.mouse.move(next.x + next.width / 2, next.y + next.height / 2);
+    await page.mouse.down();
+    await expect
+      .poll(() => content.evaluate(({ scrollLeft }) => Math.abs(scrollLeft)))
+      .toBeGreaterThan(0);
+    await page.mouse.up();
+  },
+);
 
 it('says on a phone what a timeline is filtered by', async () => {
   const page = await showTimeline({}, 375);

@@ -109,9 +109,12 @@ export class Scrolling {
     return this.timeline._isVertical() ? VERTICAL : HORIZONTAL;
   }
 
+  /** Away from the start, which is on the right of a horizontal timeline from right to left. */
   private scrollBy(delta: number): void {
-    if (this.area) {
-      this.area[this.axis.offset] = Math.max(0, this.area[this.axis.offset] + delta);
+    const { area, axis, timeline } = this;
+    if (area) {
+      const offset = Math.max(0, Math.abs(area[axis.offset]) + delta);
+      area[axis.offset] = axis === HORIZONTAL && timeline._bRtlMode ? -offset : offset;
     }
   }
 

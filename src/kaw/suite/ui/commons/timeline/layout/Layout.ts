@@ -88,7 +88,7 @@ export class Layout {
         measure.height(timeline.getDomRef(part)),
       ),
       ...['padding-top', 'padding-bottom'].map((name) => measure.style(content, name)),
-      root.offsetTop,
+      topIn(root.parentElement, root),
       ROOM_BELOW,
     ];
     measure.setSize(
@@ -113,6 +113,11 @@ export class Layout {
 }
 
 export default Layout;
+
+/** How far the element is below the start of its parent, which may itself stand low in the page. */
+function topIn(parent: HTMLElement | null, { offsetParent, offsetTop }: HTMLElement): number {
+  return parent && parent !== offsetParent ? offsetTop - parent.offsetTop : offsetTop;
+}
 
 /** Whether what is around an element is as high as that, and so has no height into which it could fit. */
 function growsAround({ style, parentElement }: HTMLElement): boolean {
