@@ -125,9 +125,10 @@ export class PageStack {
 
   private arrive({ container, from, to, isBack }: Move): void {
     this.running = undefined;
-    if (container.getAutoFocus()) {
+    const page = to.getDomRef();
+    // the user may have begun to type there while the pages were moving
+    if (container.getAutoFocus() && !page?.contains(document.activeElement)) {
       const former = document.getElementById(this.visits.at(-1)?.focusId ?? '');
-      const page = to.getDomRef();
       const target = page?.contains(former) ? former : Focusable.firstFocusableDomRef(page);
       // a page that is new begins at its top: a long list there must not come into view by itself, nor a
       // button below the fold be pressed by Enter unseen

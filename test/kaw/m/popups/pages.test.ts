@@ -71,6 +71,16 @@ describe('NavContainer', () => {
     dialog.destroy();
   });
 
+  it('leaves the focus where the user has put it while the pages were moving', async () => {
+    const { container, pages, log } = await create();
+    container.to('b');
+    document.getElementById('b2')!.focus();
+    for (const page of pages) {
+      page.getDomRef()?.dispatchEvent(new Event('animationend'));
+    }
+    expect([log, focusedId()]).toEqual([['afterNavigate b'], 'b2']);
+  });
+
   it('ends a slide when both pages have reported', async () => {
     const { container, pages, log } = await create();
     container.to('b');
