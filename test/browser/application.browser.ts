@@ -121,6 +121,13 @@ it('leads back by the browser and by the page to where the user was', async () =
   }
 });
 
+it('prints the whole list', async () => {
+  const page = await open();
+  await page.getByText('Order 59').waitFor();
+  const sheets = (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g);
+  expect(sheets!.length).toBeGreaterThan(1);
+});
+
 it('opens at the address, and goes on from there', async () => {
   const page = await open('#orders/7');
   await page.getByText('Details of 7').waitFor();
