@@ -236,6 +236,37 @@ it('a choice is saved as the number that the service expects', async () => {
   select.destroy();
 });
 
+it('a choice of nothing is saved as no value, but for texts', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const values = { CategoryID: 1, Price: '1.00', Since: '/Date(0)/', Name: 'Saw' };
+  service.answers['GET Products(1)'] = { d: service.entity('Products(1)', values) };
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const selects = Object.keys(values).map((name) => {
+    const items = [new Item({ text: 'None' }), new Item({ key: '1' })];
+    return new Select({ models: model, selectedKey: `{${name}}`, forceSelection: false, items });
+  });
+  for (const select of selects) {
+    select.placeAt('content').bindObject({ path: '/Products(1)' });
+  }
+  await platform.flush();
+  for (const select of selects) {
+    select.focus();
+    key('HOME');
+    key('ENTER');
+  }
+  model.submitChanges();
+  await platform.flush();
+  expect(service.requests.find(({ method }) => method === 'MERGE')?.data).toMatchObject({
+    CategoryID: null,
+    Price: null,
+    Since: null,
+    Name: '',
+  });
+  for (const select of selects) {
+    select.destroy();
+  }
+});
+
 it.each([{ useBatch: true }, { useBatch: false }])(
   'a form does not ask for the entity that is deleted: %o',
   async (settings) => {

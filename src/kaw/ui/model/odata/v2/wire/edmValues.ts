@@ -12,6 +12,8 @@ export interface Time {
 const JSON_DATE = /^\/Date\((-?\d+)(?:[-+]\d+)?\)\/$/;
 const ISO_DATE = /^-?\d{4,}-\d\d-\d\dT[\d:.]+(Z|[-+]\d\d:?\d\d)?$/;
 const DURATION = /^P(?:(\d+)D)?(?:T(?:(\d+)H)?(?:(\d+)M)?(?:(\d+(?:\.\d+)?)S)?)?$/;
+/** Of these an empty text is a value; for all others it is none. */
+const TEXTS = /^Edm\.(?:String|Binary)$/;
 const NUMBERS = /^Edm\.(?:Byte|SByte|Int16|Int32|Double|Single|Float)$/;
 
 const edmValues = {
@@ -40,11 +42,14 @@ const edmValues = {
     if (typeof value !== 'string') {
       return value;
     }
+    if (!value.trim() && !TEXTS.test(type)) {
+      return null;
+    }
     if (type === 'Edm.Boolean') {
       return /^(true|false)$/.test(value) ? value === 'true' : value;
     }
     const number = NUMBERS.test(type) ? Number(value) : Number.NaN;
-    return Number.isNaN(number) ? value : value.trim() ? number : null;
+    return Number.isNaN(number) ? value : number;
   },
 
   /** Long numbers are texts, of which services write "5" as "5.00". */
