@@ -252,6 +252,27 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.platform.window.document.querySelector('.kawFCard')).toBeNull();
   });
 
+  it('takes no press while its manifest is on its way again, and the next one as ever', async () => {
+    const url = 'https://api.example/root.json';
+    const leaf = { type: 'ShowCard', parameters: { manifest: 'leaf.json' } };
+    const press = () => app.platform.call('performAction', 'root', '/kaw.card/header');
+    const root = { json: listCard({ header: { title: 'T', actions: [leaf] } }) };
+    answer('https://api.example/leaf.json', { json: listCard() });
+    answer(url, root);
+    await app.call('refreshCard', 'root', url);
+
+    answer(url, () => {
+      press();
+      return root;
+    });
+    await app.call('refreshCard', 'root', url);
+    expect(app.received('showCard')).toEqual([]);
+
+    press();
+    await app.platform.flush();
+    expect(titlesOf(app.received('showCard')[0].cardId)).toEqual(['one', 'two']);
+  });
+
   it.each([
     [
       'the first page of its paginator',

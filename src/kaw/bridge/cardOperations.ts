@@ -29,7 +29,7 @@ const cardOperations = {
     }
 
     const card = getCard(info, 'performAction');
-    if (info && card) {
+    if (info && card && !isOutdated(card, 'performAction')) {
       try {
         fireActions(info, card, actionPath);
       } catch (error) {
@@ -81,11 +81,14 @@ function getCard(info: CardInfo | undefined, operation: string): Card | undefine
   return info?.card ?? undefined;
 }
 
-/** Input that comes while the card waits for a new manifest, or for its app to show another record, is not meant for what follows. */
+/** What comes while the card waits for a new manifest, or for its app to show another record, is not meant for what follows. */
 function isOutdated(card: Card, operation: string): boolean {
+  const { _processing: processing } = card;
   const isForm = operation === 'updateForm';
   const isLate =
-    card._processing.isManifestPending() || (isForm && !!card.getBaseContent()?.isFormUnread());
+    processing.isManifestPending() ||
+    !processing.isManifestReady() ||
+    (isForm && !!card.getBaseContent()?.isFormUnread());
   if (isLate) {
     bridgeLog.warning(`${operation} has come while the card was loading, and is ignored`);
   }
