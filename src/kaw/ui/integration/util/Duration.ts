@@ -12,7 +12,10 @@ const Duration = {
   _MINUTES_OUT_OF_RANGE: 'Minutes of duration {0} are out of supported range [0-59]',
   _HOURS_OUT_OF_RANGE: 'Hours of duration {0} are out of supported range [0-24]',
 
-  /** What a time picker can't show is logged, and gives the empty text. */
+  /**
+   * What a time picker can't show is logged, and gives the empty text. OData services write no seconds as well,
+   * as in "PT08H30M00S": such a value has to stay where the form is saved.
+   */
   fromISO(duration: string | null | undefined): string {
     if (!duration) {
       return '';
@@ -21,7 +24,7 @@ const Duration = {
     const problem =
       (!whole && Duration._INVALID_DURATION) ||
       (date && Duration._UNSUPPORTED_DATE) ||
-      (seconds && Duration._UNSUPPORTED_SECONDS) ||
+      (seconds && !/[HM]0+S$/.test(duration) && Duration._UNSUPPORTED_SECONDS) ||
       (Number(hours) > 24 && Duration._HOURS_OUT_OF_RANGE) ||
       (Number(minutes) > 59 && Duration._MINUTES_OUT_OF_RANGE);
 

@@ -293,6 +293,7 @@ it.each([
   ['PT1H5M', '1:05', undefined],
   ['PT45M', '0:45', undefined],
   ['PT24H', '24:00', undefined],
+  ['PT1H5M20S', '', 'Duration PT1H5M20S contains unsupported seconds part'],
   ['PT0S', '', 'Duration PT0S contains unsupported seconds part'],
   ['P1DT2H', '', 'Duration P1DT2H contains unsupported date part'],
   ['PT25H60M', '', 'Hours of duration PT25H60M are out of supported range [0-24]'],
@@ -301,4 +302,11 @@ it.each([
 ])('reads the duration %s as "%s"', (iso, text, error) => {
   expect([Duration.fromISO(iso), errors[0]]).toEqual([text, error]);
   expect(Duration.toISO(text)).toBe(error ? 'PT0S' : iso);
+});
+
+it.each([
+  ['PT08H05M00S', '8:05'],
+  ['PT8H0S', '8:00'],
+])('reads the duration %s of a service as "%s"', (iso, text) => {
+  expect([Duration.fromISO(iso), errors]).toEqual([text, []]);
 });
