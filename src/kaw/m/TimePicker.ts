@@ -74,6 +74,7 @@ export class TimePicker extends DateTimeField {
   override setValue(given: string | null | undefined): this {
     const value: string = this.validateProperty('value', given);
     const yieldsToUser = this._yieldsToUser();
+    const isNew = value !== this.getValue();
     const time = this._read(value, false);
     this._store(value, time);
     if (!this._bValid) {
@@ -83,7 +84,10 @@ export class TimePicker extends DateTimeField {
     if (!yieldsToUser) {
       this._show(this.getLastValue());
     }
-    this._popups?.followField();
+    // a refresh of the model sets the same value again, which is no reason to drop what is being picked
+    if (isNew) {
+      this._popups?.followField();
+    }
     return this;
   }
 
@@ -95,7 +99,11 @@ export class TimePicker extends DateTimeField {
 
   setLocaleId(localeId: string | null | undefined): this {
     this.setProperty('localeId', localeId);
-    return this.getValue() ? this.setValue(this.getValue()) : this;
+    if (this.getValue()) {
+      this.setValue(this.getValue());
+    }
+    this._popups?.followField();
+    return this;
   }
 
   override onChange(): undefined {

@@ -211,6 +211,16 @@ describe('the clocks', () => {
     expect([picker.isOpen(), focusedId()]).toEqual([false, 'p-inner']);
   });
 
+  it('keep what is being picked when the model is refreshed', async () => {
+    const models = new JSONModel({ time: '01:30' });
+    const picker = await show(new TimePicker('p', { ...DURATION, models, value: '{/time}' }));
+    await click('p-icon');
+    key('ARROW_UP');
+    models.refresh(true);
+    await click('p-OK');
+    expect(picker.getValue()).toBe('02:30');
+  });
+
   it("give 24 o'clock no minutes, and give them back", async () => {
     const picker = await show(new TimePicker('p', { ...DURATION, value: '23:45' }));
     await click('p-icon');
