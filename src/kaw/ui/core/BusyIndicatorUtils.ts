@@ -5,7 +5,7 @@
  */
 import Log from '../../base/Log.ts';
 import Focusable from '../dom/Focusable.ts';
-import BlockLayerUtils from './BlockLayerUtils.ts';
+import BlockLayerUtils, { type BlockState } from './BlockLayerUtils.ts';
 import type { Control } from './Control.ts';
 import { Element as ControlElement } from './Element.ts';
 
@@ -19,13 +19,14 @@ const BusyIndicatorUtils = {
   delegate: {
     onBeforeRendering(this: Control): void {
       this._bBusyIndicatorShown = !!this._oBusyBlockState;
-      returnFocus(this);
+      returnFocus(this, this._oBusyBlockState);
+      returnFocus(this, this._oBlockState);
       removeLayers(this);
     },
 
     onAfterRendering(this: Control): void {
       if (this.getBlocked()) {
-        BusyIndicatorUtils.showBlockLayer(this);
+        BusyIndicatorUtils.showBlockLayer(this, true);
       }
       if (this.getBusy()) {
         BusyIndicatorUtils.showAfterDelay(this, this._bBusyIndicatorShown);
@@ -79,16 +80,11 @@ const BusyIndicatorUtils = {
     }
     BlockLayerUtils.addBusyIndicator(control._oBusyBlockState, control.getBusyIndicatorSize());
     BlockLayerUtils.toggleAnimationStyle(control._oBusyBlockState, true);
-
-    if (deferFocus) {
-      setTimeout(() => captureFocus(control), 0);
-    } else {
-      captureFocus(control);
-    }
+    captureFocus(control._oBusyBlockState, section, deferFocus);
   },
 
   hide(control: Control): void {
-    returnFocus(control);
+    returnFocus(control, control._oBusyBlockState);
     unmark(control);
 
     if (control._sBusySection !== control._sBlockSection) {
@@ -107,19 +103,21 @@ const BusyIndicatorUtils = {
     }
   },
 
-  showBlockLayer(control: Control): void {
+  showBlockLayer(control: Control, deferFocus = false): void {
     const section = getSection(control, control._sBlockSection);
     const isShared = control._sBusySection === control._sBlockSection;
     if (section) {
       control._oBlockState ??=
         (isShared && control._oBusyBlockState) ||
         BlockLayerUtils.block(section, `${control.getId()}-blockedLayer`);
+      captureFocus(control._oBlockState, section, deferFocus);
     }
   },
 
   hideBlockLayer(control: Control): void {
     // While the control is busy, the layer still serves the indicator.
     if (control._oBlockState !== control._oBusyBlockState) {
+      returnFocus(control, control._oBlockState);
       BlockLayerUtils.unblock(control._oBlockState);
     }
     control._oBlockState = undefined;
@@ -141,19 +139,20 @@ function getSection(control: Control, suffix: string | undefined): HTMLElement |
   return control.getDomRef(suffix);
 }
 
-function captureFocus(control: Control): void {
+function captureFocus(state: BlockState, section: HTMLElement, isDeferred: boolean): void {
+  if (isDeferred) {
+    setTimeout(() => captureFocus(state, section, false), 0);
+    return;
+  }
   const focused = document.activeElement as HTMLElement | null;
-  const state = control._oBusyBlockState;
-  const section = state && getSection(control, control._sBusySection);
-  const layer = state?.$blockLayer[0];
-  if (layer && focused !== layer && section?.contains(focused)) {
-    BlockLayerUtils.takeFocus(state, focused!);
+  const layer = state.$blockLayer[0];
+  if (focused && focused !== layer && layer.isConnected && section.contains(focused)) {
+    BlockLayerUtils.takeFocus(state, focused);
   }
 }
 
-/** Gives the focus back that the busy layer has taken. */
-function returnFocus(control: Control): void {
-  const state = control._oBusyBlockState;
+/** Gives the focus back that a layer has taken. */
+function returnFocus(control: Control, state: BlockState | undefined): void {
   if (!state || state.$blockLayer[0] !== document.activeElement) {
     return;
   }

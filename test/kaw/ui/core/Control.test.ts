@@ -274,6 +274,14 @@ describe('busy indicator', () => {
     expect(layer().previousSibling).toBe(byId('box-part'));
   });
 
+  it('gives the focus back to a control that was blocked', () => {
+    byId('field').focus();
+    box.setBlocked(true);
+    expect(document.activeElement).toBe(byId('box-blockedLayer'));
+    box.setBlocked(false);
+    expect(document.activeElement).toBe(byId('field'));
+  });
+
   it('shares the layer of a blocked control', () => {
     const layers = () => byId('box').querySelectorAll('.kawUiBlockLayer').length;
     box.setBusyIndicatorDelay(0).setBlocked(true);
