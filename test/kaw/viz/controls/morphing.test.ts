@@ -4,6 +4,7 @@ import ColorMorpher from '../../../../src/kaw/viz/controls/chart/morph/morphers/
 import PathMorpher from '../../../../src/kaw/viz/controls/chart/morph/morphers/PathMorpher.ts';
 import RectMorpher from '../../../../src/kaw/viz/controls/chart/morph/morphers/RectMorpher.ts';
 import TextMorpher from '../../../../src/kaw/viz/controls/chart/morph/morphers/TextMorpher.ts';
+import ShapeCollector from '../../../../src/kaw/viz/controls/chart/morph/ShapeCollector.ts';
 import TransformParser from '../../../../src/kaw/viz/controls/chart/morph/utils/TransformParser.ts';
 import startControls from '../../../../src/kaw/viz/controls/startControls.ts';
 import installTextMeasuring from '../../../../src/kaw/viz/host/installTextMeasuring.ts';
@@ -66,6 +67,15 @@ it('grows a new chart out of the one before, and ends with the chart itself', ()
     [slices, slices],
     [true, false],
   ]);
+});
+
+it('copies a text in the colour that the theme gives it', () => {
+  const chart = document.body.appendChild(document.createElement('div'));
+  onTestFinished(() => chart.remove());
+  chart.innerHTML = `<style>.dark text { fill: rgb(9, 8, 7) }</style>
+    <svg class="dark"><text fill="#333333">Revenue</text></svg>`;
+  const [{ to }] = ShapeCollector.getShapes(chart).backgrounds;
+  expect(to!.getAttribute('fill')).toBe('rgb(9, 8, 7)');
 });
 
 it('shows a chart of many shapes at once, and stops with the control', () => {

@@ -77,16 +77,23 @@ function lookOf(element: Element, root: Element): Record<string, string> {
     }
   }
   const opacity = opacities.reduce((all, one) => all * one);
+  const shown = getComputedStyle(element);
   return {
     ...Object.fromEntries(Object.entries(look).filter(([, value]) => value !== null)),
-    fill: element.localName === 'line' ? 'none' : plainPaint(look.fill ?? '#000000'),
-    stroke: plainPaint(look.stroke ?? 'none'),
+    fill: element.localName === 'line' ? 'none' : paintOf(shown.fill, look.fill ?? '#000000'),
+    stroke: paintOf(shown.stroke, look.stroke ?? 'none'),
     ...(opacity < 1 && { opacity: String(opacity) }),
   };
 }
 
-/** Between a gradient and a colour there is nothing, so its first colour stands for it. */
-function plainPaint(paint: string): string {
+/**
+ * The theme's style sheet may give another colour than the attribute. Between a gradient and a colour there
+ * is nothing, so its first colour stands for it.
+ */
+function paintOf(shown: string, paint: string): string {
+  if (/^rgb\(/.test(shown)) {
+    return shown;
+  }
   const [, id] = /^url\(["']?#([^"')]+)/.exec(paint) ?? [];
   const stop = id ? document.getElementById(id)?.querySelector('stop') : null;
   return stop?.getAttribute('stop-color') ?? paint;
