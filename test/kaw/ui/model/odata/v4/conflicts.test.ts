@@ -80,6 +80,18 @@ it.each(names)('can be taken back, and typed anew: after %s', async (reading) =>
   list.destroy();
 });
 
+it('is saved after two conflicts, though it was typed anew between them', async () => {
+  const { list, fields, order, save } = await type('side effects for the list', { Note: 'hers' });
+  await save();
+  fields()[0]![0].setValue('mine again');
+  Object.assign(order, { Note: 'his', '@odata.etag': 'W/"his"' });
+  await save();
+  expect(order.Note).toBe('his');
+  await save();
+  expect(order.Note).toBe('mine again');
+  list.destroy();
+});
+
 /** A record with a part, to be typed into. Each change of the part gives the record a new state. */
 async function showParts() {
   vi.spyOn(Log, 'error').mockImplementation(() => {});

@@ -110,7 +110,8 @@ export class Patch {
 
   /** Whether others were faster, as far as the server can tell. */
   private isRefused(): boolean {
-    return this.lastError?.status === 412;
+    // the error belongs to the change that has taken this one along
+    return this.successor ? this.successor.isRefused() : this.lastError?.status === 412;
   }
 
   private attempt(groupLock: _GroupLock, isRepeated = false): SyncPromise<void> {
