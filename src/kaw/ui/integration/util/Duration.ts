@@ -13,8 +13,8 @@ const Duration = {
   _HOURS_OUT_OF_RANGE: 'Hours of duration {0} are out of supported range [0-24]',
 
   /**
-   * What a time picker can't show is logged, and gives the empty text. OData services write no seconds as well,
-   * as in "PT08H30M00S": such a value has to stay where the form is saved.
+   * What a time picker can't show is logged, and gives the empty text. Services also write seconds that are
+   * zero, as in "PT08H30M00S".
    */
   fromISO(duration: string | null | undefined): string {
     if (!duration) {
