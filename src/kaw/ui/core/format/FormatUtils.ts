@@ -1,6 +1,7 @@
 /** What the readers of dates and numbers do with a text before they compare it. */
 
-const DIRECTION_MARKS = /[\u061c\u200e\u200f\u202a-\u202c]/g;
+/** Marks of direction, and those of where a line may break: they come along with what is pasted. */
+const INVISIBLE_MARKS = /[\u061c\u200b\u200e\u200f\u202a-\u202c\u2060\u2066-\u2069]/g;
 const WHITE_SPACE = /[\t-\r \u00a0\u1680\u2000-\u200a\u2028\u2029\u202f\u205f\u3000\ufeff]/g;
 
 /** Keyboards of Eastern Asia have wide forms of the ASCII characters. */
@@ -15,14 +16,14 @@ type WideCurrency = keyof typeof WIDE_CURRENCIES;
 
 const FormatUtils = {
   /**
-   * The text without direction marks, with plain digits and apostrophes, and with a plain space for
+   * The text without invisible marks, with plain digits and apostrophes, and with a plain space for
    * each white-space character, or none at all. Runs of white space keep their length. Some keyboards, such as the
    * Vietnamese one of Windows, give a letter and its accent apart.
    */
   normalize(text: string, removeWhiteSpace = false): string {
     return text
       .normalize('NFC')
-      .replace(DIRECTION_MARKS, '')
+      .replace(INVISIBLE_MARKS, '')
       .replace(WHITE_SPACE, removeWhiteSpace ? '' : ' ')
       .replace(APOSTROPHES, "'")
       .replace(WIDE_FORMS, (form) => String.fromCharCode(form.charCodeAt(0) - WIDE_FORMS_DISTANCE))
