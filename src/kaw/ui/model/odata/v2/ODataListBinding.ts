@@ -482,7 +482,8 @@ export class ODataListBinding extends ListBinding {
     }
     if (this.oModel._parts.store.isBelowRemoved(this)) {
       const hasSaved = this._removePersistedCreatedContexts().length > 0;
-      this._empty(hasSaved || this._window.hasLostRows() || this.aKeys.length > 0);
+      // while it is read anew, it has no rows but shows the former ones
+      this._empty(hasSaved || !!this.aLastContexts?.length || this.aKeys.length > 0);
       return;
     }
     if (this.bPendingRequest) {

@@ -363,6 +363,26 @@ it('a list that is being read anew shows what a function makes of its row meanwh
   list.destroy();
 });
 
+it('the parts of a record leave with it also while they are being read anew', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 1);
+  store.parts.push({ Product: 1, No: '1', Text: 'Blade' });
+  const model = new ODataModel(service.url, { refreshAfterChange: false });
+  const template = new StandardListItem({ title: '{Text}' });
+  const list = new List({ models: model, items: { path: 'Parts', template } }).placeAt('content');
+  list.bindObject('/Products(1)');
+  await platform.flush();
+  expect(list.getItems()).toHaveLength(1);
+  // the last one first
+  const network = new HeldNetwork((below) => below - 1);
+  list.getBinding('items')!.refresh();
+  await network.letThrough(1);
+  (list.getBindingContext() as Context).delete();
+  await network.finish();
+  expect(list.getItems()).toEqual([]);
+  list.destroy();
+});
+
 it('a new row shows what the server makes of it also when it is saved again', async () => {
   const { service, model, list, rows } = await showPriced();
   // some services answer for lists alone
