@@ -139,6 +139,23 @@ it('keeps the parts of a list in view that are to stay there, one below the othe
   }
 });
 
+it('keeps the focused row clear of what sticks where the page itself scrolls', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<List id="list" headerText="Orders" sticky="HeaderToolbar" items="{/rows}">
+      <StandardListItem title="{number}" />
+    </List>`,
+    { rows: Array.from({ length: 60 }, (_, number) => ({ number })) },
+  );
+  await page.locator('#view--list .kawMLIB').last().focus();
+  for (let step = 0; step < 30; step += 1) {
+    await page.keyboard.press('ArrowUp');
+    const header = await boxOf(page.locator('#view--list-header'));
+    expect((await boxOf(page.locator(':focus'))).top).toBeGreaterThan(header.bottom - 2);
+  }
+});
+
 it('shows the values of a slider above its handles', async () => {
   const page = await showPage();
   await showView(

@@ -107,6 +107,7 @@ export class StickyAreas {
       this._list.getDomRef()?.style.setProperty(`--kawMSticky${name}`, place);
       top += element ? Math.trunc(PageGeometry.boxOf(element).height) : 0;
     }
+    this._list.getDomRef()?.style.setProperty('--kawMStickyRows', `${top}px`);
   }
 
   /** Scrolls an element out from under the areas. */
