@@ -125,9 +125,8 @@ export class ODataModel extends Model implements ServiceModel {
     this.sOperationMode = settings.operationMode;
     this.groups = new Groups(settings);
 
-    const language = { 'Accept-Language': Localization.getLanguageTag().toString() };
-    this.mHeaders = { ...language };
-    this.mMetadataHeaders = { ...language };
+    this.mHeaders = createHeaders();
+    this.mMetadataHeaders = createHeaders();
     this.oInterface = this.createInterface();
     this.oRequestor = new _Requestor(
       this.sServiceUrl,
@@ -607,6 +606,15 @@ export class ODataModel extends Model implements ServiceModel {
   }
 }
 export default ODataModel;
+
+/** The user can change the language while the page is open. */
+function createHeaders(): Headers {
+  return {
+    get 'Accept-Language'() {
+      return Localization.getLanguageTag().toString();
+    },
+  };
+}
 
 /** A path into the metadata can end so, and means something else then. */
 function withoutSlash(path: string): string {

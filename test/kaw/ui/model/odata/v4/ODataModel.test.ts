@@ -1,5 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import type { AnswerRecord } from '../../../../../../platform/Network.ts';
+import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
@@ -66,6 +67,18 @@ it('changes headers of all requests, or none of them', () => {
     expect(() => model.changeHttpHeaders(headers)).toThrow(message);
   }
   expect(model.getHttpHeaders()['X-Own']).toBe('b');
+});
+
+it('asks for texts in the language that the page has now', async () => {
+  const { service, model } = openOrders(1);
+  const former = Localization.getLanguage();
+  for (const language of ['en', 'de']) {
+    Localization.setLanguage(language);
+    await model.bindList('/Orders').requestContexts();
+  }
+  Localization.setLanguage(former);
+  const reads = service.requests.filter(({ url }) => url.includes('Orders'));
+  expect(reads.map(({ headers }) => headers['accept-language'])).toEqual(['en', 'de']);
 });
 
 describe('paths and contexts', () => {
