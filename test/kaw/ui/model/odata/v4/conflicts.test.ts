@@ -15,6 +15,8 @@ const readings = {
     list.getHeaderContext()!.requestSideEffects([''], '$auto'),
   'side effects for the row': (_list: ODataListBinding, row: Context) =>
     row.requestSideEffects([''], '$auto'),
+  'side effects for another field': (_list: ODataListBinding, row: Context) =>
+    row.requestSideEffects(['Currency'], '$auto'),
   'a refresh beside the selected row': (list: ODataListBinding, row: Context) => {
     row.setSelected(true);
     list.refresh();
@@ -89,6 +91,16 @@ it('is saved after two conflicts, though it was typed anew between them', async 
   expect(order.Note).toBe('his');
   await save();
   expect(order.Note).toBe('mine again');
+  list.destroy();
+});
+
+it('does not keep another field of the record from being saved', async () => {
+  const { model, list, fields, order } = await type('side effects for the row', { Note: 'hers' });
+  const row = list.getItems()[0]!.getBindingContext() as Context;
+  await Promise.all([row.setProperty('Currency', 'USD', '$auto'), platform.flush()]);
+  expect([order.Note, order.Currency]).toEqual(['hers', 'USD']);
+  await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+  expect([order.Note, fields()[0]![0].getValue()]).toEqual(['hers', 'mine']);
   list.destroy();
 });
 

@@ -4,6 +4,7 @@ import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
+import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
@@ -197,7 +198,8 @@ it('a change that waits while a part of its row is saved does not replace that o
   let next = 0;
   const network = new HeldNetwork((count) => Math.min(next, count - 1));
   const part = new Input({ value: '{Text}' });
-  const template = new VBox({ items: [new VBox({ items: { path: 'Items', template: part } })] });
+  const partsOfRow = new VBox({ items: { path: 'Items', template: part } });
+  const template = new VBox({ items: [partsOfRow, new Text({ text: '{Note}' })] });
   const list = new VBox({ models: model, items: { path: '/Orders', template } });
   await network.finish();
   const [parts] = (list.getItems()[0] as VBox).getItems() as [VBox];

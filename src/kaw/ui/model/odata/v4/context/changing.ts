@@ -189,24 +189,22 @@ function send(
   };
   const followConflict = (error: Error) => {
     if (!context.oModel) {
-      readingAgain.afterConflictOutOfView(model, cache, entityPath, error);
-      return;
+      return readingAgain.afterConflictOutOfView(model, cache, entityPath, error);
     }
     if (part === undefined) {
-      readingAgain.afterConflict(context, error, data.entityPath);
-      return;
+      return readingAgain.afterConflict(context, error, data.entityPath);
     }
     // the state of the entity stands with its owner
-    for (const each of [context, findOwner(model, change)]) {
-      if (each) {
-        readingAgain.afterConflict(each, error);
-      }
-    }
+    const owner = findOwner(model, change);
+    const readings = [context, owner].map(
+      (each) => each && readingAgain.afterConflict(each, error),
+    );
+    return readings[0] && SyncPromise.all(readings);
   };
   const onError = (error: Error) => {
     model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
     complete(false);
-    followConflict(error);
+    return followConflict(error);
   };
 
   return cache

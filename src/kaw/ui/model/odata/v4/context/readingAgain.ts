@@ -114,16 +114,17 @@ const readingAgain = {
     context: Context,
     error: Partial<RequestError>,
     entityPath = context.getPath(),
-  ): void {
+  ): SyncPromise<unknown> | undefined {
     const { oModel: model } = context;
-    if (model && error.status === 412) {
-      SyncPromise.resolve()
-        .then(() => {
-          const [reader, path] = findReader(context, `${entityPath}/*`);
-          return reader.requestSideEffectsInternal([path], '$auto.conflict');
-        })
-        .catch(model.getReporter());
+    if (!model || error.status !== 412) {
+      return undefined;
     }
+    return SyncPromise.resolve()
+      .then(() => {
+        const [reader, path] = findReader(context, `${entityPath}/*`);
+        return reader.requestSideEffectsInternal([path], '$auto.conflict');
+      })
+      .catch(model.getReporter());
   },
 
   /** The same where the user has gone on to another entity, and the cache alone still has the changed one. */
@@ -132,10 +133,10 @@ const readingAgain = {
     cache: _Cache,
     entityPath: string,
     error: Partial<RequestError>,
-  ): void {
-    if (error.status === 412 && !model.bDestroyed) {
-      readFromCache(model, cache, entityPath).catch(model.getReporter());
-    }
+  ): SyncPromise<unknown> | undefined {
+    return error.status === 412 && !model.bDestroyed
+      ? readFromCache(model, cache, entityPath).catch(model.getReporter())
+      : undefined;
   },
 
   /**

@@ -34,7 +34,7 @@ import type {
   PendingRequests,
   Requestor,
 } from './cache/types.ts';
-import updateEntity, { type EntityPart } from './cache/updateEntity.ts';
+import updateEntity, { type EntityPart, type Update } from './cache/updateEntity.ts';
 import visitResponse from './cache/visitResponse.ts';
 import type { QueryOptions, TypeMap } from './queryOptions.ts';
 
@@ -315,7 +315,7 @@ export abstract class _Cache extends CachedResource {
     groupLock: _GroupLock,
     propertyPath: string,
     value: unknown,
-    onError: ((error: Error) => void) | null | undefined,
+    onError: Update['onError'],
     editUrl: string,
     entityPath: string,
     unitOrCurrencyPath?: string,

@@ -43,7 +43,7 @@ export interface ServiceRequest {
   groupLock?: _GroupLock;
   headers?: Headers;
   body?: unknown;
-  /** Called just before the request is sent, with its headers if it has waited in a queue. */
+  /** Called just before the request is sent, with its headers, which it may change. */
   onSubmit?: ((headers?: Headers) => void) | null;
   /** Called when the request is taken back; one that has this is a pending change. True keeps it waiting. */
   onCancel?: (all?: boolean) => unknown;
@@ -545,7 +545,7 @@ export class _Requestor {
     const path = options ? serviceUrls.addQueryString(request.url, options) : request.url;
 
     this.iSendings += 1;
-    $submit?.();
+    $submit?.(headers);
     const start = this.savedChanges.begin(this.iSendings);
     this.ownChanges.update(request.url, request.headers['If-Match']);
     const answered = this.connection.sendRequest(

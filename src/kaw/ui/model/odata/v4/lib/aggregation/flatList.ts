@@ -7,7 +7,6 @@ import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _AggregationCache } from '../_AggregationCache.ts';
 import _Helper from '../_Helper.ts';
 import type { CollectionCache } from '../cache/CollectionCache.ts';
-import keepState from '../cache/keepState.ts';
 import type { Entity } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import nodes from './nodes.ts';
@@ -156,11 +155,7 @@ function register(cache: _AggregationCache, row: Entity, parent?: CollectionCach
 
   // what the user is changing stays in view
   const isKept = known && known !== row && !SyncPromise.isThenable(known);
-  const former = isKept ? known : cache.mFormerElements[predicate];
-  if (former) {
-    keepState(cache, predicate, former, row);
-    _Helper.restoreUpdatingProperties(former, row);
-  }
+  _Helper.restoreUpdatingProperties(isKept ? known : cache.mFormerElements[predicate], row);
   byPredicate[predicate] = row;
   const transientPredicate = _Helper.getPrivateAnnotation(row, 'transientPredicate');
   if (transientPredicate) {

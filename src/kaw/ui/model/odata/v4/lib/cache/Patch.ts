@@ -35,8 +35,10 @@ export interface OldValue {
 export class Patch {
   readonly update: Update;
   private readonly cache: _Cache;
-  private readonly groupLock: _GroupLock;
+  readonly groupLock: _GroupLock;
   private readonly firstEntity: Entity;
+  /** The state that the user has seen. */
+  private readonly firstETag?: string;
   /** Whether the entity begins to exist with this change. */
   private readonly isCreation: boolean;
   private old: OldValue;
@@ -53,8 +55,6 @@ export class Patch {
   private isOver = false;
   /** The entity has been deleted, so a change that fails need not be sent again. */
   isPointless = false;
-  /** Of the entity, as the server has it now, where the change is still based on the state before. */
-  servedETag?: string;
   /** Failed patches whose changes this one has taken along. */
   private predecessors: Patch[] = [];
   private successor?: Patch;
@@ -65,6 +65,7 @@ export class Patch {
     this.cache = cache;
     this.groupLock = groupLock;
     this.firstEntity = entity;
+    this.firstETag = entity['@odata.etag'];
     this.update = update;
     this.isCreation = entity[IS_TRANSIENT] === true && this.others().length === 0;
     this.change = changeOf(entity, update);
@@ -96,24 +97,6 @@ export class Patch {
     changeRequests.drop(this.cache, this.update.entityPath);
   }
 
-  /** Whether others may have changed the property since the user did, who has not been told of it yet. */
-  isOvertakenBy(fresh: Entity, isPartial: boolean): boolean {
-    if (this.isRefused() || !this.isFirstOfProperty()) {
-      return false;
-    }
-    const served = _Helper.drillDown(fresh, this.old.path);
-    const own = _Helper.drillDown(fresh, this.update.propertyPath);
-    return served === undefined
-      ? !isPartial || !!this.servedETag
-      : !_Helper.deepEqual(served, this.old.value) && !_Helper.deepEqual(own, this.update.value);
-  }
-
-  /** Whether others were faster, as far as the server can tell. */
-  private isRefused(): boolean {
-    // the error belongs to the change that has taken this one along
-    return this.successor ? this.successor.isRefused() : this.lastError?.status === 412;
-  }
-
   private attempt(groupLock: _GroupLock, isRepeated = false): SyncPromise<void> {
     const { cache } = this;
     const { editUrl, entityPath, isKeepAlive, isWithoutSideEffects, part } = this.update;
@@ -137,11 +120,9 @@ export class Patch {
         },
         body: this.joinChanges(),
         changes: this.sent,
-        onSubmit: (waitingHeaders) => {
-          if (waitingHeaders) {
-            // the entity may have been read again since
-            waitingHeaders['If-Match'] = this.knownState();
-          }
+        onSubmit: (finalHeaders) => {
+          // the entity may have been read again since
+          finalHeaders!['If-Match'] = this.overtakenState() ?? this.knownState();
           this.sending = cache.oRequestor.iSendings;
           this.takeOff();
         },
@@ -149,7 +130,7 @@ export class Patch {
         metaPath: this.metaPath(),
         resourcePath: part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,
         isRepeated,
-        isAfterConflict: this.isRefused(),
+        isAfterConflict: this.family().some((patch) => patch.isRefused()),
       });
       return this.request;
     };
@@ -190,11 +171,13 @@ export class Patch {
         for (const patch of this.family()) {
           patch.end();
         }
-        for (const other of this.cache.oRequestor.patches) {
-          if (other.update.editUrl === this.update.editUrl) {
-            other.follow(this.sent);
-          }
+        const others = this.cache.oRequestor.patches.filter(
+          ({ update }) => update.editUrl === this.update.editUrl,
+        );
+        for (const other of others) {
+          other.follow(this.sent);
         }
+        const upToDate = others.filter((other) => !other.isOvertaken());
         const changes = this.joinChanges();
         const data: Entity = _Helper.merge({}, changes, savedEntity.membersOf(response));
         const news = { ...savedEntity.findNews(this.entity(), data), ...pick(data, changes) };
@@ -209,6 +192,9 @@ export class Patch {
           },
           { readUrl: this.readUrl(), sending: this.sending, news },
         );
+        for (const other of upToDate) {
+          other.acceptServed();
+        }
         this.cache.saved.push({ path: this.update.entityPath, sending: this.sending });
       })
       .finally(() => this.flight?.land()());
@@ -239,6 +225,25 @@ export class Patch {
       !!knownKey &&
       ![knownKey, _Helper.getKeyPredicate(entity, metaPath, types)].includes(key)
     );
+  }
+
+  /**
+   * Where others have changed the same as the user, who does not know it yet: the former state, so that the server refuses
+   * what would replace theirs unseen.
+   */
+  private overtakenState(): string | undefined {
+    return this.family().find((patch) => patch.isOvertaken())?.firstETag;
+  }
+
+  private isOvertaken(): boolean {
+    const served = this.servedValue();
+    const known = [this.old.value, this.update.value];
+    return !!served && !known.some((value) => _Helper.deepEqual(value, served.value));
+  }
+
+  /** What the server has now comes from the user's own doing, or else the user has been told of it. */
+  private acceptServed(): void {
+    this.old = this.servedValue() ?? this.old;
   }
 
   /** Of the entity that the server answers with. */
@@ -294,7 +299,7 @@ export class Patch {
         patch.forgetError();
       }
       this.lastError = error;
-      onError(error);
+      this.acceptAfterConflict(onError(error));
       const attempt = this.attemptAgain();
       giveUpIfGone(this.cache, error, this.update.editUrl, () => {
         this.isPointless = true;
@@ -306,6 +311,22 @@ export class Patch {
     } finally {
       letOthersGoOn?.();
     }
+  }
+
+  /** The user has been told that others were faster, and the next attempt replaces what is read now. */
+  private acceptAfterConflict(reading: unknown): void {
+    if (this.isRefused()) {
+      SyncPromise.resolve(reading).then(() => {
+        for (const patch of this.family()) {
+          patch.acceptServed();
+        }
+      });
+    }
+  }
+
+  /** Whether others were faster. */
+  private isRefused(): boolean {
+    return this.lastError?.status === 412;
   }
 
   private attemptAgain(): SyncPromise<void> {
@@ -336,9 +357,6 @@ export class Patch {
       cache.removeEntity(entityPath);
     } else {
       const change = _Helper.makeUpdateData(path, value);
-      if (this.servedETag && this.others().length === 0) {
-        change['@odata.etag'] = this.servedETag;
-      }
       _Helper.updateAll(cache.mChangeListeners, entityPath, this.entity(), change);
     }
     for (const predecessor of this.predecessors.reverse()) {
@@ -349,16 +367,12 @@ export class Patch {
 
   /** What has been read since: others may have changed the property too. An earlier change that still waits covers it. */
   private servedValue(): OldValue | undefined {
-    if (!this.isFirstOfProperty()) {
+    if (this.cache.patches.find((other) => isSameProperty(other, this)) !== this) {
       return undefined;
     }
     const path = this.update.propertyPath.split('/');
     const served = servedValues.find(this.owner(), path.at(-1)!);
     return served && { path, value: served.value };
-  }
-
-  private isFirstOfProperty(): boolean {
-    return this.cache.patches.find((other) => isSameProperty(other, this)) === this;
   }
 
   /** The record that has the property. */
@@ -375,7 +389,6 @@ export class Patch {
   private follow(saved: TypedChange[]): void {
     const { cache, update } = this;
     const path = update.propertyPath.split('/');
-    this.servedETag = undefined;
     for (const { order, data } of saved) {
       const value = _Helper.drillDown(data, _Helper.withoutCasts(update.fullPath));
       if (value === undefined) {

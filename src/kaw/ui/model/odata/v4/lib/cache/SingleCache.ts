@@ -10,7 +10,6 @@ import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
 import { Flight } from './Flight.ts';
-import keepState from './keepState.ts';
 import { OwnedValue } from './OwnedValue.ts';
 import sideEffects, { type SideEffects } from './sideEffects.ts';
 import type { ChangeListener, Entity, Requestor } from './types.ts';
@@ -320,7 +319,7 @@ export class SingleCache extends _Cache {
     resourcePath = this.sResourcePath,
   ): SyncPromise<void> {
     this.checkSharedRequest();
-    const affected = this.oPromise && this.findAffected(changedPaths);
+    const affected = this.oPromise && this.findAffected(groupLock, changedPaths);
     if (!affected) {
       return SyncPromise.resolve();
     }
@@ -356,16 +355,15 @@ export class SingleCache extends _Cache {
       }
       const { paths } = affected;
       const keepsKey = sideEffects.keyCheckFor('', paths);
-      keepState(this, '', entity, response, true);
       _Helper.updateSelected(this.mChangeListeners, '', entity, response, paths, keepsKey);
       return undefined;
     });
   }
 
-  private findAffected(changedPaths: string[]): SideEffects | undefined {
+  private findAffected(groupLock: _GroupLock, changedPaths: string[]): SideEffects | undefined {
     return changedPaths.includes('')
       ? { paths: ['*'], queryOptions: { ...this.mQueryOptions, ...this.mLateQueryOptions } }
-      : sideEffects.findAffected(this, changedPaths);
+      : sideEffects.findAffected(this, groupLock, changedPaths);
   }
 
   /** Forgets the value, and the ETags above it, which no longer tell what the client knows. */

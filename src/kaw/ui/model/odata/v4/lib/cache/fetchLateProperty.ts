@@ -8,7 +8,6 @@ import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
-import keepState from './keepState.ts';
 import type { Entity } from './types.ts';
 
 /** Others have changed the entity since it was read. */
@@ -179,7 +178,6 @@ function takeAnswer(late: LateRequest, key: string, answer: Entity): void {
   const old = _Helper.getPrivateAnnotation(entity, 'predicate');
   const predicate = _Helper.getPrivateAnnotation(answer, 'predicate');
   const etag = entity['@odata.etag'];
-  keepState(cache, entityPath, entity, answer, true);
 
   if (old && predicate && old !== predicate) {
     throw new Error(`GET ${key}: Key predicate changed from ${old} to ${predicate}`);

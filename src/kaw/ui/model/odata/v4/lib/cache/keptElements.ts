@@ -4,7 +4,6 @@ import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions } from '../queryOptions.ts';
-import keepState from './keepState.ts';
 import type { ListCache } from './ListCache.ts';
 import positions from './positions.ts';
 import type { Entity, EntityList } from './types.ts';
@@ -88,7 +87,6 @@ const keptElements = {
         const fresh = rows.$byPredicate?.[predicate];
         if (fresh) {
           // what the user is changing stays in view
-          keepState(cache, predicate, element, fresh);
           _Helper.updateSelected(cache.mChangeListeners, predicate, element, fresh);
         } else if (_Helper.hasPrivateAnnotation(element, 'transientPredicate')) {
           onRemove(predicate, cache.removeElement(-1, predicate));
@@ -177,7 +175,7 @@ function replace(cache: ListCache, predicate: string, element: Entity): void {
     aElements[index] = element;
   }
   if (old) {
-    positions.inherit(cache, predicate, old, element, byPredicate);
+    positions.inherit(old, element, byPredicate);
     _Helper.fireChanges(mChangeListeners, predicate, old, true);
   }
   _Helper.fireChanges(mChangeListeners, predicate, element);

@@ -5,7 +5,6 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
-import keepState from './keepState.ts';
 import positions from './positions.ts';
 import type { Entity } from './types.ts';
 
@@ -165,11 +164,10 @@ function merge(cache: CollectionCache, predicate: string, known: Entity, row: En
     return known;
   }
   if (!isFormer && cache.hasPendingChangesForPath(predicate)) {
-    keepState(cache, predicate, known, row);
     _Helper.updateSelected(cache.mChangeListeners, predicate, known, row);
     return known;
   }
-  positions.inherit(cache, predicate, known, row, $byPredicate);
+  positions.inherit(known, row, $byPredicate);
   positions.forgetCreation(row, $byPredicate);
   return row;
 }

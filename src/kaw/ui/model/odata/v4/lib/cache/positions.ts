@@ -9,7 +9,6 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
-import keepState from './keepState.ts';
 import type { Deletion, Entity, EntityList } from './types.ts';
 
 const { IS_DELETED, IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
@@ -175,7 +174,7 @@ const positions = {
     }
     byPredicate[predicate] = element;
     if (old) {
-      positions.inherit(cache, path + predicate, old, element, byPredicate);
+      positions.inherit(old, element, byPredicate);
     }
   },
 
@@ -187,13 +186,7 @@ const positions = {
   },
 
   /** What the client knows of an element goes over to the data that takes its place. */
-  inherit(
-    cache: _Cache,
-    path: string,
-    old: Entity,
-    element: Entity,
-    byPredicate: Record<string, Entity>,
-  ): void {
+  inherit(old: Entity, element: Entity, byPredicate: Record<string, Entity>): void {
     const transientPredicate = _Helper.getPrivateAnnotation(old, 'transientPredicate');
     if (transientPredicate) {
       element[IS_TRANSIENT] = false;
@@ -208,7 +201,6 @@ const positions = {
       element[IS_DELETED] = true;
     }
     _Helper.copySelected(old, element);
-    keepState(cache, path, old, element);
     _Helper.restoreUpdatingProperties(old, element);
   },
 

@@ -7,7 +7,6 @@ import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { KeyCheck } from '../helper/values.ts';
 import type { QueryOptions } from '../queryOptions.ts';
-import keepState from './keepState.ts';
 import type { ListCache } from './ListCache.ts';
 import type { Entity } from './types.ts';
 
@@ -29,7 +28,7 @@ const sideEffects = {
     withMessages?: boolean,
   ): SyncPromise<void> {
     cache.checkSharedRequest();
-    const affected = sideEffects.findAffected(cache, changedPaths, withMessages);
+    const affected = sideEffects.findAffected(cache, groupLock, changedPaths, withMessages);
     if (!affected) {
       return SyncPromise.resolve();
     }
@@ -101,25 +100,29 @@ const sideEffects = {
   /** Nothing when the cache has none of the properties. */
   findAffected(
     cache: _Cache,
+    groupLock: _GroupLock,
     changedPaths: string[],
     withMessages?: boolean,
   ): SideEffects | undefined {
-    const queryOptions = _Helper.intersectQueryOptions(
-      { ...cache.mQueryOptions, ...cache.mLateQueryOptions },
-      changedPaths,
-      cache.oRequestor.getModelInterface().fetchMetadata,
-      cache.sMetaPath,
-      '',
-      withMessages,
-    );
-    if (!queryOptions) {
+    const optionsFor = (paths: string[]) =>
+      _Helper.intersectQueryOptions(
+        { ...cache.mQueryOptions, ...cache.mLateQueryOptions },
+        paths,
+        cache.oRequestor.getModelInterface().fetchMetadata,
+        cache.sMetaPath,
+        '',
+        withMessages,
+      );
+    if (!optionsFor(changedPaths)) {
       return undefined;
     }
 
+    const wanted = [...new Set([...changedPaths, ...findWaiting(cache, groupLock)])];
+    const queryOptions = optionsFor(wanted)!;
     // a property that is not read must not look as if it had no data
     const { $select = [], $expand = {} } = queryOptions;
     const read = [...$select, ...Object.keys($expand)];
-    const paths = changedPaths.filter(
+    const paths = wanted.filter(
       (path) =>
         path.includes('*') ||
         read.some(
@@ -186,6 +189,20 @@ const sideEffects = {
 };
 export default sideEffects;
 
+/**
+ * The properties that wait to be saved with another group. The answer brings the new state of their entity, and so has to
+ * tell whether others have changed them too.
+ */
+function findWaiting(cache: _Cache, groupLock: _GroupLock): string[] {
+  const groupId = groupLock.getGroupId();
+  return cache.patches
+    .filter(
+      ({ update, groupLock: { sGroupId } }) =>
+        sGroupId !== groupId && !_Helper.getMetaPath(update.entityPath),
+    )
+    .map(({ update }) => update.propertyPath);
+}
+
 function selectElements(cache: ListCache, queryOptions: QueryOptions, elements: Entity[]): void {
   const types = cache.getTypes();
   queryOptions.$filter = elements
@@ -205,7 +222,6 @@ function updateElement(cache: ListCache, predicate: string, data: Entity, paths:
     return;
   }
   cache.beforeUpdateSelected?.(predicate, data);
-  keepState(cache, predicate, element, data, true);
   _Helper.updateSelected(
     cache.mChangeListeners,
     predicate,

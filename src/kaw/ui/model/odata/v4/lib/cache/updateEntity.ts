@@ -25,8 +25,11 @@ export interface Update {
   fullPath: string;
   part?: EntityPart;
   value: unknown;
-  /** Hears of each failure, after which the change is sent again. Without it a failure undoes the change. */
-  onError?: ((error: Error) => void) | null;
+  /**
+   * Hears of each failure, after which the change is sent again. Without it a failure undoes the change. After a conflict
+   * it answers a promise of the entity that is being read again.
+   */
+  onError?: ((error: Error) => unknown) | null;
   editUrl: string;
   entityPath: string;
   /** Of the property that the value belongs together with, from the record that has both. */
