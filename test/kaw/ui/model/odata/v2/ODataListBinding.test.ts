@@ -132,6 +132,22 @@ describe('rows', () => {
     expect(binding.getLength()).toBe(40);
   });
 
+  it.each([
+    ['none', 0],
+    ['some', 2],
+  ])('are not asked for again where the number is too high and %s come', async (_title, length) => {
+    const { service } = open(NAMES.slice(0, length));
+    const answer = service.answers['GET Products'] as (request: { path: string }) => { d: object };
+    service.answers['GET Products'] = (request) => {
+      const __count = service.log.length < 10 ? '40' : '0';
+      return { d: { ...answer(request).d, __count } };
+    };
+    const { binding, viewer } = await show(service, { countMode: 'Inline' }, [0, 5]);
+
+    expect([viewer.names.length, binding.getLength()]).toEqual([length, length]);
+    expect(service.log.length).toBeLessThan(5);
+  });
+
   it('keep the number that came with the first of several pages', async () => {
     const { service } = open(NAMES, 3);
     const answer = service.answers['GET Products'] as (request: { path: string }) => { d: object };

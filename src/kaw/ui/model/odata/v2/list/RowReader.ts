@@ -304,7 +304,9 @@ export class RowReader {
 
     const isShort = !data.__next && keys.length < top;
     if (data.__count !== undefined) {
-      binding.iLength = Number(data.__count);
+      const count = Number(data.__count);
+      // it may include rows that the user must not see, which would be asked for without end
+      binding.iLength = keys.length ? count : Math.min(count, skip);
       binding.bLengthFinal = true;
     } else if (!binding.bLengthFinal) {
       binding.iLength = Math.max(binding.iLength, end);
