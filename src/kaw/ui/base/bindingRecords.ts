@@ -75,6 +75,8 @@ export interface PropertyBindingInfo extends BindingBase {
   /** Bindings whose own parts were merged into those here. Their types are at work all the same. */
   mergedParts?: PropertyBindingInfo[];
 
+  /** It names an entry, and the model has given none. */
+  isWithoutKey?: boolean;
   /** Above zero: changes of the property are not written back to the model. */
   skipModelUpdate?: number;
   /** Above zero: changes of the binding are not copied into the property. */

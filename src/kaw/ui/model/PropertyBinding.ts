@@ -28,6 +28,8 @@ export abstract class PropertyBinding extends Binding {
   declare sInternalType: string | undefined;
   declare fnFormatter: Formatter | null | undefined;
   declare sMode: BindingMode;
+  /** The value names an entry. */
+  declare _isForKey: boolean | undefined;
   declare _typeChanged: (() => void) | undefined;
 
   constructor(
@@ -50,7 +52,8 @@ export abstract class PropertyBinding extends Binding {
     return this.getValue();
   }
 
-  setType(type?: SimpleType | null, internalType?: string): void {
+  setType(given?: SimpleType | null, internalType?: string): void {
+    const type = this._isForKey && given?.forKeys ? given.forKeys() : given;
     const changed = this.oType !== type;
     this.oType = type;
     this.sInternalType = internalType;

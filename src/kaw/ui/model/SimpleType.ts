@@ -45,6 +45,9 @@ export abstract class SimpleType extends Type {
     this.sName = 'SimpleType';
   }
 
+  /** The type that writes a value as the key of an entry, where that isn't how people read it. */
+  forKeys?(): SimpleType;
+
   /** The value for a control property of the internal type; raises a FormatException. */
   abstract formatValue(value: unknown, internalType: string): ControlValue;
   /** The model value of an input, or a promise for it; raises a ParseValueException. */

@@ -22,6 +22,9 @@ import attachDataStateHandler from './attachDataStateHandler.ts';
 
 type Counter = 'skipModelUpdate' | 'skipPropertyUpdate';
 
+/** Properties such as `key` and `selectedKey`, which name an entry. People don't read them. */
+const KEY = /^(?:k|.*K)ey$/;
+
 const PropertyBindings: Pick<
   BindingSupport,
   | '_bindProperty'
@@ -106,6 +109,7 @@ const PropertyBindings: Pick<
     const show = (value: unknown) => {
       // a value that took its time may come when the property is bound to something else
       if (info.binding === binding && this.mBindingInfos[name] === info) {
+        info.isWithoutKey = (value ?? null) === null && KEY.test(name);
         withCounter(info, 'skipModelUpdate', () => accessorsOf(this)[mutator](value));
       }
     };
@@ -157,7 +161,8 @@ const PropertyBindings: Pick<
         for (const { model } of info.parts!) {
           expectEntry(this, model);
         }
-        return binding.setExternalValue(newValue);
+        // the model had no key: an empty text in its place would count as a change
+        return binding.setExternalValue(info.isWithoutKey && newValue === '' ? null : newValue);
       })
       .finally(() => {
         info.skipPropertyUpdate! -= 1;
@@ -202,6 +207,7 @@ function createPartBinding(
       : new StaticBinding(part.value);
 
   const type = toType(part);
+  binding._isForKey = KEY.test(name);
   if (!(type instanceof CompositeType)) {
     binding.setType(type, part.targetType ?? getInternalType(object, name));
   }

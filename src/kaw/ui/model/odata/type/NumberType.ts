@@ -5,12 +5,21 @@ import { ParseValueException } from '../../ParseValueException.ts';
 import type { ControlValue, TypeOptions } from '../../SimpleType.ts';
 import { ODataType } from './ODataType.ts';
 
+/** As the service writes it: 1000, where people read 1,000. */
+const PLAIN = {
+  groupingEnabled: false,
+  groupingSeparator: ',',
+  decimalSeparator: '.',
+  minusSign: '-',
+};
+
 /**
  * The base of the number types: their format, which follows the language, and the ways between a
  * number in the model and a property of a control.
  */
 export abstract class NumberType extends ODataType {
   declare oFormat: NumberFormat | null;
+  declare _forKeys: NumberType | undefined;
 
   constructor(formatOptions?: TypeOptions, constraints?: TypeOptions) {
     super();
@@ -28,6 +37,12 @@ export abstract class NumberType extends ODataType {
       this.oFormat = this._createFormat({ groupingEnabled: true, ...options });
     }
     return this.oFormat;
+  }
+
+  override forKeys(): NumberType {
+    const Type = this.constructor as new (...args: TypeOptions[]) => NumberType;
+    this._forKeys ??= new Type({ ...this.oFormatOptions, ...PLAIN }, this.oConstraints);
+    return this._forKeys;
   }
 
   override _handleLocalizationChange(): void {

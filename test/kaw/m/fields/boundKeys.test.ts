@@ -1,0 +1,57 @@
+/** Fields in which the user chooses an entry by its key, over models that write keys in their own way. */
+import { expect, it } from 'vitest';
+import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
+import { Select } from '../../../../src/kaw/m/Select.ts';
+import { Item } from '../../../../src/kaw/ui/core/Item.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { Int32 } from '../../../../src/kaw/ui/model/odata/type/Int32.ts';
+import { key, type } from '../../../support/gestures.ts';
+import { show } from '../popups/page.ts';
+import { itemsOf, leave, listen } from './fields.ts';
+
+const plants = () =>
+  ['Rome', 'Oslo'].map((text, index) => new Item({ key: `${index + 1}000`, text }));
+
+it.each([
+  [(selectedKey: object) => new Select({ selectedKey, items: plants() })],
+  [(selectedKey: object) => new ComboBox({ selectedKey, items: plants() })],
+  [
+    (selectedKey: object) =>
+      new Input({ selectedKey, showSuggestion: true, suggestionItems: plants() }),
+  ],
+])('a number is found among plain keys: %s', async (make) => {
+  const model = new JSONModel({ plant: 2000 });
+  const field = await show(make({ path: '/plant', type: new Int32() }).setModel(model));
+  const log = listen(field, 'change');
+  expect(field.getSelectedKey()).toBe('2000');
+  expect(field.getDomRef()!.outerHTML).toContain('Oslo');
+
+  model.setProperty('/plant', 1000);
+  field.focus();
+  if (field instanceof Select) {
+    key('ARROW_DOWN');
+  } else {
+    field.selectText(0);
+    type('Oslo');
+  }
+  await leave();
+  expect([model.getData(), log]).toEqual([{ plant: 2000 }, ['change Oslo']]);
+});
+
+it.each([
+  ['combo box', () => new ComboBox({ selectedKey: '{/key}', items: itemsOf('Rome') })],
+  [
+    'select',
+    () => new Select({ selectedKey: '{/key}', items: itemsOf('Rome'), forceSelection: false }),
+  ],
+])('a choice in a %s that is taken back leaves no trace in the model', async (_, make) => {
+  const model = new JSONModel({ key: null });
+  const field = await show(make().setModel(model));
+  field.focus();
+  key('ARROW_DOWN');
+  expect(model.getData()).toEqual({ key: 'rome' });
+  key('ESCAPE');
+  await leave();
+  expect(model.getData()).toEqual({ key: null });
+});
