@@ -306,7 +306,9 @@ export abstract class ComboBoxBase extends ComboBoxTextField {
   override onBeforeRendering(): void {
     super.onBeforeRendering();
     this._updateRows();
-    if (this.isOpen()) {
+    if (!this._isChangeable()) {
+      this.close();
+    } else if (this.isOpen()) {
       this._popover?.updateValueState();
     }
   }

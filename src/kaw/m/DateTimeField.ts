@@ -333,6 +333,9 @@ export abstract class DateTimeField extends InputBase {
     super.onBeforeRendering();
     this._icon.setProperty('src', this.getIconSrc() || this._describeKind().icon, true);
     this._icon.setProperty('visible', this.getEditable(), true);
+    if (this.isOpen() && !this._isChangeable()) {
+      this.toggleOpen(true);
+    }
     this._updateValueStateHeader();
   }
 }

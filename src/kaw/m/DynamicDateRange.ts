@@ -268,6 +268,9 @@ export class DynamicDateRange extends Control {
 
   override onBeforeRendering(): void {
     const value = this.getValue();
+    if (!(this.getEditable() && this.getEnabled())) {
+      this._popup?.close();
+    }
     this.setProperty('value', value && this._offered.toCountedDay(value), true);
     this._updateInputValue();
     for (const property of Object.keys(HANDED_ON)) {

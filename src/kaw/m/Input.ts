@@ -443,7 +443,9 @@ export class Input extends InputBase {
     this._icons.updateClear();
     this._icons.updateValueHelp();
     this._content.update(popover);
-    if (popover?.isOpen()) {
+    if (!this._isChangeable()) {
+      this._popup.finish();
+    } else if (popover?.isOpen()) {
       popover.updateValueState();
     }
   }

@@ -423,6 +423,9 @@ export class Select extends Control {
     this._updateValueIcon();
     this._list.toggleStyleClass('kawMSelectListWrappedItems', this.getWrapItemsText());
     this._picker?.update();
+    if (!this._isChangeable()) {
+      this.close();
+    }
     if (this._isIconOnly()) {
       this.setAutoAdjustWidth(true);
     }

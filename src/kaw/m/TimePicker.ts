@@ -167,6 +167,13 @@ export class TimePicker extends DateTimeField {
     this._typing.noteShown();
   }
 
+  override onBeforeRendering(): void {
+    super.onBeforeRendering();
+    if (this.isNumericOpen() && !this._isChangeable()) {
+      this._popups?.closeInputs();
+    }
+  }
+
   override onAfterRendering(): void {
     super.onAfterRendering();
     this._typing.noteShown();
