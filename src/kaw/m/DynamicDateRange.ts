@@ -115,6 +115,15 @@ export class DynamicDateRange extends Control {
     return this.getProperty('value');
   }
 
+  /** From code, it also replaces what the user is typing. */
+  setValue(value: DynamicDateValue | null): this {
+    this.setProperty('value', value);
+    if (this._input._isEdited() && !this.isPropertyBeingUpdated('value')) {
+      this._showValue();
+    }
+    return this;
+  }
+
   override updateProperty(name: string): void {
     this._input._typedEntry.follow();
     super.updateProperty(name);
@@ -178,7 +187,8 @@ export class DynamicDateRange extends Control {
 
   _commit(value: DynamicDateValue | null, valid: boolean): void {
     const prevValue = this.getValue();
-    this.setValue(value)._updateInputValue();
+    this.setValue(value);
+    this._showValue();
     // listeners look for the record at the context of the field, where another one may have come
     if (!this._input._typedEntry.isSaving()) {
       this.fireChange({ value: this.getValue(), prevValue, valid });
@@ -187,11 +197,18 @@ export class DynamicDateRange extends Control {
 
   // texts
 
-  /** What the user is typing stays until the value is another. */
-  _updateInputValue(): void {
+  _showValue(): void {
+    this._input.setValue(this._toDisplayText(this.getValue()));
+  }
+
+  /** What the user is typing stays, and Escape leads to the new value. */
+  _followValue(): void {
+    const input = this._input;
     const text = this._toDisplayText(this.getValue());
-    if (text !== this._input.getLastValue()) {
-      this._input.setValue(text);
+    if (input._isEdited() && input._hasFocus()) {
+      input.setLastValue(text);
+    } else if (text !== input.getLastValue()) {
+      input.setValue(text);
     }
   }
 
@@ -272,7 +289,7 @@ export class DynamicDateRange extends Control {
       this._popup?.close();
     }
     this.setProperty('value', value && this._offered.toCountedDay(value), true);
-    this._updateInputValue();
+    this._followValue();
     for (const property of Object.keys(HANDED_ON)) {
       this._input.setProperty(property, this.getProperty(property), true);
     }

@@ -146,10 +146,16 @@ export class StepInput extends Control {
     }
   }
 
+  /** What is being typed stays, with the new separator. */
   onlocalizationChanged(): void {
-    this._takeUpTyped();
-    this._text = new NumberText(this._text.precision);
-    this._show(this._workingValue);
+    const { _field: field, _text: former } = this;
+    this._text = new NumberText(former.precision);
+    if (field._isEdited()) {
+      field.setLastValue(this._text.format(this.getValue()));
+      field.updateDomValue(field.getDOMValue().replace(former.separator, this._text.separator));
+    } else {
+      this._show(this._workingValue);
+    }
   }
 
   override onBeforeRendering(): void {

@@ -19,6 +19,10 @@ export class NumberText {
     }
   }
 
+  get separator(): string {
+    return this.formatter?.oFormatOptions.decimalSeparator ?? '.';
+  }
+
   format(value: number): string {
     if (this.formatter) {
       return String(this.formatter.format(value));
@@ -41,7 +45,7 @@ export class NumberText {
    * The separator stays, or the next digits would belong to the whole number: "2.50" would become 20.
    */
   restrict(text: string): string {
-    const separator = this.formatter?.oFormatOptions.decimalSeparator ?? '.';
+    const { separator } = this;
     const [whole, fraction = ''] = text.split(separator);
     if (!whole || fraction.length <= this.precision || Number.isNaN(this.parse(text))) {
       return text;

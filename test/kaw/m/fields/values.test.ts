@@ -26,6 +26,19 @@ describe('a step input', () => {
     await flush();
   }
 
+  it('keeps what is being typed when the language changes', async () => {
+    const input = await show(new StepInput({ value: 7, displayValuePrecision: 2 }));
+    const language = Localization.getLanguage();
+    onTestFinished(() => Localization.setLanguage(language));
+    localization.registerForUpdate('Elements', () => ({ input: input as object }));
+    await typeInto(input, '1.');
+    Localization.setLanguage('de');
+    await flush();
+    type('25');
+    await leave();
+    expect([input.getValue(), input._getInput().getValue()]).toEqual([1.25, '1,25']);
+  });
+
   it('follows the wheel, but not one that scrolls the page when the field comes under the pointer', async () => {
     const input = await show(new StepInput({ value: 3 }));
     const now = vi.spyOn(Date, 'now').mockReturnValue(10_000);

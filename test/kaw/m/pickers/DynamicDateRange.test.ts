@@ -6,7 +6,8 @@ import type { DynamicDateValue } from '../../../../src/kaw/m/DynamicDateUtil.ts'
 import { DynamicDateValueHelpUIType } from '../../../../src/kaw/m/DynamicDateValueHelpUIType.ts';
 import type { Select } from '../../../../src/kaw/m/Select.ts';
 import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
-import { tap, type } from '../../../support/gestures.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { key, tap, type } from '../../../support/gestures.ts';
 import { options, settle, textsOf } from '../fields/fields.ts';
 import { focusedId, show, useDevice, wait } from '../popups/page.ts';
 import { at, changesOf, click, day, enter, plain, wall } from './pickers.ts';
@@ -49,6 +50,22 @@ describe('the text of a dynamic date range', () => {
       [{ operator: 'PARSEERROR', values: ['Incorrect value', 'This Week'] }, false],
       [null, true],
     ]);
+  });
+
+  it('stays what the user is typing, unless code sets another value', async () => {
+    const model = new JSONModel({ value: { operator: 'TODAY', values: [] } });
+    const range = await show(new DynamicDateRange({ value: '{/value}' }).setModel(model));
+    range.focus();
+    range._input.selectText(0);
+    type('Tom');
+    model.setProperty('/value', { operator: 'YESTERDAY', values: [] });
+    await settle();
+    expect(textOf(range)).toBe('Tom');
+    key('ESCAPE');
+    expect(textOf(range)).toContain('Yesterday');
+    type('Tom');
+    range.setValue(null);
+    expect(textOf(range)).toBe('');
   });
 
   it('is written and read in a language that comes later', async () => {
