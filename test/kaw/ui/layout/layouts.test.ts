@@ -137,6 +137,15 @@ describe('a form', () => {
     expect(spans).toEqual(['12', '5', '4', '3']);
   });
 
+  it('names each field of a row by its label, such as an amount and its currency', async () => {
+    const [amount, currency] = [new Input(), new Input()];
+    await show(new SimpleForm({ content: [new Label('price'), amount, currency] }));
+    const names = [amount, currency].map((field) =>
+      field.getFocusDomRef()!.getAttribute('aria-labelledby'),
+    );
+    expect(names).toEqual(['price', 'price']);
+  });
+
   it('shows a field that has become visible, whenever the form was rendered meanwhile', async () => {
     const field = new Text({ visible: false });
     const form = await show(new SimpleForm({ content: [new Label(), field] }));

@@ -5,6 +5,7 @@ import type { Control } from '../../core/Control.ts';
 import { Element } from '../../core/Element.ts';
 import type { LabelLinks } from '../../core/LabelEnablement.ts';
 import '../library.ts';
+import nameByLabel from './nameByLabel.ts';
 
 /** What the row answers in place of its label, as far as the label can be asked. */
 interface LabelLook {
@@ -69,13 +70,8 @@ export class FormElement extends Element {
     return typeof label === 'string' ? this.getAggregation('_label') : label;
   }
 
-  /** The label comes first among those of each field. */
   enhanceAccessibilityState(field: Element, state: { labelledby?: unknown }): void {
-    const label = this.getLabelControl();
-    if (label && label !== field && field.getMetadata().getAssociation('ariaLabelledBy')) {
-      const ids = state.labelledby ? String(state.labelledby).split(' ') : [];
-      state.labelledby = (ids.includes(label.getId()) ? ids : [label.getId(), ...ids]).join(' ');
-    }
+    nameByLabel(this.getLabelControl(), field, state);
   }
 
   /** Follows the fields that the element has now. */

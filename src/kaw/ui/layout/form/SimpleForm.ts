@@ -1,9 +1,11 @@
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import type { Control } from '../../core/Control.ts';
+import type { Element } from '../../core/Element.ts';
 import { FormBase, type FormSection } from './FormBase.ts';
 import type { FormLabel } from './FormElement.ts';
 import gridProperties from './gridProperties.ts';
+import nameByLabel from './nameByLabel.ts';
 import { ResponsiveGridLayout } from './ResponsiveGridLayout.ts';
 
 /** A form from a plain list: a title or toolbar starts a section, a label a row, the rest are fields. */
@@ -48,6 +50,12 @@ export class SimpleForm extends FormBase {
     for (const { label, fields } of this._getSections().flatMap(({ rows }) => rows)) {
       (label as FormLabel | undefined)?.setAlternativeLabelFor?.(fields[0]);
     }
+  }
+
+  enhanceAccessibilityState(field: Element, state: { labelledby?: unknown }): void {
+    const rows = this._getSections().flatMap((section) => section.rows);
+    const label = rows.find(({ fields }) => fields.some((each) => each === field))?.label;
+    nameByLabel(label, field, state);
   }
 
   override _getLayout(): ResponsiveGridLayout | null {
