@@ -85,6 +85,11 @@ const Gestures = {
       press = undefined;
       clearTimeout(lateTap);
     }
+    if (press && event.isDefaultPrevented()) {
+      // a control follows the press itself, as a slider does
+      press.isNoSwipe = true;
+      return;
+    }
     for (const gesture of gestures ?? []) {
       dispatch(gesture);
     }

@@ -8,6 +8,7 @@ import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import type { ListItemBase } from '../../../../src/kaw/m/ListItemBase.ts';
 import PopupInstances from '../../../../src/kaw/m/PopupInstances.ts';
+import { Slider } from '../../../../src/kaw/m/Slider.ts';
 import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
 import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRenderer.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
@@ -31,6 +32,12 @@ import {
 } from './lists.ts';
 
 const titleOf = (row: ListItemBase) => row.getProperty('title');
+
+function dragByMouse(target: Element): void {
+  mouse('mousedown', target, { clientX: 100 });
+  mouse('mousemove', target, { clientX: 200 });
+  mouse('mouseup', target, { clientX: 200 });
+}
 
 function hearSelection(list: List): string[] {
   const heard: string[] = [];
@@ -508,6 +515,19 @@ it('shows its swipe content for swipes in its direction, until a press elsewhere
   swipe(second, 'left');
   PopupInstances.closeAllPopovers();
   expect(byId('remove')).toBeNull();
+});
+
+it.each([
+  ['finger', (handle: Element) => swipe(handle, 'right')],
+  ['mouse', dragByMouse],
+])('leaves a row where it is while the %s moves a slider in it', async (_, drag) => {
+  const changed = vi.fn();
+  const slider = new Slider('slider', { change: changed });
+  const items = new CustomListItem({ content: slider });
+  await show(new List({ items, swipeContent: new Button('remove') }));
+  giveBoxes({ 'slider-inner': { width: 200, height: 20 } });
+  drag(slider.getFocusDomRef()!);
+  expect([changed.mock.calls.length, byId('remove')]).toEqual([1, null]);
 });
 
 it('scrolls a row out from under its sticky areas', async () => {
