@@ -212,13 +212,14 @@ export class Context extends BaseContext {
     if (this.isTransient()) {
       return model.resetChanges([this.sPath], false, true).then(() => {});
     }
-    // a second tap asks for nothing more
-    this._deletion ??= new Promise((resolve, reject) => {
-      const error = (reason: unknown) => {
-        this._deletion = undefined;
-        reject(reason);
-      };
-      model.remove('', { ...parameters, context: this, success: () => resolve(), error });
+    if (model._parts.store.isRemoved(this.getKey())) {
+      return Promise.resolve();
+    }
+    // a second tap asks for nothing more, but the entity may come again and be deleted again
+    this._deletion ??= new Promise<void>((resolve, reject) => {
+      model.remove('', { ...parameters, context: this, success: () => resolve(), error: reject });
+    }).finally(() => {
+      this._deletion = undefined;
     });
     return this._deletion;
   }

@@ -42,6 +42,8 @@ export class ODataContextBinding extends ContextBinding {
   private readonly _latest: LatestRead;
   /** What could not be read there would fail again with each save of the entity above. */
   private _refusedPath: string | undefined;
+  /** The entity above has been deleted. It may come again. */
+  _isOrphan = false;
 
   constructor(
     model: ODataModel,
@@ -98,13 +100,11 @@ export class ODataContextBinding extends ContextBinding {
     if (this.bInitial || this._isReading()) {
       return;
     }
-    if (this.oModel._parts.store.isBelowRemoved(this)) {
-      this._setElementContext(null);
-      return;
-    }
+    const { store } = this.oModel._parts;
+    const path = this.getResolvedPath() ?? '';
     const isMissing = !this.oElementContext || this.oElementContext.isPreliminary();
-    const path = isMissing && this.getResolvedPath();
-    if (path && !this.oModel._isReloadNeeded(path, this.mParameters)) {
+    const hasCome = isMissing && !!path && !this.oModel._isReloadNeeded(path, this.mParameters);
+    if (hasCome || store.isBelowRemoved(this) !== this._isOrphan) {
       this._follow();
     } else if (force) {
       this._fireChange({ reason: 'Context' });
@@ -182,8 +182,9 @@ export class ODataContextBinding extends ContextBinding {
     const { oModel: model } = this;
     const path = this.getResolvedPath();
     this._latest.abort();
+    this._isOrphan = model._parts.store.isBelowRemoved(this);
 
-    if (!path || model._parts.store.isBelowRemoved(this)) {
+    if (!path || this._isOrphan) {
       this._setElementContext(null);
     } else if (!model._isReloadNeeded(path, this.mParameters)) {
       const canonicalPath = model.resolve(this.sPath, this.oContext, true);

@@ -103,6 +103,8 @@ export class ODataListBinding extends ListBinding {
   _bReadFailed = false;
   /** The last page was short, and the count is to tell whether that was the end. */
   _bAwaitsCount = false;
+  /** The entity above has been deleted. It may come again. */
+  _isOrphan = false;
   sChangeReason: ChangeReason | undefined;
 
   iLastEndIndex = 0;
@@ -265,6 +267,7 @@ export class ODataListBinding extends ListBinding {
 
   _takeContext(context: MaybeContext): void {
     const formerPath = this.getResolvedPath();
+    this._isOrphan = false;
     this._formerRows.forget();
     this.oContext = context as Context;
     this.sDeepPath = this.oModel.resolveDeep(this.sPath, this.oContext);
@@ -484,6 +487,12 @@ export class ODataListBinding extends ListBinding {
       const hasSaved = this._removePersistedCreatedContexts().length > 0;
       // while it is read anew, it has no rows but shows the former ones
       this._empty(hasSaved || !!this.aLastContexts?.length || this.aKeys.length > 0);
+      this._isOrphan = true;
+      return;
+    }
+    if (this._isOrphan) {
+      this._isOrphan = false;
+      this._refresh();
       return;
     }
     if (this.bPendingRequest) {

@@ -2,6 +2,8 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
@@ -13,7 +15,7 @@ import { ScriptedService } from '../../../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
 
 /** A product with a section for its category. */
-function openForm() {
+function openForm(settings = {}) {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const service = new ScriptedService(shopMetadata);
   const category = service.entity('Categories(7)', { ID: 7, Name: 'Tools' }, { etag: 'W/"7"' });
@@ -23,7 +25,7 @@ function openForm() {
     'GET Products(1)/Category': { d: category },
     'GET Products(2)': { d: service.entity('Products(2)', { ID: 2, Name: 'Axe' }) },
   };
-  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay', ...settings });
   const [name, categoryName] = [new Input({ value: '{Name}' }), new Input({ value: '{Name}' })];
   const section = new VBox({ items: [categoryName] }).bindObject('Category');
   const form = new VBox({ models: model, items: [name, section] });
@@ -306,15 +308,39 @@ it('that others have deleted a record is told once, and not for its sections too
   form.destroy();
 });
 
-it('a section is empty when its record is deleted, though its own is still there', async () => {
-  const { service, model, form, shown, setWorking, show } = openForm();
-  setWorking(true);
-  service.answers['DELETE Products(1)'] = { status: 204 };
-  await show('/Products(1)');
-  await (form.getBindingContext() as Context).delete();
-  expect([shown(), model.getProperty('/Categories(7)/Name')]).toEqual([['', ''], 'Tools']);
-  form.destroy();
-});
+it.each([{}, { canonicalRequests: true }])(
+  'what a record leads to leaves its page with it, and comes again with it: %o',
+  async (settings) => {
+    const { service, model, form, shown, setWorking, show } = openForm(settings);
+    const template = new StandardListItem({ title: '{Text}' });
+    const parts = new List({ items: { path: 'Parts', template } });
+    form.addItem(parts);
+    setWorking(true);
+    const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'Blade' });
+    const product = service.entity('Products(1)', { ID: 1, Name: 'Saw' });
+    Object.assign(service.answers, {
+      'GET Products(1)/Parts/$count': { body: '1' },
+      'GET Products(1)/Parts': { d: [part] },
+      'DELETE Products(1)': { status: 204 },
+      'POST Products': { d: product },
+    });
+    await show('/Products(1)');
+    const context = form.getBindingContext() as Context;
+    for (const count of [1, 2]) {
+      await context.delete();
+      expect([shown(), parts.getItems()]).toEqual([['', ''], []]);
+      expect(model.getProperty('/Products(1)/Category/Name') ?? null).toBe(null);
+      expect(model.getProperty('/Categories(7)/Name')).toBe('Tools');
+
+      // its user wants it back
+      model.create('/Products', { ID: 1, Name: 'Saw' });
+      await platform.flush();
+      expect([shown(), parts.getItems().length]).toEqual([['Saw', 'Tools'], 1]);
+      expect(service.log.filter((line) => line.startsWith('DELETE'))).toHaveLength(count);
+    }
+    form.destroy();
+  },
+);
 
 it('a section that the server has refused to tell of is no trouble with each save', async () => {
   const { service, model, form, setWorking, show, save } = openForm();

@@ -69,9 +69,14 @@ export class EntityStore {
   }
 
   remove(key: string): void {
-    const { oData, mChangedEntities, mContexts } = this.model;
+    const { oData, mChangedEntities, mContexts, mPathCache } = this.model;
     this.removed.add(key);
     this.unread.delete(key);
+    for (const path of Object.keys(mPathCache)) {
+      if (path.startsWith(`/${key}/`)) {
+        delete mPathCache[path];
+      }
+    }
     delete oData[key];
     delete mChangedEntities[key];
     delete mContexts[`/${key}`];
