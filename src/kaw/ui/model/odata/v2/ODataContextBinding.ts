@@ -106,6 +106,9 @@ export class ODataContextBinding extends ContextBinding {
     const hasCome = isMissing && !!path && !this.oModel._isReloadNeeded(path, this.mParameters);
     if (hasCome || store.isBelowRemoved(this) !== this._isOrphan) {
       this._follow();
+    } else if (!isMissing && store.isDoubtful(path) && path !== this._refusedPath) {
+      // nobody else asks where the link leads after a change that refreshes nothing
+      this._read();
     } else if (force) {
       this._fireChange({ reason: 'Context' });
     }
