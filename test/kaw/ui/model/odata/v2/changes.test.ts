@@ -17,7 +17,15 @@ async function start(settings: ODataModelSettings = {}) {
   service.answers['GET Products(1)'] = {
     d: service.entity(
       'Products(1)',
-      { ID: 1, Name: 'Hammer', Price: '1.5', Size: { Width: 1, Height: 2 }, CategoryID: 0 },
+      {
+        ID: 1,
+        Name: 'Hammer',
+        Price: '1.5',
+        Since: null,
+        Opens: null,
+        Size: { Width: 1, Height: 2 },
+        CategoryID: 0,
+      },
       { etag: '"1"' },
     ),
   };
@@ -388,19 +396,28 @@ describe('an entity that is made here', () => {
     [false, '<p>Done</p>'],
     [true, '"Done"'],
   ])(
-    'is not made again though the answer tells nothing of it (batch: %s, %s)',
+    'is read, and not made again, where the answer tells only its address (batch: %s, %s)',
     async (useBatch, body) => {
       vi.spyOn(Log, 'warning').mockImplementation(() => {});
       const { service, model } = await start({ useBatch });
       const headers = { Location: `${service.url}/Products(8)` };
       service.answers['POST Products'] = { status: 201, headers, body };
+      const stored = service.entity('Products(8)', { ID: 8, Name: 'NEW' }, { etag: '"8"' });
+      service.answers['GET Products(8)'] = { d: stored };
       const context = model.createEntry('/Products', { properties: { Name: 'New' } })!;
       const { outcomes } = submit(model);
       await platform.flush();
       submit(model);
       await platform.flush();
-      expect([outcomes[0]?.[0], service.log]).toEqual(['success', ['POST Products']]);
-      expect([context.getPath(), context.getProperty('Name')]).toEqual(['/Products(8)', 'New']);
+      const sent = ['POST Products', 'GET Products(8)'];
+      expect([outcomes[0]?.[0], service.log]).toEqual(['success', sent]);
+      expect([context.getPath(), context.getProperty('Name')]).toEqual(['/Products(8)', 'NEW']);
+
+      service.answers[`${useBatch ? 'MERGE' : 'POST'} Products(8)`] = { status: 204 };
+      model.setProperty('Name', 'Newer', context);
+      submit(model);
+      await platform.flush();
+      expect(service.requests.at(-1)?.headers['if-match']).toBe('"8"');
     },
   );
 

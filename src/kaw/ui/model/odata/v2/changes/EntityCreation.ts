@@ -122,7 +122,9 @@ export class EntityCreation {
     const { model } = this;
     const oldKey = request.key!;
     const location = model._getHeader('location', response.headers);
-    const data = isPlainObject(response.data) ? response.data : request.data;
+    const eTag = model._getHeader('etag', response.headers);
+    const isTold = isPlainObject(response.data);
+    const data = isTold ? response.data : request.data;
     const newKey =
       model._getKey(response.data) ??
       (location && model._parts.keys.keyOfUri(location)) ??
@@ -131,7 +133,7 @@ export class EntityCreation {
 
     const uri = `${model.sServiceUrl}/${newKey}`;
     model._parts.store.take(
-      { ...data, __metadata: { uri, ...data.__metadata } },
+      { ...data, __metadata: { uri, ...(eTag && { etag: eTag }), ...data.__metadata } },
       { ...request, deepPath: '' },
       keys,
     );
@@ -141,8 +143,23 @@ export class EntityCreation {
     this.cleanUp(request, newKey);
     if (newKey !== oldKey) {
       delete model.oData[oldKey];
+      if (!isTold && location) {
+        this.readUnlessRead(newKey);
+      }
     }
     return newKey;
+  }
+
+  /** The server has only told the entity's address: neither what it made of it, nor the tag with which it can be changed. */
+  private readUnlessRead(key: string): void {
+    const { store, updates } = this.model._parts;
+    store.noteSaved(key);
+    // the answers that have come along may have it
+    updates.after(() => {
+      if (store.isUnreadSinceSave(key)) {
+        this.model.read(`/${key}`);
+      }
+    });
   }
 
   /** What to do when the server has the entity: where it was asked for, reading what is around it. */
