@@ -99,6 +99,18 @@ describe('a change', () => {
     expect([data.ID, data.CategoryID, 'Category' in data]).toEqual([1, 8, false]);
   });
 
+  it('goes alone where the rest of the entity was not read: the server would empty that', async () => {
+    const { service, model } = await start();
+    const product = service.entity('Products(2)', { ID: 2, Name: 'Saw' });
+    service.answers['GET Products(2)'] = { d: product };
+    model.read('/Products(2)', { urlParameters: { $select: 'ID,Name' } });
+    await platform.flush();
+    model.setProperty('/Products(2)/Name', 'Axe');
+    submit(model, { merge: false });
+    await platform.flush();
+    expect(service.log.at(-1)).toBe('MERGE Products(2)');
+  });
+
   it('is saved though the server answers with the next version of the entity', async () => {
     const { service, model } = await start();
     const next = service.entity('Products(2)', { ID: 2, Name: 'Hammer 2' }, { etag: '"9"' });

@@ -163,11 +163,13 @@ export class ChangeRequests {
       };
     }
 
-    const data = method === 'MERGE' ? change : this.toWhole(key, change);
+    // the server would empty whatever a whole entity lacks
+    const isPart = method === 'MERGE' || model._isReloadNeeded(`/${key}`);
+    const data = isPart ? change : this.toWhole(key, change);
     return model._createRequest(
       model._createRequestUrlWithNormalizedPath(`/${key}`, [], model.bUseBatch),
       change.__metadata?.deepPath ?? deepPath,
-      method,
+      isPart ? 'MERGE' : method,
       model._getHeaders(),
       { ...this.toPayload(data, key), __metadata: { uri, type } },
       model._getETag(`/${key}`),
