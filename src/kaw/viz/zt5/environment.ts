@@ -79,7 +79,11 @@ const environment = {
     environment._applyTheme();
     Theming.attachApplied(() => environment._applyTheme());
     // language and formats may change while there is no control to notice
-    Localization.attachChange(({ language }) => language && environment._applyLocale());
+    Localization.attachChange(({ language, timezone }) => {
+      if (language || timezone) {
+        environment._applyLocale();
+      }
+    });
     Formatting.attachChange(() => {
       // other symbols don't always come with another locale
       NumericFormatManager.setPVL(null);

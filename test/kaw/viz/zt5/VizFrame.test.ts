@@ -152,6 +152,26 @@ it('describes its failure anew in another language, but not in another time zone
   expect(description()).toBe('Keine Daten.');
 });
 
+it('shows the hours of the time zone that the user changes to', async () => {
+  const zone = Localization.getTimezone();
+  onTestFinished(() => Localization.setTimezone(zone));
+  Localization.setTimezone('UTC');
+  const { chart, model, dataset } = await createChart();
+  dataset.getDimensions()[0].setDataType('date');
+  chart.destroyFeeds().applySettings({
+    feeds: feedsOf('timeAxis', 'valueAxis'),
+    vizType: 'timeseries_column',
+  });
+  model.setData(['12', '13'].map((hour) => ({ city: `2024-05-01T${hour}:00Z`, sales: 1 })));
+  await platform.flush();
+
+  Localization.setTimezone('Asia/Tokyo');
+  await platform.flush();
+  expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(
+    expect.arrayContaining(['21:00', '22:00']),
+  );
+});
+
 it.each(['norva', 'fiori'])('fits the time axis anew to each set of data: %s', async (look) => {
   const { chart, model, dataset, find } = await createChart({ applicationSet: look });
   const show = async (...dates: string[]) => {
