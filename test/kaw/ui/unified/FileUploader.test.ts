@@ -290,6 +290,7 @@ describe('choosing', () => {
     const useAll = () => {
       for (const use of [
         () => press(uploader.oBrowse),
+        () => press(uploader.oFilePath),
         () => press(label),
         () => key('ENTER', uploader.oBrowse),
         () => key('SPACE', uploader.oBrowse),
@@ -301,7 +302,7 @@ describe('choosing', () => {
     };
 
     useAll();
-    expect(events.splice(0)).toEqual(Array(4).fill(['open', 'close']).flat());
+    expect(events.splice(0)).toEqual(Array(5).fill(['open', 'close']).flat());
     uploader.setEnabled(false);
     useAll();
     expect(events).toEqual([]);

@@ -21,6 +21,7 @@ export class Gestures {
 
   constructor(uploader: FileUploader) {
     this.uploader = uploader;
+    uploader.oFilePath.attachBrowserEvent('click', this.openDialog, this);
     uploader.oBrowse
       .attachBrowserEvent('click', this.openDialog, this)
       .attachBrowserEvent('dragover', stop)
