@@ -32,6 +32,8 @@ interface BindingInfo {
   parts?: { type?: Localizable }[];
   mergedParts?: { type?: Localizable }[];
   type?: Localizable;
+  /** While the property is bound; a model may have given them types that nobody has named. */
+  aBindings?: { getType(): Localizable | null | undefined }[];
   modelChangeHandler?(): void;
 }
 
@@ -117,10 +119,11 @@ function inform(receiver: object, action: () => void): void {
   attempt(action, `${receiver} could not follow the localization settings`, COMPONENT);
 }
 
-function updateBinding({ parts, mergedParts = [], type, modelChangeHandler }: BindingInfo): void {
+function updateBinding(info: BindingInfo): void {
+  const { parts, mergedParts = [], type, aBindings = [], modelChangeHandler } = info;
   if (parts) {
     const types = [...parts, ...mergedParts].map((part) => part.type);
-    for (const each of new Set([...types, type])) {
+    for (const each of new Set([...types, type, ...aBindings.map((part) => part.getType())])) {
       each?._handleLocalizationChange?.();
     }
     modelChangeHandler?.();

@@ -22,6 +22,7 @@ const element = create('kaw.ui.core.Element', {
     text: {
       parts: [{}, { type: { _handleLocalizationChange: log('type of a part') } }],
       type: { _handleLocalizationChange: log('type') },
+      aBindings: [{ getType: () => ({ _handleLocalizationChange: log('type by the model') }) }],
       modelChangeHandler: log('binding'),
     },
     items: { modelChangeHandler: log('never') },
@@ -53,6 +54,7 @@ it('tells the document, then all models, then the bindings and elements', () => 
     'area model',
     'type of a part',
     'type',
+    'type by the model',
     'binding',
     'localizationChanged language,rtl true',
     'area',
