@@ -52,10 +52,11 @@ const cardOperations = {
     }
   },
 
-  updateForm(cardId: string, formId: string, { key, value }: FormInput): void {
+  /** No input leaves the field as it is. */
+  updateForm(cardId: string, formId: string, input?: FormInput | null): void {
     const content = getContent(cardId, 'updateForm', 'Object');
     if (content && !isOutdated(content.getCardInstance(), 'updateForm')) {
-      content.setFormFieldValue({ id: formId, key, value });
+      content.setFormFieldValue({ id: formId, key: input?.key, value: input?.value });
     }
   },
 
