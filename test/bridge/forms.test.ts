@@ -138,6 +138,52 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(['Input', 'ComboBox', 'DatePicker', 'TimePicker'].filter(hasRun)).toEqual(['Input']);
   });
 
+  it('saves what a field can not show as it came, until the user edits that field', async () => {
+    const given = {
+      stay: 'PT38H30M',
+      pause: 'PT1H0M5S',
+      day: '31.12.2026',
+      note: 'one line\nand another',
+    };
+    const type = { stay: 'Duration', pause: 'Duration', day: 'DateRange', note: 'Input' };
+    const fields = Object.entries(type).map(([id, kind]) => ({
+      id,
+      type: kind,
+      value: `{/${id}}`,
+    }));
+    const parameters = {
+      stay: '{form>/stay}',
+      pause: '{form>/pause}',
+      day: '{form>/day/range/startLocalDate}',
+      note: '{form>/note}',
+    };
+    await app.call('refreshCard', 'a', {
+      'kaw.app': { id: 'test.stay' },
+      'kaw.card': {
+        type: 'Object',
+        configuration: { actionHandlers: { submit: { url: TARGET, parameters } } },
+        data: { json: given },
+        content: { groups: [{ items: [...fields, { id: 'other', type: 'Input' }] }] },
+        footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+      },
+    });
+    const save = async () => {
+      await submit();
+      return Object.fromEntries(new URLSearchParams(sent().at(-1)!.body));
+    };
+
+    await app.call('updateForm', 'a', 'other', { value: 'typed' });
+    // an app that has forgotten the input changes nothing
+    await app.call('updateForm', 'a', 'stay');
+    expect(await save()).toEqual(given);
+
+    const edited = { stay: 'PT2H', pause: 'PT0S', day: '2027-01-04', note: 'one line' };
+    for (const [id, value] of Object.entries(edited)) {
+      await app.call('updateForm', 'a', id, { value });
+    }
+    expect(await save()).toEqual(edited);
+  });
+
   const MOMENTS = ['in the same turn', 'token', 'token,notes', 'token,notes,token'];
   it.each(
     MOMENTS.flatMap((moment) => [

@@ -8,6 +8,7 @@ import standardDates from '../../../m/dynamicDate/standardDates.ts';
 import type { Card } from '../widgets/Card.ts';
 import applyManifestValues from './applyManifestValues.ts';
 import BindingHelper from './BindingHelper.ts';
+import unshownValues from './form/unshownValues.ts';
 import manifestDates, { type ManifestDate } from './manifestDates.ts';
 
 export type DateInput = DatePicker | DynamicDateRange;
@@ -46,9 +47,10 @@ const CardDateInputHelper = {
 
   /** Takes a record of `option` and `values`, as data: nothing in it is a binding. */
   setValue(input: DateInput, value: unknown, _card?: Card): void {
-    const dynamic = toDynamicValue(value);
+    const dynamic = manifestDates.read(...toParts(value));
     if (isDatePicker(input)) {
       // a text that was refused goes too, even where the date stays the same
+      unshownValues.delete(input);
       input.setValue('').setDateValue(toDay(dynamic));
     } else {
       input.setValue(dynamic);
@@ -80,25 +82,42 @@ function createInput(
   spellings.set(input, options);
 
   const parsed = BindingHelper.createBindingInfos(value, card.getBindingNamespaces());
-  const start = follow(parsed, (dynamic) => (isDayAlone ? toDay(dynamic) : dynamic));
+  const start = follow(parsed, (option, values) => {
+    const dynamic = manifestDates.read(option, values);
+    return isDatePicker(input) ? toPickerDate(input, dynamic, values) : dynamic;
+  });
   return applyManifestValues(input, { [isDayAlone ? 'dateValue' : 'value']: start });
 }
 
 /** What is made of the configured value: at once, or as a binding where it has any. */
-function follow(value: unknown, convert: (dynamic: DynamicDateValue | null) => unknown): unknown {
+function follow(value: unknown, convert: (option: unknown, values: unknown) => unknown): unknown {
   if (!isPlainObject(value) || BindingHelper.isBindingInfo(value)) {
-    return BindingHelper.formattedProperty([value], (whole) => convert(toDynamicValue(whole)));
+    return BindingHelper.formattedProperty([value], (whole) => convert(...toParts(whole)));
   }
   return BindingHelper.formattedProperty([value.option, value.values].flat(), (option, ...values) =>
-    convert(manifestDates.read(option, values.flat())),
+    convert(option, values.flat()),
   );
 }
 
-/** A date or its text stands for that day. */
-function toDynamicValue(value: unknown): DynamicDateValue | null {
-  return isPlainObject(value)
-    ? manifestDates.read(value.option, value.values)
-    : manifestDates.read('date', [value]);
+/** The option and its values. A date or its text stands for that day. */
+function toParts(value: unknown): [unknown, unknown] {
+  return isPlainObject(value) ? [value.option, value.values] : ['date', [value]];
+}
+
+/** What is no date, as "31.12.2026", stays the value of the picker, wherever the form is asked for that. */
+function toPickerDate(
+  picker: DatePicker,
+  dynamic: DynamicDateValue | null,
+  values: unknown,
+): Date | null {
+  const text = dynamic || !Array.isArray(values) ? '' : String(values[0] ?? '');
+  if (text) {
+    const range = { start: text, end: text, startLocalDate: text, endLocalDate: text };
+    unshownValues.set(picker, { value: { option: 'date', values: [text] }, range });
+  } else {
+    unshownValues.delete(picker);
+  }
+  return toDay(dynamic);
 }
 
 function toDay(value: DynamicDateValue | null): Date | null {

@@ -14,6 +14,7 @@ import { FormField } from './form/FormField.ts';
 import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
 import { TypedValue } from './form/TypedValue.ts';
 import toFieldValue from './form/toFieldValue.ts';
+import unshownValues from './form/unshownValues.ts';
 import Utils from './Utils.ts';
 
 export class Form {
@@ -39,7 +40,10 @@ export class Form {
     } else {
       const field = new FormField(control, item, this.card);
       this.fields.set(id, field);
-      control.attachEvent(eventName, () => this.validateAndUpdate(id, field));
+      control.attachEvent(eventName, () => {
+        unshownValues.delete(control);
+        this.validateAndUpdate(id, field);
+      });
       control.attachEvent('_change', this.onPropertyChange, this);
     }
   }

@@ -3,8 +3,8 @@ import type { Label } from '../../../../m/Label.ts';
 import type { ListItem } from '../../../core/ListItem.ts';
 import applyManifestValues from '../../util/applyManifestValues.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
-import Duration from '../../util/Duration.ts';
 import type { FormControl } from '../../util/form/formTypes.ts';
+import toPickerText from '../../util/form/toPickerText.ts';
 import type { ObjectContent } from '../ObjectContent.ts';
 import type { EntryTemplate, ObjectItem } from './sections.ts';
 
@@ -38,7 +38,7 @@ const inputItems = {
       support2400: true,
     });
     return applyManifestValues(picker, {
-      value: BindingHelper.formattedProperty(value, Duration.fromISO),
+      value: BindingHelper.formattedProperty(value, (iso) => toPickerText(picker, iso)),
     });
   }),
 

@@ -6,6 +6,8 @@ import type { DateInput, DateModelValue } from '../CardDateInputHelper.ts';
 import ComboBoxHelper from '../ComboBoxHelper.ts';
 import Duration from '../Duration.ts';
 import type { Choice, FieldState, FormControl } from './formTypes.ts';
+import toPickerText from './toPickerText.ts';
+import unshownValues from './unshownValues.ts';
 import validationRules, { type Rules } from './validationRules.ts';
 
 /** All that differs between the fields of a form. `Value` is what the form's model holds for one. */
@@ -22,7 +24,11 @@ export interface FieldKind<Field = FormControl, Value = unknown> {
 
 const text: FieldKind<InputBase, string> = {
   rules: validationRules.text,
-  read: (field) => field.getValue(),
+  read(field) {
+    const [shown, held] = [field.getValue(), field.getProperty('value')];
+    // an input leaves out the breaks of its lines
+    return held.replace(/[\r\n]/g, '') === shown ? held : shown;
+  },
   write(field, { value }) {
     if (value !== undefined) {
       field.setValue(String(value ?? ''));
@@ -47,11 +53,10 @@ const choice: FieldKind<ComboBox, Choice> = {
 
 const duration: FieldKind<InputBase, string> = {
   rules: validationRules.duration,
-  read: (picker) => Duration.toISO(picker.getValue()),
+  read: (picker) => String(unshownValues.get(picker) ?? Duration.toISO(picker.getValue())),
   write(picker, { value }) {
     if (value !== undefined) {
-      const isEmpty = !value || value === Duration.toISO('');
-      picker.setValue(isEmpty ? '' : Duration.fromISO(String(value)));
+      picker.setValue(toPickerText(picker, value));
     }
   },
   describe: (value) => ({ value }),
@@ -59,7 +64,8 @@ const duration: FieldKind<InputBase, string> = {
 
 const date: FieldKind<DateInput, DateModelValue> = {
   rules: validationRules.date,
-  read: (picker) => getDateHelper().getValueForModel(picker),
+  read: (picker) =>
+    (unshownValues.get(picker) as DateModelValue) ?? getDateHelper().getValueForModel(picker),
   write(picker, { value }, card) {
     if (value !== undefined) {
       getDateHelper().setValue(picker, value, card);

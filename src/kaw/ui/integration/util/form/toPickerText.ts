@@ -1,0 +1,17 @@
+import type { InputBase } from '../../../../m/InputBase.ts';
+import Duration from '../Duration.ts';
+import unshownValues from './unshownValues.ts';
+
+/** What the time picker of a form shows for a duration. One that it can't show stays its value. */
+function toPickerText(picker: InputBase, duration: unknown): string {
+  const isEmpty = !duration || duration === Duration.toISO('');
+  const text = isEmpty ? '' : Duration.fromISO(String(duration));
+  if (text || isEmpty) {
+    unshownValues.delete(picker);
+  } else {
+    unshownValues.set(picker, duration);
+  }
+  return text;
+}
+
+export default toPickerText;
