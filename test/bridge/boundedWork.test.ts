@@ -80,17 +80,20 @@ it.each([
   ['List', { item: { title: '{name}' } }],
   ['Calendar', { item: { template: { title: '{name}', startDate: '2027-01-12' } } }],
   ['Object', { groups: [{ items: [{ id: 'name', type: 'ComboBox', item: { path: '/rows' } }] }] }],
+  ['List', { item: { title: '{name}' }, maxItems: 3 }, 'Select'],
 ])(
-  'a card of the type %s says that it takes only some entries, until it has all',
-  async (type, content) => {
+  'a card of the type %s says that it or its filter takes only some entries, until all are there',
+  async (type, content, filterType?: string) => {
     const rows = Array.from({ length: 1001 }, (_, index) => ({ name: `Row ${index}` }));
     app.platform.network.answer(`${API}/rows`, ({ url }) => ({
       json: { rows: url.endsWith('=few') ? rows.slice(1) : rows },
     }));
+    const data = { request: { url: `${API}/rows?q={filters>/search/value}` }, path: '/rows' };
+    const name = filterType && { type: filterType, data, item: { template: { title: '{name}' } } };
     const section = {
       type,
-      configuration: { filters: { search: { type: 'Search' } } },
-      data: { request: { url: `${API}/rows?q={filters>/search/value}` }, path: '/rows' },
+      configuration: { filters: { search: { type: 'Search' }, ...(name && { name }) } },
+      data,
       content,
     };
     const message = () => app.manifestOf('a')!['kaw.card'].messageStrip?.text;

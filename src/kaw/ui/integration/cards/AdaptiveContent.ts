@@ -129,9 +129,12 @@ export class AdaptiveContent extends BaseContent {
     } else if (this._oCardTemplate) {
       // a condition on the whole payload may leave nothing of it
       const payload = this._oCardTemplate.fill(this._getTemplateData()) ?? {};
-      this._message.tellOfCut(this._oCardTemplate.isCut());
       this._renderMSCardContent(this._withAddresses(payload));
     }
+  }
+
+  override isCut(): boolean {
+    return !!this._oCardTemplate?.isCut();
   }
 
   /** The values that were submitted of another record must not go out for this one. */
@@ -250,6 +253,7 @@ export class AdaptiveContent extends BaseContent {
     if (this._data.isSettled() && !this.getCardInstance().isLoading()) {
       // the card's data may have come before the payload
       this.onDataChanged();
+      this._message.tellOfCut();
     }
   }
 

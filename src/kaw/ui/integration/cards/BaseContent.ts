@@ -144,6 +144,11 @@ export class BaseContent extends Control {
   /** The content's own data has changed, or that of its card. */
   onDataChanged(): void {}
 
+  /** Whether its data has more entries than it takes. */
+  isCut(): boolean {
+    return false;
+  }
+
   createLoadingPlaceholder(_configuration: this['_configuration']): PlaceholderBase | undefined {
     return new (kaw.ui.requireSync('kaw/f/cards/loading/GenericPlaceholder'))();
   }

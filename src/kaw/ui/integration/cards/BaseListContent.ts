@@ -97,9 +97,12 @@ export class BaseListContent extends BaseContent {
     super.onDataRequested();
   }
 
+  override isCut(): boolean {
+    return this._items.isCut();
+  }
+
   override onDataChanged(): void {
     this._measuredMinHeight = undefined;
-    this._message.tellOfCut(this._items.isCut());
     if (this.getItemsLength() > 0) {
       this.hideNoDataMessage();
     } else {

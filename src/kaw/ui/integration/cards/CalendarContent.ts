@@ -111,7 +111,6 @@ export class CalendarContent extends BaseContent {
   override onDataChanged(): void {
     this._announceNewDate();
     this._setParameters();
-    this._message.tellOfCut(this._isCut());
     this.invalidate();
   }
 
@@ -170,7 +169,7 @@ export class CalendarContent extends BaseContent {
   }
 
   /** Days then look free that are not. */
-  _isCut(): boolean {
+  override isCut(): boolean {
     const limit = this.getCardInstance().getModelSizeLimit();
     const lists = [
       this.getBinding<ListBinding>('appointments'),

@@ -93,8 +93,11 @@ export class ObjectContent extends BaseContent {
         title: cardText('CARD_NO_ITEMS_ERROR_CHART'),
       });
     }
-    this._message.tellOfCut(this._lists.exceed(this.getCardInstance().getModelSizeLimit()));
     this._form?.refresh();
+  }
+
+  override isCut(): boolean {
+    return this._lists.exceed(this.getCardInstance().getModelSizeLimit());
   }
 
   /** A placeholder would take the field away from who is typing into it, and the next keys with it. */

@@ -137,6 +137,7 @@ export class ContentData {
     this.failure = null;
     const card = content.getCardInstance();
     content.onDataChanged();
+    content._message.tellOfCut();
     card._errors.uncoverContent();
     content._items.publishTotal();
     content.fireEvent('_dataApplied');

@@ -61,9 +61,11 @@ export class ContentMessage {
     this.content.destroyAggregation('_messageContainer');
   }
 
-  /** Says that the data has more entries than the card takes, until there is data that is shown in full. */
-  tellOfCut(isCut: boolean): void {
-    const text = cardText('CARD_LIST_CUT', [this.content.getCardInstance().getModelSizeLimit()]);
+  /** Says that the data has more entries than the card or a filter takes, until there is data that is shown in full. */
+  tellOfCut(): void {
+    const card = this.content.getCardInstance();
+    const text = cardText('CARD_LIST_CUT', [card.getModelSizeLimit()]);
+    const isCut = this.content.isCut() || card.getFilters().some((filter) => filter.isCut());
     const isTold = this.describe()?.text === text;
     if (isCut && !isTold) {
       this.show(text, 'Warning');

@@ -6,6 +6,7 @@ import { Control } from '../../../core/Control.ts';
 import { Element } from '../../../core/Element.ts';
 import { InvisibleText } from '../../../core/InvisibleText.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
+import type { ListBinding } from '../../../model/ListBinding.ts';
 import type { DataSection, FilterSection, StaticConfiguration } from '../../manifest.ts';
 import applyManifestValues from '../../util/applyManifestValues.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
@@ -110,6 +111,12 @@ export abstract class CardFilter extends Control {
   /** A filter that is made from the section then has the present value. */
   writeValueToConfiguration(section: FilterSection): void {
     section.value = this._toManifestText(String(this.getValueForModel().value));
+  }
+
+  /** Whether its data has more entries than it offers. */
+  isCut(): boolean {
+    const entries = this.getField().getBinding<ListBinding>('items');
+    return !!entries && entries.getLength() > this.getCardInstance().getModelSizeLimit();
   }
 
   refreshData(): void {

@@ -18,7 +18,10 @@ const filterEntries = {
   /** What the model says about the selected entry follows the entries from then on. */
   fill(field: Select | ComboBox, filter: CardFilter): void {
     const { item, items } = filter.getParsedConfiguration();
-    const update = () => filter._updateModel();
+    const update = () => {
+      filter._updateModel();
+      filter.getCardInstance().getBaseContent()?._message.tellOfCut();
+    };
     if (item) {
       field.bindAggregation('items', {
         path: filter.getConfig().item.path ?? (filter.getConfig().data?.path ? '' : '/'),
