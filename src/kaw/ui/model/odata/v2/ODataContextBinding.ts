@@ -108,7 +108,7 @@ export class ODataContextBinding extends ContextBinding {
       this._follow();
     } else if (!isMissing && store.isDoubtful(path) && path !== this._refusedPath) {
       // nobody else asks where the link leads after a change that refreshes nothing
-      this._read();
+      this._refresh();
     } else if (force) {
       this._fireChange({ reason: 'Context' });
     }
