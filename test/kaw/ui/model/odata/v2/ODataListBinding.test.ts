@@ -647,6 +647,17 @@ describe('rows that are made here', () => {
     expect(viewer.names).toEqual(['B']);
   });
 
+  it('can be made without batches also where the rows are read with others', async () => {
+    const { service } = open([]);
+    const settings = { useBatch: false };
+    const { model, binding, viewer } = await show(service, { expand: 'Category' }, [], settings);
+    service.answers['POST Products'] = { d: service.entity('Products(5)', { ID: 5, Name: 'New' }) };
+    binding.create({ ID: 5 });
+    model.submitChanges();
+    await platform.flush();
+    expect(viewer.names).toEqual(['New']);
+  });
+
   it('go with the new entity above them', async () => {
     const { service } = open([]);
     const { model, binding } = await show(service);

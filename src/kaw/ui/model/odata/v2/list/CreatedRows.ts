@@ -48,7 +48,8 @@ export class CreatedRows {
     }
 
     binding._compareExpandedList();
-    const expand = parameters.expand ?? binding.mParameters?.expand;
+    // without batches, what the row leads to comes with the next refresh
+    const expand = parameters.expand ?? (model.bUseBatch && binding.mParameters?.expand);
     const context = model.createEntry(binding.sPath, {
       context: binding.oContext,
       properties: data,
