@@ -5,6 +5,7 @@ import type { ManagedObject } from '../ui/base/ManagedObject.ts';
 import { Control } from '../ui/core/Control.ts';
 import ControlBehavior from '../ui/core/ControlBehavior.ts';
 import { ScrollEnablement } from '../ui/core/delegate/ScrollEnablement.ts';
+import finishTypingBelow from '../ui/core/element/finishTypingBelow.ts';
 import getCompatibilityVersion from '../ui/core/getCompatibilityVersion.ts';
 import { InvisibleText } from '../ui/core/InvisibleText.ts';
 import { Popup } from '../ui/core/Popup.ts';
@@ -230,6 +231,10 @@ export class Dialog extends Control {
   override onkeydown(event: ControlEvent): void {
     this._isSpaceOrEnterPressed ||= isSpaceOrEnter(event);
     const confirms = event.which === Keys.ENTER && (event.ctrlKey || event.metaKey);
+    if (confirms) {
+      // the button may wait for what is being typed, and its listener saves that
+      finishTypingBelow(this);
+    }
     const button = confirms && this._footer.findPositiveButton();
     if (button) {
       event.stopPropagation();

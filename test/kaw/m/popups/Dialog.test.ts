@@ -1,11 +1,21 @@
 import { describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Dialog, type EscapeDecision } from '../../../../src/kaw/m/Dialog.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import ControlBehavior from '../../../../src/kaw/ui/core/ControlBehavior.ts';
 import { HTML } from '../../../../src/kaw/ui/core/HTML.ts';
-import { type KeyName, key, keyDown, keyUp, mouse, press, tap } from '../../../support/gestures.ts';
+import {
+  type KeyName,
+  key,
+  keyDown,
+  keyUp,
+  mouse,
+  press,
+  tap,
+  type,
+} from '../../../support/gestures.ts';
 import { flush, focusedId, LIFE, own, record, useDevice } from './page.ts';
 
 function create(settings: Settings<Dialog> = {}) {
@@ -122,6 +132,17 @@ describe('keys and focus', () => {
     const { dialog } = await open({ buttons });
     key('ENTER', dialog, { ctrlKey: true });
     expect(pressed.mock.calls).toEqual([[3]]);
+  });
+
+  it('has what is being typed when Ctrl+Enter confirms it', async () => {
+    const field = new Input();
+    const found = vi.fn();
+    const ok = new Button({ type: 'Emphasized', press: () => found(field.getProperty('value')) });
+    await open({ content: field, buttons: [ok] });
+    field.focus();
+    type('12');
+    key('ENTER', undefined, { ctrlKey: true });
+    expect(found.mock.calls).toEqual([['12']]);
   });
 
   it.each([
