@@ -1,11 +1,10 @@
 /** What fields ask of the items from which their user chooses. */
 import ignoringCase from '../../base/strings/ignoringCase.ts';
 import { Element } from '../../ui/core/Element.ts';
+import FormatUtils from '../../ui/core/format/FormatUtils.ts';
 import { Item } from '../../ui/core/Item.ts';
 
 const PAGE = 10;
-
-const DIRECTION_MARKS = /[\u200e\u200f\u202a-\u202c]/g;
 
 /** Where a key leads from an index, which is -1 without a selection. */
 const STEPS = {
@@ -65,10 +64,10 @@ const coreItems = {
   /**
    * What a typed or copied text may stand for. Keyboards of phones add a space to each word that they
    * complete, and some others give a letter and its accent apart. What is copied from a page or a mail
-   * may have no-break spaces and direction marks.
+   * may have no-break spaces and invisible marks.
    */
   wordsIn(typed: string): string[] {
-    const plain = typed.normalize('NFC').replace(DIRECTION_MARKS, '').replace(/\s+/g, ' ');
+    const plain = FormatUtils.removeMarks(typed.normalize('NFC')).replace(/\s+/g, ' ');
     return [typed.trim(), plain.trim()].filter(Boolean);
   },
 

@@ -357,7 +357,7 @@ describe('the selection from code', () => {
   it.each([
     ['no-break spaces', 'S\u00e3o\u00a0Tom\u00e9 '],
     ['accents apart', 'Sa\u0303o Tome\u0301'],
-    ['direction marks', '\u200eS\u00e3o Tom\u00e9\u200e'],
+    ['invisible marks', '\u200eS\u00e3o Tom\u00e9\u200b\u2069'],
   ])('is that of the item for a text with %s', async (_, text) => {
     const { box } = await countries({ items: itemsOf('Peru', 'S\u00e3o Tom\u00e9') });
     paste(text);

@@ -21,14 +21,16 @@ const FormatUtils = {
    * Vietnamese one of Windows, give a letter and its accent apart.
    */
   normalize(text: string, removeWhiteSpace = false): string {
-    return text
-      .normalize('NFC')
-      .replace(INVISIBLE_MARKS, '')
+    return FormatUtils.removeMarks(text.normalize('NFC'))
       .replace(WHITE_SPACE, removeWhiteSpace ? '' : ' ')
       .replace(APOSTROPHES, "'")
       .replace(WIDE_FORMS, (form) => String.fromCharCode(form.charCodeAt(0) - WIDE_FORMS_DISTANCE))
       .replace(/[\uffe0\uffe1\uffe5\uffe6]/g, (sign) => WIDE_CURRENCIES[sign as WideCurrency])
       .replace(OTHER_DIGITS, toPlainDigit);
+  },
+
+  removeMarks(text: string): string {
+    return text.replace(INVISIBLE_MARKS, '');
   },
 
   /** Only three languages have rules of their own, and asking for those takes ten times as long. */
