@@ -176,12 +176,20 @@ export class InputBase extends Control {
     if (competes && shown && shown !== this.getProperty('value')) {
       return;
     }
-    // who has selected all is about to type something else
+    if (competes) {
+      this._keepAllSelected(() => this.setDOMValue(value));
+    } else {
+      this.setDOMValue(value);
+    }
+  }
+
+  /** For a text that comes by itself: who has all selected, or an empty field, is about to type something else. */
+  _keepAllSelected(show: () => void): void {
     const { selectionStart, selectionEnd } = this.getFocusInfo();
-    const isAllSelected = selectionStart === 0 && selectionEnd === shown.length;
-    this.setDOMValue(value);
-    if (competes && isAllSelected) {
-      this.selectText(0, value.length);
+    const isAllSelected = selectionStart === 0 && selectionEnd === this.getDOMValue().length;
+    show();
+    if (isAllSelected && this._hasFocus()) {
+      this.selectText(0);
     }
   }
 

@@ -117,7 +117,7 @@ export class ComboSelection {
       const hasText = this.keepsText() && !!box.getProperty('value');
       // a choice that the user has yet to commit stays one
       if (!hasText && (key === this.committed.key || !box._isEdited())) {
-        box.setValue(item.getText());
+        box._keepAllSelected(() => box.setValue(item.getText()));
       }
     }
   }

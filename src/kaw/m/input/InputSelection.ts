@@ -116,7 +116,7 @@ export class InputSelection {
     if (this.hasModelKey && input.isBound('value') && input.getProperty('value')) {
       this.point(item);
     } else {
-      this.select(item, false);
+      input._keepAllSelected(() => this.select(item, false));
     }
   }
 

@@ -8,7 +8,7 @@ import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Int32 } from '../../../../src/kaw/ui/model/odata/type/Int32.ts';
 import { key, type } from '../../../support/gestures.ts';
 import { show } from '../popups/page.ts';
-import { itemsOf, leave, listen } from './fields.ts';
+import { boundItems, entries, itemsOf, leave, listen, settle, shown } from './fields.ts';
 
 const plants = () =>
   ['Rome', 'Oslo'].map((text, index) => new Item({ key: `${index + 1}000`, text }));
@@ -54,4 +54,19 @@ it.each([
   key('ESCAPE');
   await leave();
   expect(model.getData()).toEqual({ key: null });
+});
+
+it.each([
+  ['ComboBox', () => new ComboBox({ selectedKey: '{/key}', items: boundItems() })],
+  [
+    'Input',
+    () => new Input({ selectedKey: '{/key}', showSuggestion: true, suggestionItems: boundItems() }),
+  ],
+])('%s has the text selected whose item comes when the user is there', async (_, make) => {
+  const model = new JSONModel({ key: 'rome', items: [] });
+  const field = await show(make().setModel(model));
+  field.focus();
+  model.setProperty('/items', entries('Rome', 'Oslo'));
+  await settle();
+  expect(shown(field)).toBe('[Rome]');
 });
