@@ -172,6 +172,21 @@ it('loads parts that read each other only so often when the answers are never th
   expect(logged.join()).toContain('read each other');
 });
 
+it('shows an error in place of parameters that double each other', async () => {
+  const parameters = Object.fromEntries(
+    Array.from({ length: 30 }, (_, index) => [
+      `p${index}`,
+      { value: `{{parameters.p${index + 1}}}`.repeat(2) },
+    ]),
+  );
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.doubling', type: 'card' },
+    'kaw.card': { type: 'List', configuration: { parameters }, header: { title: 'a' } },
+  });
+
+  expect(contentOf('a').message.description).toContain('too many placeholders');
+});
+
 describe('a component card over an OData service', () => {
   const requests = () =>
     app.platform.network.requests.filter(({ url }) => url.includes('/service/Products'));

@@ -20,6 +20,8 @@ type Readings = (path: string[]) => number;
 
 /** What is nested more deeply stays as it is. */
 const MAX_LEVEL = 100;
+/** In one text. Parameters that name the next one twice would double it with each of them. */
+const MAX_REPETITIONS = 1000;
 
 const PLACEHOLDER = /\{\{(?:parameters|dataSources|filters)[.}]/;
 /**
@@ -92,6 +94,9 @@ function insert(text: unknown, prefix: string, root: unknown, readingsOf: Readin
     return text;
   }
   const [start, ...pieces] = text.split(prefix);
+  if (pieces.length > MAX_REPETITIONS) {
+    throw new RangeError(`A text of the manifest has too many placeholders "${prefix}"`);
+  }
   let result = start;
 
   for (const [index, piece] of pieces.entries()) {
