@@ -131,6 +131,19 @@ it('brings no keyboard for a picked date that the field then shows, until its la
   expect(await due.getAttribute('inputmode')).toBe(null);
 });
 
+it('shows the whole clock when the phone lies on its side', async () => {
+  const page = await showOnPhone('<DateTimePicker id="field" />');
+  await page.locator('#view--field .kawUiIcon').tap();
+  await page.waitForTimeout(600); // a second fast press wouldn't count
+  await page.getByText('Time', { exact: true }).tap();
+  await page.setViewportSize({ width: 740, height: WIDTH });
+  const clock = page.locator('.kawMTPCActive');
+  const footer = page.locator('.kawMDialogFooter');
+  await expect
+    .poll(async () => (await boxOf(clock)).bottom - (await boxOf(footer)).top)
+    .toBeLessThanOrEqual(0);
+});
+
 it('scrolls from where a slider is, and leaves that alone', async () => {
   const page = await showOnPhone(
     '<VBox height="2000px"><VBox height="400px" /><Slider id="level" value="{/level}" /></VBox>',
