@@ -144,6 +144,17 @@ it('shows the whole clock when the phone lies on its side', async () => {
     .toBeLessThanOrEqual(0);
 });
 
+it('shows the hidden actions of a toolbar without a keyboard over them', async () => {
+  const hidden = '<layoutData><OverflowToolbarLayoutData priority="AlwaysOverflow" /></layoutData>';
+  const page = await showOnPhone(
+    `<OverflowToolbar id="bar"><SearchField>${hidden}</SearchField></OverflowToolbar>`,
+  );
+  await page.locator('#view--bar-overflowButton').tap();
+  const popover = page.locator('#view--bar-popover');
+  await expect.poll(() => holdsFocus(popover)).toBe(true);
+  expect(await holdsFocus(page.getByRole('searchbox'))).toBe(false);
+});
+
 it('scrolls from where a slider is, and leaves that alone', async () => {
   const page = await showOnPhone(
     '<VBox height="2000px"><VBox height="400px" /><Slider id="level" value="{/level}" /></VBox>',

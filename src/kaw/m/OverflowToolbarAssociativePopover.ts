@@ -2,6 +2,7 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import type { Control } from '../ui/core/Control.ts';
 import RenderState from '../ui/core/rendering/RenderState.ts';
+import opensKeyboard from '../ui/dom/opensKeyboard.ts';
 import { Popover } from './Popover.ts';
 import PopoverRenderer from './PopoverRenderer.ts';
 
@@ -43,6 +44,12 @@ export class OverflowToolbarAssociativePopover extends Popover {
 
   override _getAllContent(): Control[] {
     return this._shown.filter((control) => !control.isDestroyed());
+  }
+
+  /** The keyboard of a phone would cover the other controls before the user has chosen one. */
+  override _getInitialFocusDomRef(): HTMLElement | null {
+    const first = super._getInitialFocusDomRef();
+    return opensKeyboard(first) ? this.getDomRef() : first;
   }
 }
 
