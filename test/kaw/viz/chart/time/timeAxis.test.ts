@@ -27,6 +27,7 @@ const SECONDS = ['second', 'year'];
 test.each([
   [SECONDS, every(1000, 40, NEW_YEAR + 45_000), "00:00:45/Jan 1 2024|50''|55''|00:01:00|05''|10''|15''|20''"],
   [['hour', ...DAYS], every(HOUR, 25, NEW_YEAR + 12 * HOUR), '12:00/Jan 1 2024|18:00|00:00/Jan 2 2024|06:00|12:00'],
+  [['hour', ...DAYS], every(HOUR, 8, NEW_YEAR - HOUR), '23:00|00:00/Jan 1 2024|01:00|02:00|03:00|04:00|05:00|06:00'],
   [DAYS, every(DAY, 4, NEW_YEAR - 2 * DAY), 'Dec 30/2023|31|Jan 1/2024|2'],
   [DAYS, [NEW_YEAR + 70 * DAY], 'Mar 11/2024'],
   [['week', 'year'], every(7 * DAY, 3, NEW_YEAR - 7 * DAY), 'W52/2023|W1/2024|W2'],

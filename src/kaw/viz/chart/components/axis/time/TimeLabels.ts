@@ -28,7 +28,7 @@ const TimeLabels = {
     const [first, last] = context.forceToShowFirstLastData ? context.dataBound : [];
     const told: string[] = [];
 
-    return values.map((value, index) => {
+    const labels = values.map((value, index) => {
       const center = context.scale.scale(value);
       const place = {
         value,
@@ -47,6 +47,10 @@ const TimeLabels = {
       });
       return { value, center, layers, isFirstData: value === first, isLastData: value === last };
     });
+    if (level.step === 1) {
+      clearCrowdedStart(labels);
+    }
+    return labels;
   },
 
   /** The level's values with the first and the last time of the data, each in the place of its period's. */
@@ -155,6 +159,21 @@ function layerOf(
   const width = shown ? AxisText.measure(shown, context.style).width : 0;
 
   return { ...written, levelName, width, left: center - width / 2, isEmpty: !shown };
+}
+
+/**
+ * Where hours begin just before midnight, two dates stand side by side. The first gives way, since it
+ * holds for less of the axis, which would else have to do without its hours.
+ */
+function clearCrowdedStart([first, ...others]: readonly TimeLabel[]): void {
+  for (const [row, layer] of (first?.layers ?? []).entries()) {
+    const next = row > 0 && others.find(({ layers }) => layers[row].text)?.layers[row];
+    const end = Math.max(0, layer.left) + layer.width + metrics.TIME_AXIS.LABEL_MARGIN;
+
+    if (next && end > next.left) {
+      Object.assign(layer, { text: '', width: 0, isEmpty: true });
+    }
+  }
 }
 
 /** Centres a layer on another, within an axis of this width. */
