@@ -1,4 +1,4 @@
-/** Somebody else removes an entry while the user is at it, in what is open above the page. */
+/** What the user is at goes away, in what is open above the page. */
 import { expect, it } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
@@ -43,6 +43,22 @@ it.each(Object.keys(CONTENTS).flatMap((name) => Object.keys(POPUPS).map((kind) =
     key('ESCAPE');
     await wait(250);
     await flush();
+    expect([popup.isOpen(), document.activeElement?.id]).toEqual([false, 'opener']);
+  },
+);
+
+it.each(Object.keys(POPUPS))(
+  'the only button of a %s is disabled: that stays open, and Escape closes it',
+  async (kind) => {
+    const only = new Button({ text: 'Save' });
+    const popup = own(POPUPS[kind]!(only));
+    await wait(250);
+    only.focus();
+    only.setEnabled(false);
+    await wait(250);
+    expect([popup.isOpen(), document.activeElement?.id]).toEqual([true, popup.getId()]);
+    key('ESCAPE');
+    await wait(250);
     expect([popup.isOpen(), document.activeElement?.id]).toEqual([false, 'opener']);
   },
 );

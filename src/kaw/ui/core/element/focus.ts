@@ -6,6 +6,7 @@ import Geometry, { type Box } from '../../dom/Geometry.ts';
 import type { Element as ControlElement } from '../Element.ts';
 import ElementRegistry from '../ElementRegistry.ts';
 import FocusMode, { type FocusModeValue } from '../FocusMode.ts';
+import Reference from '../popup/Reference.ts';
 import RenderingScheduler from '../RenderingScheduler.ts';
 
 interface LostFocus {
@@ -21,6 +22,8 @@ interface LostFocus {
 type MayBeDisabled = ManagedObject & { getVisible?(): boolean; getEnabled?(): boolean };
 
 const BLOCK_LAYERS = '.kawUiBLy, .kawUiBlockLayer';
+/** Sends the focus on to the other end of its popup. */
+const SENTINEL = '.kawUiSkipFocusFail';
 
 const focus = {
   canTakeFocus(node: Element): boolean {
@@ -118,6 +121,10 @@ function findNeighbour(lostNode: Element, element: ControlElement): HTMLElement 
     if (found) {
       return found;
     }
+    // a popup goes on hearing keys, and does not close as if the user had left it
+    if (scope.hasAttribute(Reference.POPUP_ATTRIBUTE) && Focusable.isFocusable(scope)) {
+      return scope;
+    }
     start = scope;
     container = nearestWithNode(container.getParent());
   }
@@ -148,7 +155,7 @@ function findStaying(start: Element, scope: Element, forward: boolean): HTMLElem
     if (!found.element || found.startOver) {
       return null;
     }
-    if (!isLeaving(found.element)) {
+    if (!isLeaving(found.element) && !found.element.matches(SENTINEL)) {
       return found.element;
     }
     from = found.element;
