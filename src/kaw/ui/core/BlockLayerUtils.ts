@@ -52,8 +52,10 @@ const BlockLayerUtils = {
   /** The layer has the focus in place of what it covers, until that is free again. */
   takeFocus(state: BlockState, covered: HTMLElement): void {
     const layer = state.$blockLayer[0];
-    state.lastFocusPosition = covered;
-    focusOwner.remember(layer, covered);
+    // a layer inside may go before this one
+    const owner = focusOwner.get(covered) as HTMLElement;
+    state.lastFocusPosition = owner;
+    focusOwner.remember(layer, owner);
     layer.focus({ preventScroll: true });
   },
 

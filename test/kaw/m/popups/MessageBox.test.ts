@@ -2,8 +2,9 @@ import { afterEach, expect, it, vi } from 'vitest';
 import MessageBox from '../../../../src/kaw/m/MessageBox.ts';
 import MessageToast from '../../../../src/kaw/m/MessageToast.ts';
 import PopupInstances from '../../../../src/kaw/m/PopupInstances.ts';
+import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { key, press } from '../../../support/gestures.ts';
-import { flush, focusedId, wait } from './page.ts';
+import { flush, focusedId, page, show, wait } from './page.ts';
 
 const find = (selector: string) => document.querySelector(`.kawMMessageBox ${selector}`);
 const buttons = () => [
@@ -64,6 +65,18 @@ it('keeps the focus among several that open at once, until the last has closed',
   }
   await flush();
   expect([heard, focusedId()]).toEqual([['Three', 'Two', 'One'], 'opener']);
+});
+
+it('gives the focus back to what was busy when it opened', async () => {
+  const form = await show(new VBox({ busyIndicatorDelay: 0, items: page.opener }));
+  page.opener.focus();
+  form.setBusy(true);
+  MessageBox.error('Not saved');
+  await flush();
+  form.setBusy(false);
+  key('ESCAPE');
+  await flush();
+  expect(focusedId()).toBe('opener');
 });
 
 it('loads details again after a failure, and never takes a record for markup', async () => {

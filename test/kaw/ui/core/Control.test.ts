@@ -282,6 +282,18 @@ describe('busy indicator', () => {
     expect(document.activeElement).toBe(byId('field'));
   });
 
+  it('gives the focus back when a busy part inside is free before what is around it', async () => {
+    const around = create(Box, 'around', { content: [box] });
+    await show(around);
+    byId('field').focus();
+    for (const part of [box, around]) {
+      part.setBusyIndicatorDelay(0).setBusy(true);
+    }
+    box.setBusy(false);
+    around.setBusy(false);
+    expect(document.activeElement).toBe(byId('field'));
+  });
+
   it('shares the layer of a blocked control', () => {
     const layers = () => byId('box').querySelectorAll('.kawUiBlockLayer').length;
     box.setBusyIndicatorDelay(0).setBlocked(true);

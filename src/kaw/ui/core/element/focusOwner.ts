@@ -11,8 +11,8 @@ const owners = new WeakMap<Element, Element>();
 
 const focusOwner = {
   /** The node that has the focus, or gets it back when no busy layer covers it any more. */
-  get(): Element | null {
-    let node = document.activeElement;
+  get(focused = document.activeElement): Element | null {
+    let node = focused;
     while (node && owners.has(node)) {
       node = owners.get(node)!;
     }

@@ -1,6 +1,8 @@
 /** Saves the focus of the page, so that it can come back when a popup has closed. */
 import focusWithoutKeyboard from '../../dom/focusWithoutKeyboard.ts';
 import { Element as ControlElement, type FocusInfo } from '../Element.ts';
+import focusedElement from '../element/focusedElement.ts';
+import focusOwner from '../element/focusOwner.ts';
 
 export interface PopupFocusInfo {
   /** Id of the focused control, or of the focused element of the document. */
@@ -12,11 +14,11 @@ export interface PopupFocusInfo {
 
 const SavedFocus = {
   getCurrent(): PopupFocusInfo {
-    const control = ControlElement.getActiveElement();
+    const element = focusOwner.get() as HTMLElement | null;
+    const control = focusedElement(element);
     if (control) {
       return { sFocusId: control.getId(), oFocusInfo: control.getFocusInfo() };
     }
-    const element = document.activeElement as HTMLElement | null;
     return { sFocusId: element?.id ?? '', oFocusedElement: element, oFocusInfo: {} };
   },
 
