@@ -4,7 +4,7 @@ import { expect, it } from 'vitest';
 import type { List } from '../../src/kaw/m/List.ts';
 import type { ListBinding } from '../../src/kaw/ui/model/ListBinding.ts';
 import { boxOf, useGallery } from './gallery.ts';
-import { dataOf, showPage, showView } from './view.ts';
+import { dataOf, openById, showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -248,4 +248,21 @@ it('shows each value in a pop-in, also those that were merged in a wider window'
   await expect.poll(seen).toEqual(['1', '0']);
   await page.setViewportSize({ width: 400, height: 600 });
   await expect.poll(seen).toEqual(['1', '1']);
+});
+
+it('loads more rows for who scrolls a page in a dialog', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Text text="A page" /><Dialog id="dialog"><Page title="Orders">
+      <List growing="true" growingScrollToLoad="true" items="{/rows}">
+        <StandardListItem title="Order {number}" />
+      </List>
+    </Page></Dialog>`,
+    { rows: Array.from({ length: 60 }, (_, number) => ({ number })) },
+  );
+  await openById(page, 'dialog');
+  await page.getByText('Order 3', { exact: true }).hover();
+  await page.mouse.wheel(0, 2000);
+  await page.getByText('Order 30', { exact: true }).waitFor({ state: 'attached' });
 });

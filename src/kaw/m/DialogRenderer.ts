@@ -2,6 +2,7 @@ import type { RendererInterface } from '../ui/core/rendering/RendererInterface.t
 import type { Dialog } from './Dialog.ts';
 import focusRing from './popup/focusRing.ts';
 import renderBar from './popup/renderBar.ts';
+import singleContent from './popup/singleContent.ts';
 import getText from './shared/getText.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 
@@ -15,6 +16,7 @@ const DialogRenderer = {
     rm.openStart('div', dialog).class('kawMDialog').attr('tabindex', -1);
     rm.class(dialog.getType() === 'Message' ? 'kawMMessageDialog' : '');
     rm.class(state === 'None' ? '' : `kawMDialog${state}`);
+    rm.class(singleContent.scrollsByItself(dialog.getContent()) ? 'kawMDialogFilled' : '');
     rm.accessibilityState(dialog, { role, modal: true });
     writeTooltip(rm, dialog);
     rm.openEnd();
