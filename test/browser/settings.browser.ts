@@ -139,13 +139,16 @@ it('keeps the parts of a list in view that are to stay there, one below the othe
   }
 });
 
-it('keeps the focused row clear of what sticks where the page itself scrolls', async () => {
+it.each([
+  ['the page itself', (list: string) => list],
+  ['a panel', (list: string) => `<Panel height="20rem">${list}</Panel>`],
+])('keeps the focused row clear of what sticks where %s scrolls', async (_, within) => {
   const page = await showPage();
   await showView(
     page,
-    `<List id="list" headerText="Orders" sticky="HeaderToolbar" items="{/rows}">
+    within(`<List id="list" headerText="Orders" sticky="HeaderToolbar" items="{/rows}">
       <StandardListItem title="{number}" />
-    </List>`,
+    </List>`),
     { rows: Array.from({ length: 60 }, (_, number) => ({ number })) },
   );
   await page.locator('#view--list .kawMLIB').last().focus();
