@@ -1,5 +1,5 @@
 /** Shows a menu as a dialog that fills the screen, with one page for each level. */
-import type { Element } from '../../ui/core/Element.ts';
+import { Element } from '../../ui/core/Element.ts';
 import itemGroups from '../../ui/unified/menu/itemGroups.ts';
 import { Button } from '../Button.ts';
 import { Dialog } from '../Dialog.ts';
@@ -9,8 +9,9 @@ import { MenuItem } from '../MenuItem.ts';
 import { MenuListItem } from '../MenuListItem.ts';
 import { NavContainer } from '../NavContainer.ts';
 import { Page } from '../Page.ts';
+import type { Opener } from '../Popover.ts';
 import getText from '../shared/getText.ts';
-import { type Level, MenuForm } from './MenuForm.ts';
+import { type Level, MenuForm, type Pointer } from './MenuForm.ts';
 
 const MENU_LIST_ITEMS_PROPS = ['icon', 'selected', 'startsSection', 'visible', 'enabled'];
 
@@ -38,12 +39,16 @@ export class PhoneForm extends MenuForm {
     );
   }
 
-  open(): void {
-    this.dialog.open();
+  /** Without a title, the menu is named after what it was opened from. */
+  open(opener: Opener): void {
+    const openerId = opener instanceof Element ? opener.getId() : opener.id;
+    const labelId = this.menu.getTitle() ? this.menu.getId('page-title') : openerId;
+    this.dialog.removeAllAriaLabelledBy();
+    this.dialog.addAriaLabelledBy(labelId).open();
   }
 
-  openAt(): void {
-    this.open();
+  openAt(_pointer: Pointer, opener: Opener): void {
+    this.open(opener);
   }
 
   close(): void {

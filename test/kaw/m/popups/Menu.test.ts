@@ -167,6 +167,21 @@ it('moves with the arrows while Meta is held, and leaves the key its effect', as
   expect([document.activeElement?.textContent, event.defaultPrevented]).toEqual(['b', false]);
 });
 
+it('is named on a phone by its title, else by its opener', async () => {
+  useDevice('phone');
+  const { menu } = await open();
+  const nameOf = () =>
+    document.getElementById(
+      document.querySelector('.kawMDialog')!.getAttribute('aria-labelledby')!,
+    )!.textContent;
+  expect(nameOf()).toBe('Open');
+  menu.close();
+  await flush();
+  menu.setTitle('Order').openBy(page.opener);
+  await flush();
+  expect(nameOf()).toBe('Order');
+});
+
 it('starts at the top on a phone when it was closed on the way to a sub-page', async () => {
   useDevice('phone');
   const { menu } = await open();
