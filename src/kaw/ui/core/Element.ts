@@ -414,12 +414,12 @@ export class Element extends ManagedObject {
 
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {
     const hadField = finishTypingBelow(this, modelName);
-    if (isEntryGone) {
-      closePopupsBelow(this);
-    }
     // an Enter that was meant for this entry would open the next one
     if (hadField || (isEntryGone && !this._passesFocusOn())) {
       focusOwner.release(this);
+    }
+    if (isEntryGone) {
+      closePopupsBelow(this);
     }
   }
 

@@ -265,6 +265,22 @@ it('closes what is open for a row that leaves, since another one takes its place
   list.destroy();
 });
 
+it('closes what stands beside a row that leaves, also where all rows share it', async () => {
+  const { model, change } = MODELS.JSON!();
+  const popover = new Popover({ content: [field()] });
+  const items = { path, template: row() };
+  const list = new List({ models: model, items, dependents: popover });
+  await show(list);
+  const opener = (list.getItems()[0] as CustomListItem).getContent()[0]!;
+  opener.focus();
+  popover.openBy(opener);
+  await platform.flush();
+  change(['2']);
+  await platform.flush();
+  expect(popover.isOpen()).toBe(false);
+  list.destroy();
+});
+
 it('leaves open what is open for a row that a factory has made, and that stays', async () => {
   const { model, change } = MODELS.JSON!();
   const factory = () => row().addDependent(new Popover({ content: [field()] }));

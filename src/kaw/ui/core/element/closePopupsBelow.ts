@@ -1,5 +1,7 @@
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Element as ControlElement } from '../Element.ts';
+import Reference from '../popup/Reference.ts';
+import Stacking from '../popup/Stacking.ts';
 import focusedElement from './focusedElement.ts';
 import isWithin from './isWithin.ts';
 
@@ -8,7 +10,10 @@ interface Openable extends ManagedObject {
   close?(): unknown;
 }
 
-/** Closes the popups of an element in which the user is working, before it comes to stand for something else. */
+/**
+ * Closes the popups of an element in which the user is working, and those that stand beside something in it,
+ * before it comes to stand for something else.
+ */
 function closePopupsBelow(element: ControlElement): void {
   const focused = focusedElement();
   let current: Openable | null | undefined = focused && isWithin(focused, element) ? focused : null;
@@ -18,6 +23,11 @@ function closePopupsBelow(element: ControlElement): void {
       current.close?.();
     }
     current = parent;
+  }
+  for (const popup of [...Stacking.openPopups]) {
+    if (element.getDomRef()?.contains(Reference.getElement(popup._oLastPosition?.of))) {
+      popup.close();
+    }
   }
 }
 
