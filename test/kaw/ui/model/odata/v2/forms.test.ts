@@ -342,26 +342,32 @@ it.each([{}, { canonicalRequests: true }])(
   },
 );
 
-it('a section follows its record to another entity also where saves refresh nothing', async () => {
-  const { service, form, fields, shown, setWorking, show, save } = openForm({
-    refreshAfterChange: false,
-  });
-  setWorking(true);
-  await show('/Products(1)');
-  const other = service.entity('Categories(8)', { ID: 8, Name: 'Toys' });
-  service.answers['MERGE Products(1)'] = { status: 204 };
-  service.answers['GET Products(1)/Category'] = { d: other };
-  fields[0].setValue('Kite');
-  await save();
-  expect(shown()).toEqual(['Kite', 'Toys']);
+it.each(['/Products(1)', "/Parts(Product=1,No='1')/Whole"])(
+  'a section of %s follows its record to another entity also where saves refresh nothing',
+  async (path) => {
+    const { service, form, fields, shown, setWorking, show, save } = openForm({
+      refreshAfterChange: false,
+    });
+    setWorking(true);
+    service.answers[`GET ${path.slice(1)}`] = {
+      d: service.entity('Products(1)', { ID: 1, Name: 'Saw' }),
+    };
+    await show(path);
+    const other = service.entity('Categories(8)', { ID: 8, Name: 'Toys' });
+    service.answers['MERGE Products(1)'] = { status: 204 };
+    service.answers['GET Products(1)/Category'] = { d: other };
+    fields[0].setValue('Kite');
+    await save();
+    expect(shown()).toEqual(['Kite', 'Toys']);
 
-  service.answers['GET Products(1)/Category'] = { status: 500 };
-  fields[0].setValue('Ball');
-  await save();
-  const reads = service.log.filter((line) => line === 'GET Products(1)/Category');
-  expect(reads).toHaveLength(2);
-  form.destroy();
-});
+    service.answers['GET Products(1)/Category'] = { status: 500 };
+    fields[0].setValue('Ball');
+    await save();
+    const reads = service.log.filter((line) => line === 'GET Products(1)/Category');
+    expect(reads).toHaveLength(3);
+    form.destroy();
+  },
+);
 
 it('a section that the server has refused to tell of is no trouble with each save', async () => {
   const { service, model, form, setWorking, show, save } = openForm();

@@ -162,12 +162,11 @@ export class EntityStore {
 
   /** The server has a change of the entity, and with it its links may lead elsewhere. Who follows one has to ask. */
   doubtLinks(key: string): void {
-    const { oMetadata, mPathCache } = this.model;
+    const { oMetadata } = this.model;
     const type = oMetadata._getEntityTypeByPath(`/${key}`);
     for (const name of type ? oMetadata._getNavigationPropertyNames(type) : []) {
-      const path = `/${key}/${name}`;
-      if (this.get(key)?.[name]?.__ref || mPathCache[path]) {
-        this.doubtful.add(path);
+      if (oMetadata._getEntityAssociationEnd(type!, name)?.multiplicity !== '*') {
+        this.doubtful.add(`/${key}/${name}`);
       }
     }
   }
