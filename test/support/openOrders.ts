@@ -66,6 +66,16 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <Parameter Name="_it" Type="example.Order"/>
         <Parameter Name="Comment" Type="Edm.String"/>
       </Action>
+      <Action Name="Pay" IsBound="true">
+        <Parameter Name="_it" Type="example.Order"/>
+        <Parameter Name="Amount" Type="Edm.Decimal"/>
+        <ReturnType Type="Edm.Decimal"/>
+      </Action>
+      <Action Name="Pay" IsBound="true" EntitySetPath="_it">
+        <Parameter Name="_it" Type="Collection(example.Order)"/>
+        <Parameter Name="Day" Type="Edm.Date"/>
+        <ReturnType Type="example.Order"/>
+      </Action>
       <Action Name="Clear"/>
       <Function Name="Convert">
         <Parameter Name="Amount" Type="Edm.Decimal"/>

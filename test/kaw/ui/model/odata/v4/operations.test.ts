@@ -246,6 +246,23 @@ it.each([
   await expect(finish(call.invoke())).rejects.toThrow(`${message}${row.getPath()}/${path}`);
 });
 
+it('tells an action of the list from that of a row with the same name', async () => {
+  const { list, model, operations, row, service } = await openRow(1);
+  operations.Pay = ({ url }) => ({
+    json: url.includes('(') ? { value: '2.5' } : { ID: '1', Note: 'paid' },
+  });
+  const ofRow = model.bindContext('example.Pay(...)', row).setParameter('Amount', '2.5');
+  const ofList = model.bindContext('example.Pay(...)', list.getHeaderContext());
+  ofList.setParameter('Day', '2024-07-05');
+  await finish(Promise.all([ofRow.invoke('$auto'), ofList.invoke('$auto')]));
+  expect(service.requests.slice(-2).map(({ body }) => body)).toEqual([
+    { Amount: '2.5' },
+    { Day: '2024-07-05' },
+  ]);
+  const [amount, note] = [ofRow, ofList].map((call) => call.getBoundContext()!);
+  expect([amount!.getProperty('value'), note!.getProperty('Note')]).toEqual(['2.5', 'paid']);
+});
+
 it('calls nothing for a row that is being deleted, or has left its list', async () => {
   const { list, model, other, row, urls } = await openRow(3);
   const approve = (context: typeof row) =>

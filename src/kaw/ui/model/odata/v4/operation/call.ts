@@ -16,6 +16,7 @@ import type { RequestError } from '../lib/helper/errors.ts';
 import type { Operation } from '../lib/helper/messages.ts';
 import type { MetadataValue } from '../lib/queryOptions.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
+import type { ODataMetaModel } from '../ODataMetaModel.ts';
 import returnValue, { type ChangedEntity } from './returnValue.ts';
 
 /** Of an overload, or of a navigation property that is read like a function. */
@@ -223,12 +224,27 @@ function fetchMetadata(
           return property;
         });
       }
-      if (overloads.length !== 1) {
-        const { length } = overloads;
-        throw new Error(`Expected a single overload, but found ${length} for ${path}`);
+      const fitting = overloads.length > 1 ? findFitting(metaModel, overloads, path) : overloads;
+      if (fitting.length !== 1) {
+        throw new Error(`Expected a single overload, but found ${overloads.length} for ${path}`);
       }
-      return overloads[0];
+      return fitting[0];
     });
+}
+
+/** One for an entity and one for its collection can have the same name. */
+function findFitting(
+  metaModel: ODataMetaModel,
+  overloads: OperationMetadata[],
+  path: string,
+): OperationMetadata[] {
+  const ownerPath = path.slice(0, path.lastIndexOf('/'));
+  const owner = metaModel.getObject(_Helper.getMetaPath(ownerPath));
+  const isOfCollection =
+    !ownerPath.endsWith(')') && (owner?.$kind === 'EntitySet' || !!owner?.$isCollection);
+  return overloads.filter(
+    ({ $IsBound, $Parameter }) => !$IsBound || !!$Parameter?.[0]?.$isCollection === isOfCollection,
+  );
 }
 
 function request(
@@ -243,7 +259,7 @@ function request(
   const isAction = metadata.$kind === 'Action';
   const entity = isAction ? readBindingParameter(binding) : undefined;
   check(binding, path, metadata, { confirm, ignoresETag: ignoresETag && !entity });
-  const metaPath = resultMetaPath(path, metadata, given);
+  const metaPath = resultMetaPath(model.getMetaModel(), path, metadata, given);
 
   binding.oReturnValueContext?.destroy();
   binding.oReturnValueContext = null;
@@ -315,10 +331,12 @@ function readBindingParameter(binding: ODataContextBinding): Entity | undefined 
 }
 
 function resultMetaPath(
+  metaModel: ODataMetaModel,
   path: string,
-  { $kind, $ReturnType }: OperationMetadata,
+  metadata: OperationMetadata,
   parameters: Record<string, unknown>,
 ): string {
+  const { $kind, $ReturnType } = metadata;
   const metaPath = _Helper.getMetaPath(path);
   if ($kind === 'NavigationProperty') {
     if (!_Helper.isEmptyObject(parameters)) {
@@ -327,7 +345,9 @@ function resultMetaPath(
     return metaPath;
   }
   const isStructured = !!$ReturnType && !$ReturnType.$Type.startsWith('Edm.');
-  return `${metaPath}/@$zt5.overload/0/$ReturnType${isStructured ? '/$Type' : ''}`;
+  const overloadsPath = `${metaPath}/@$zt5.overload`;
+  const index = metaModel.getObject(overloadsPath).indexOf(metadata);
+  return `${overloadsPath}/${index}/$ReturnType${isStructured ? '/$Type' : ''}`;
 }
 
 /** Messages about the entity that the operation was called on belong there. */
