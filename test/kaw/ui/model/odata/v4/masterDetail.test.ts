@@ -310,3 +310,25 @@ it.each(['a form', 'a row'])(
     orders.destroy();
   },
 );
+
+it('a form shows the record that was picked last when several cannot be deleted', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const list = model.bindList('/Orders');
+  const [rows] = await Promise.all([list.requestContexts(0, 2), platform.flush()]);
+  const note = new Input({ value: '{Note}' });
+  const form = new VBox({ models: model, items: [note] });
+
+  const deletions: Promise<void>[] = [];
+  for (const row of rows) {
+    form.setBindingContext(row);
+    await platform.flush();
+    deletions.push(row.delete());
+  }
+  for (const order of store.orders) {
+    store.touch(order);
+  }
+  await Promise.allSettled([...deletions, model.submitBatch('later'), platform.flush()]);
+  expect(note.getValue()).toBe('Note 2');
+  form.destroy();
+});

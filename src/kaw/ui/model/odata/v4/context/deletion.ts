@@ -114,7 +114,7 @@ const deletion = {
       (error) => {
         model.reportError(`Failed to delete ${contextPath}`, COMPONENT, error);
         if (context.oModel) {
-          for (const dependent of dependents.filter(isLeftAlone)) {
+          for (const dependent of dependents.filter((each) => isLeftAlone(each, context))) {
             dependent.setContext(context);
           }
           context.checkUpdate();
@@ -125,6 +125,7 @@ const deletion = {
     );
     context.oDeletePromise = result;
     for (const dependent of dependents) {
+      lostContexts.set(dependent, context);
       dependent.setContext(undefined);
     }
     return result;
@@ -141,9 +142,12 @@ function listBelow(canonicalPath: string, node: Entity): [collection: string, be
   return [collection, predicates.map((predicate) => collection + predicate)];
 }
 
-/** Whether nobody has given it another context, or ended it, since it has lost its own. */
-function isLeftAlone(binding: AnyBinding): boolean {
-  return !binding.oContext && !binding.bIsBeingDestroyed;
+/** What bindings have shown until its deletion began. That of what they show next can wait too. */
+const lostContexts = new WeakMap<AnyBinding, Context>();
+
+/** Whether nobody has given it another context, or ended it, since it has lost this one. */
+function isLeftAlone(binding: AnyBinding, context: Context): boolean {
+  return !binding.oContext && !binding.bIsBeingDestroyed && lostContexts.get(binding) === context;
 }
 
 /** Without a request only what is kept here although its list does not show it. */
