@@ -1,7 +1,7 @@
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 
 const LISTS = new Set([
-  ...['items', 'groups', 'columns', 'dimensions', 'measures', 'feeds', 'values'],
+  ...['items', 'groups', 'rows', 'columns', 'dimensions', 'measures', 'feeds', 'values'],
   ...['actions', 'actionsStrip', 'attributes', 'sideIndicators', 'banner'],
 ]);
 

@@ -48,6 +48,7 @@ describe('a card that cannot be made is ready, and says why', () => {
 
 it.each([
   [{ content: { groups: {} } }, '"/kaw.card/content/groups" is no list'],
+  [{ type: 'Table', content: { columns: [{}], rows: {} } }, '"/kaw.card/content/rows" is no list'],
   [
     { configuration: { filters: { region: { type: 'Select', items: {} } } } },
     '"/kaw.card/configuration/filters/region/items" is no list',
