@@ -10,9 +10,13 @@ const items = [
   { key: 2, title: 'Two' },
 ];
 
-function cardWith(filters: Record<string, FilterSection>, line = '{filters>/f/value}') {
+function cardWith(
+  filters: Record<string, FilterSection>,
+  line = '{filters>/f/value}',
+  manifestChanges: object[] = [],
+) {
   const content = { line, data: { json: [{}] } };
-  return show(manifestOf({ configuration: { filters }, content }));
+  return show(manifestOf({ configuration: { filters }, content }), { manifestChanges });
 }
 
 it.each([
@@ -21,22 +25,20 @@ it.each([
   ['a\\" or b', 'a\\\\\\" or b'],
   ['end\\', 'end\\\\'],
   ['{/x} \\"', '{/x} \\\\\\"'],
-])('escapes the search text %s once, also for a copy of the card', async (typed, escaped) => {
+  ['{{parameters.NOW_ISO}}', '{{parameters.NOW_ISO}}'],
+])('escapes the search text %s once, also for a later card', async (typed, escaped) => {
   const card = await cardWith({ f: { type: 'SEARCH' } });
   const [filter] = card.getFilters();
-  const changes: unknown[] = [];
+  const changes: object[] = [];
   card.attachConfigurationChange((event) => changes.push(event.getParameter('changes')));
   filter.getField().focus();
   type(typed);
   key('ENTER');
   await platform.flush();
-  expect(changes).toEqual([{ '/kaw.card/configuration/filters/f/value': escaped }]);
   expect(linesOf(card)).toEqual([escaped]);
 
-  const section = { type: 'search' };
-  filter.writeValueToConfiguration(section);
-  const copy = await cardWith({ f: section });
-  expect((copy.getFilters()[0].getField() as SearchField).getValue()).toBe(typed);
+  const later = await cardWith({ f: { type: 'search' } }, undefined, changes);
+  expect((later.getFilters()[0].getField() as SearchField).getValue()).toBe(typed);
 });
 
 it('skips a filter of an unknown type, and puts several others into a flow', async () => {

@@ -2,8 +2,9 @@
 import isEmptyObject from '../../../../base/util/isEmptyObject.ts';
 import ObjectPath from '../../../../base/util/ObjectPath.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
-import type { FilterChange } from '../../cards/filters/CardFilter.ts';
+import type { CardFilter, FilterChange } from '../../cards/filters/CardFilter.ts';
 import type { CardFilterBar } from '../../cards/filters/CardFilterBar.ts';
+import type { FilterSection } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import type { Card } from '../Card.ts';
 
@@ -91,11 +92,9 @@ export class CardFilters {
 
   private onChange(event: FilterChange): void {
     const { card } = this;
-    const { key, value } = event.getParameters();
+    const filter = event.getSource();
     this.followTime();
-    card.fireConfigurationChange({
-      changes: { [`/kaw.card/configuration/filters/${key}/value`]: value },
-    });
+    card.fireConfigurationChange({ changes: describeChange(filter) });
     card.getPaginator()?.reset();
     card._processing.followFilters();
     this.reportWithData();
@@ -118,3 +117,13 @@ export class CardFilters {
 }
 
 export default CardFilters;
+
+/** As a manifest has it, where a text that looks like a binding would be one. */
+function describeChange(filter: CardFilter): Record<string, unknown> {
+  const section: FilterSection = {};
+  filter.writeValueToConfiguration(section);
+  const path = `/kaw.card/configuration/filters/${filter.getKey()}`;
+  return Object.fromEntries(
+    Object.entries(section).map(([name, value]) => [`${path}/${name}`, value]),
+  );
+}
