@@ -101,6 +101,17 @@ describe('a validation', () => {
     expect([card.validateControls(), dataOf(card, 'messages').hasWarnings]).toEqual([true, true]);
   });
 
+  it('refuses an option that has gone, as where the options follow another field', async () => {
+    const validations = [{ restrictToPredefinedOptions: true }];
+    const card = await showItems([{ ...choice, id: 'f', validations }], { data });
+    card.setFormValues([{ id: 'f', key: 'a' }]);
+    expect(card.validateControls()).toBe(true);
+
+    card.getModel<JSONModel>()!.setProperty('/options', [{ id: 'b', name: 'Banana' }]);
+    await platform.flush();
+    expect([dataOf(card, 'form').f.value, card.validateControls()]).toEqual(['Apple', false]);
+  });
+
   it('refuses a text that is no date before any rule', async () => {
     const card = await showItems([
       { id: 'f', type: 'DateRange', validations: [{ required: true }] },

@@ -97,7 +97,7 @@ export class FormField {
         Object.entries(entry).flatMap(([name, parameter]) => {
           const rule =
             name === 'validate' ? this.findExtensionRule(parameter) : this.kind.rules.get(name);
-          return rule && !isMet(rule, value, parameter)
+          return rule && !isMet(rule, value, parameter, control)
             ? [toFinding(entry, this.card.getTranslatedText(rule.textKey, [parameter]))]
             : [];
         }),
@@ -116,7 +116,9 @@ export class FormField {
     } else if (typeof validate !== 'function') {
       cardLog.error('No such function.', name);
     } else {
-      return { isMet: validate.bind(extension), textKey: 'CARD_FORM_INVALID' };
+      const isMet = (value: unknown, parameter: unknown) =>
+        validate.call(extension, value, parameter);
+      return { isMet, textKey: 'CARD_FORM_INVALID' };
     }
     return undefined;
   }
@@ -125,9 +127,14 @@ export class FormField {
 export default FormField;
 
 /** What can't be checked doesn't pass, as with a pattern that is none. */
-function isMet(rule: Rule<unknown>, value: unknown, parameter: unknown): boolean {
+function isMet(
+  rule: Rule<unknown>,
+  value: unknown,
+  parameter: unknown,
+  control: FormControl,
+): boolean {
   try {
-    return rule.isMet(value, parameter);
+    return rule.isMet(value, parameter, control);
   } catch (error) {
     cardLog.error('A validation of the form has failed', error);
     return false;

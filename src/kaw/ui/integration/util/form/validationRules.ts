@@ -1,10 +1,11 @@
 /** The rules that a manifest can name for each kind of field. Only `required` minds an empty field. */
 import { BoundedPattern } from '../../../../base/strings/BoundedPattern.ts';
+import type { ComboBox } from '../../../../m/ComboBox.ts';
 import Utils from '../Utils.ts';
-import type { Choice } from './formTypes.ts';
+import type { Choice, FormControl } from './formTypes.ts';
 
 export interface Rule<Value> {
-  isMet(value: Value, parameter: unknown): boolean;
+  isMet(value: Value, parameter: unknown, field: FormControl): boolean;
   /** Of the card's texts. The text gets the parameter as {0}. */
   textKey: string;
 }
@@ -31,8 +32,9 @@ const validationRules = {
   choice: toRules<Choice>({
     required: required('CARD_FORM_CHOICE_REQUIRED', ({ key, value }) => !!(key || value)),
     restrictToPredefinedOptions: {
-      // free text has no key, and a key that no option has shows no text
-      isMet: ({ key, value }, flag) => !Utils.toFlag(flag) || !key === !value,
+      // free text has no key, and the chosen option may have gone since
+      isMet: ({ key, value }, flag, box: ComboBox) =>
+        !Utils.toFlag(flag) || (key ? !!box.getItemByKey(key) : !value),
       textKey: 'CARD_FORM_ONLY_OPTIONS',
     },
   }),
