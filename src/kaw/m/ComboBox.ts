@@ -303,6 +303,7 @@ export class ComboBox extends ComboBoxBase {
   override onkawfocusleave(event: ControlEvent): void {
     const popover = this._popover;
     if (!popover?.hasFocus()) {
+      this._selection.findTyped(false);
       this._showMainText();
       super.onkawfocusleave(event);
     } else if (

@@ -104,10 +104,7 @@ export class ComboSelection {
   /** Selects the item that the key, or what the user has typed, has waited for. */
   synchronize(): void {
     const { box } = this;
-    if (this.isTypedEarly && box.getItems().length) {
-      this.isTypedEarly = false;
-      this.findTyped();
-    }
+    this.findTyped(box._hasFocus());
     const key = box.getSelectedKey();
     const selected = box.getSelectedItem();
     const isInStep = selected?.getParent() === box && coreItems.keyOf(selected) === key;
@@ -118,6 +115,29 @@ export class ComboSelection {
       // a choice that the user has yet to commit stays one
       if (!hasText && (key === this.committed.key || !box._isEdited())) {
         box._keepAllSelected(() => box.setValue(item.getText()));
+      }
+    }
+  }
+
+  /** For what was typed before there were items. */
+  findTyped(isStillTyping: boolean): void {
+    const { box } = this;
+    const typed = box.getDOMValue();
+    if (!this.isTypedEarly || !box.getItems().length) {
+      return;
+    }
+    const items = box.getSelectableItems();
+    const whole = items.find((each) => typed && coreItems.isTypedAs(each.getText(), typed));
+    this.isTypedEarly = !whole && isStillTyping;
+    const item = whole ?? (isStillTyping ? undefined : this.findBegun(items, typed));
+    if (item && !box.getSelectedKey()) {
+      const isCommitted = !box._isEdited();
+      this.move(item);
+      if (!whole) {
+        box[isCommitted ? 'setValue' : 'updateDomValue'](item.getText());
+      }
+      if (isCommitted) {
+        this.noteCommit();
       }
     }
   }
@@ -158,18 +178,12 @@ export class ComboSelection {
     this.box._getSuggestionsPopover()?.selectRow(listItems.getListItem(this.box.getSelectedItem()));
   }
 
-  private findTyped(): void {
+  /** With the items at hand the text would have been completed. Without one, a bound key would be lost. */
+  private findBegun(items: Item[], typed: string): Item | undefined {
     const { box } = this;
-    const typed = box.getDOMValue();
-    const item = box
-      .getSelectableItems()
-      .find((each) => typed && coreItems.isTypedAs(each.getText(), typed));
-    if (item && !box.getSelectedKey()) {
-      this.move(item);
-      if (!box._isEdited()) {
-        this.noteCommit();
-      }
-    }
+    const begun = items.filter((each) => coreItems.startsWith(each.getText(), typed));
+    const isMeant = begun.length === 1 && !box._isDeleting && !box.isBound('value');
+    return isMeant ? begun[0] : undefined;
   }
 
   private point(item: Item | null): void {

@@ -70,3 +70,21 @@ it.each([
   await settle();
   expect(shown(field)).toBe('[Rome]');
 });
+
+it.each(['before', 'after'])(
+  'the beginning of an item that is typed before there are any means that one, when they come %s the user leaves',
+  async (when) => {
+    const model = new JSONModel({ key: 'rome', items: [] });
+    const box = new ComboBox({ selectedKey: '{/key}', items: boundItems() }).setModel(model);
+    await show(box);
+    box.focus();
+    type('Os');
+    if (when === 'after') {
+      await leave();
+    }
+    model.setProperty('/items', entries('Rome', 'Oslo'));
+    await settle();
+    await leave();
+    expect([model.getProperty('/key'), shown(box)]).toEqual(['oslo', 'Oslo']);
+  },
+);
