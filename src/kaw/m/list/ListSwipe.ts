@@ -53,7 +53,8 @@ export class ListSwipe {
     const listItem = list
       ._getRows()
       .find((row) => row._getElements().some((part) => part.contains(event.target)));
-    if (listItem && list.fireSwipe({ listItem, swipeContent, swipeDirection })) {
+    const isForRow = listItem && !isScrollable(event.target, list.getDomRef());
+    if (isForRow && list.fireSwipe({ listItem, swipeContent, swipeDirection })) {
       this._show(listItem, swipeContent);
     }
   }
@@ -173,3 +174,16 @@ export class ListSwipe {
   }
 }
 export default ListSwipe;
+
+/** Whether a finger scrolls something in the row sideways, and so doesn't mean the row. */
+function isScrollable(target: Element, list: Element | null): boolean {
+  let area: Element | null = target;
+  while (area && area !== list) {
+    const isCut = area.scrollWidth > area.clientWidth;
+    if (isCut && /auto|scroll/.test(getComputedStyle(area).overflowX)) {
+      return true;
+    }
+    area = area.parentElement;
+  }
+  return false;
+}

@@ -8,6 +8,7 @@ import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import type { ListItemBase } from '../../../../src/kaw/m/ListItemBase.ts';
 import PopupInstances from '../../../../src/kaw/m/PopupInstances.ts';
+import { ScrollContainer } from '../../../../src/kaw/m/ScrollContainer.ts';
 import { Slider } from '../../../../src/kaw/m/Slider.ts';
 import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
 import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRenderer.ts';
@@ -528,6 +529,19 @@ it.each([
   giveBoxes({ 'slider-inner': { width: 200, height: 20 } });
   drag(slider.getFocusDomRef()!);
   expect([changed.mock.calls.length, byId('remove')]).toEqual([1, null]);
+});
+
+it('leaves a row where it is while a finger scrolls something in it sideways', async () => {
+  const content = new ScrollContainer('facts', { horizontal: true, content: new Button('fact') });
+  const items = new CustomListItem({ content });
+  await show(new List({ items, swipeContent: new Button('remove') }));
+  swipe('fact', 'left');
+  expect(byId('remove')).not.toBeNull();
+  tap('fact');
+
+  Object.defineProperty(byId('facts'), 'scrollWidth', { value: 600 });
+  swipe('fact', 'left');
+  expect(byId('remove')).toBeNull();
 });
 
 it('scrolls a row out from under its sticky areas', async () => {
