@@ -166,6 +166,23 @@ it('scrolls from where a slider is, and leaves that alone', async () => {
   expect(await dataOf(page)).toEqual({ level: 30 });
 });
 
+it('scrolls from the postings of an account, whose header a finger drags', async () => {
+  const account = '<t:TAccount title="Cash"><t:debit><t:TAccountItem value="5" /></t:debit>';
+  const page = await showOnPhone(
+    `<VBox xmlns:t="kaw.suite.ui.commons.taccount" height="2000px">
+      <t:TAccountGroup>${`${account}</t:TAccount>`.repeat(3)}</t:TAccountGroup></VBox>`,
+  );
+  const scrolled = async (part: string) => {
+    const { left, top } = await boxOf(page.locator(part).last());
+    const before = await page.evaluate(() => scrollY);
+    await flick(page, left + 60, top + 9, 120);
+    await page.waitForTimeout(300);
+    return (await page.evaluate(() => scrollY)) - before;
+  };
+  expect(await scrolled('.kawSuiteUiCommonsAccountHeader')).toBe(0);
+  expect(await scrolled('.kawSuiteUiCommonsAccountItem')).toBeGreaterThan(50);
+});
+
 it.each([
   '<CheckBox selected="{value}" />',
   '<Switch state="{value}" />',

@@ -4,6 +4,7 @@ import type { TAccount } from './TAccount.ts';
 import type { TAccountGroup } from './TAccountGroup.ts';
 
 const CLASS = 'kawSuiteUiCommonsAccount';
+const HANDLE = `.${CLASS}Header`;
 const AREA = `${CLASS}GroupDroppingArea`;
 const TOP = 'kawSuiteUiCommonsTAccountDropZoneTop';
 const BOTTOM = 'kawSuiteUiCommonsTAccountDropZoneBottom';
@@ -51,7 +52,7 @@ function makeDraggable(group: TAccountGroup, accounts: HTMLElement[]): void {
   const root = group.getDomRef()!;
   jQuery(accounts).draggable({
     scope: group.getId('content'),
-    handle: `.${CLASS}Header`,
+    handle: HANDLE,
     delay: 100,
     revert: 'invalid',
     opacity: 0.6,
@@ -67,9 +68,8 @@ function makeDraggable(group: TAccountGroup, accounts: HTMLElement[]): void {
     start: ({ target }) => mark(root, target as Element, true),
     stop: ({ target }) => mark(root, target as Element, false),
   });
-  if (accounts.length > 0) {
-    Utils._setupMobileDraggable(jQuery(accounts));
-  }
+  // elsewhere on an account a finger scrolls the page
+  Utils._setupMobileDraggable(jQuery(accounts).find(HANDLE));
 }
 
 function makeDroppable(group: TAccountGroup, places: HTMLElement[]): void {
