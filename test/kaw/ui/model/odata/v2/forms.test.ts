@@ -369,6 +369,31 @@ it.each(['/Products(1)', "/Parts(Product=1,No='1')/Whole"])(
   },
 );
 
+it.each([{}, { canonicalRequests: true }])(
+  'a section stays with its record when the link by which that was found leads to another: %o',
+  async (settings) => {
+    const { service, model, form, fields, shown, setWorking, show, save } = openForm(settings);
+    setWorking(true);
+    const path = "Parts(Product=1,No='1')/Whole";
+    service.answers[`GET ${path}`] = service.answers['GET Products(1)'];
+    await show(`/${path}`);
+    const context = form.getBindingContext();
+    form.unbindObject().setBindingContext(context);
+    service.answers[`GET ${path}`] = service.answers['GET Products(2)'];
+    model.read(`/${path}`);
+    await platform.flush();
+
+    const other = { d: service.entity('Categories(8)', { ID: 8, Name: 'Toys' }) };
+    service.answers['GET Products(1)/Category'] = () =>
+      service.log.length < 20 ? other : { status: 500 };
+    fields[0].setValue('Kite');
+    await save();
+    expect(shown()).toEqual(['Kite', 'Toys']);
+    expect(service.log.slice(-2)).toEqual(['MERGE Products(1)', 'GET Products(1)/Category']);
+    form.destroy();
+  },
+);
+
 it('a section that the server has refused to tell of is no trouble with each save', async () => {
   const { service, model, form, setWorking, show, save } = openForm();
   setWorking(true);

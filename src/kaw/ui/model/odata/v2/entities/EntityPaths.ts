@@ -3,6 +3,7 @@
  * way on which a binding goes is its deep path; the one straight from the entity set is canonical.
  */
 import Log from '../../../../../base/Log.ts';
+import type { Context as BaseContext } from '../../../Context.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import type { Context } from '../Context.ts';
 import type { ODataModel } from '../ODataModel.ts';
@@ -33,7 +34,7 @@ export class EntityPaths {
     if (path.startsWith('/') || !context) {
       return this.resolve(path, context);
     }
-    const start = 'getDeepPath' in context ? (context as Context).getDeepPath() : context.getPath();
+    const start = this.findWayTo(context);
     return this.model._parts.keys.normalize(path ? `${start}/${path}` : start);
   }
 
@@ -170,6 +171,15 @@ export class EntityPaths {
       canonical = cached ?? this.step(canonical, prefix.slice(prefix.lastIndexOf('/') + 1));
     }
     return canonical;
+  }
+
+  /** The deep path of a context, unless a link on it leads to another entity by now. */
+  private findWayTo(context: BaseContext): string {
+    const path = context.getPath();
+    const deepPath = 'getDeepPath' in context ? (context as Context).getDeepPath() : path;
+    const isCurrent =
+      deepPath === path || context.isPreliminary() || this.toCanonical(deepPath) === path;
+    return isCurrent ? deepPath : path;
   }
 
   /** From an entity or a member of one on to the next segment. */
