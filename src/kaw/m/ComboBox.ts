@@ -134,6 +134,7 @@ export class ComboBox extends ComboBoxBase {
 
   override onChange(...args: Parameters<ComboBoxBase['onChange']>): boolean | undefined {
     if (this._isChangeable() && this._isEdited()) {
+      this._selection.findTyped(false);
       this._selection.saveKey();
     }
     return super.onChange(...args);
@@ -303,7 +304,6 @@ export class ComboBox extends ComboBoxBase {
   override onkawfocusleave(event: ControlEvent): void {
     const popover = this._popover;
     if (!popover?.hasFocus()) {
-      this._selection.findTyped(false);
       this._showMainText();
       super.onkawfocusleave(event);
     } else if (

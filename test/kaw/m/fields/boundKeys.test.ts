@@ -71,20 +71,23 @@ it.each([
   expect(shown(field)).toBe('[Rome]');
 });
 
-it.each(['before', 'after'])(
-  'the beginning of an item that is typed before there are any means that one, when they come %s the user leaves',
-  async (when) => {
+it.each([
+  ['before the user leaves', () => {}, leave],
+  ['after the user has left', leave, () => {}],
+  ['before Enter', () => {}, () => key('ENTER')],
+  ['after Enter', () => key('ENTER'), () => {}],
+] as const)(
+  'the beginning of an item that is typed before there are any means that one, when they come %s',
+  async (_, before, after) => {
     const model = new JSONModel({ key: 'rome', items: [] });
     const box = new ComboBox({ selectedKey: '{/key}', items: boundItems() }).setModel(model);
     await show(box);
     box.focus();
     type('Os');
-    if (when === 'after') {
-      await leave();
-    }
+    await before();
     model.setProperty('/items', entries('Rome', 'Oslo'));
     await settle();
-    await leave();
+    await after();
     expect([model.getProperty('/key'), shown(box)]).toEqual(['oslo', 'Oslo']);
   },
 );
