@@ -100,6 +100,12 @@ it.each([
 
     await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.many' }, 'kaw.card': section });
     expect(message()).toBe('Only the first 1000 entries of a list are shown.');
+    await app.call('hideMessage', 'a');
+    await app.call('setFilterValue', 'a', 'search', 'as many');
+    expect(message()).toBeUndefined();
+    await app.call('setFilterValue', 'a', 'search', 'few');
+    await app.call('setFilterValue', 'a', 'search', 'many');
+    expect(message()).toContain('1000');
     await app.call('setFilterValue', 'a', 'search', 'few');
     expect(message()).toBeUndefined();
   },

@@ -28,6 +28,7 @@ export class ContentMessage {
   private readonly content: BaseContent;
   private shown: { strip: MessageStrip; type: CardMessageType; autoClose: boolean } | undefined;
   private timer: ReturnType<typeof setTimeout> | undefined;
+  private isCut = false;
 
   constructor(content: BaseContent) {
     this.content = content;
@@ -61,17 +62,20 @@ export class ContentMessage {
     this.content.destroyAggregation('_messageContainer');
   }
 
-  /** Says that the data has more entries than the card or a filter takes, until there is data that is shown in full. */
+  /**
+   * Says that the data has more entries than the card or a filter takes, until there is data that is shown in full.
+   * Once is enough: who has closed that message, or reads a later one, must keep what is there.
+   */
   tellOfCut(): void {
     const card = this.content.getCardInstance();
     const text = cardText('CARD_LIST_CUT', [card.getModelSizeLimit()]);
     const isCut = this.content.isCut() || card.getFilters().some((filter) => filter.isCut());
-    const isTold = this.describe()?.text === text;
-    if (isCut && !isTold) {
+    if (isCut && !this.isCut) {
       this.show(text, 'Warning');
-    } else if (isTold && !isCut) {
+    } else if (!isCut && this.describe()?.text === text) {
       this.hide();
     }
+    this.isCut = isCut;
   }
 
   private endShown(): void {
