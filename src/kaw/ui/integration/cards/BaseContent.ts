@@ -5,6 +5,7 @@
  */
 import '../library.ts';
 import type { PlaceholderBase } from '../../../f/cards/loading/PlaceholderBase.ts';
+import pressKeys from '../../../m/shared/pressKeys.ts';
 import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
@@ -97,6 +98,8 @@ export class BaseContent extends Control {
   declare _overflowHandler: OverflowHandler | undefined;
   /** In pixels. List-like contents keep at least this height. */
   declare _measuredMinHeight: number | undefined;
+  declare _bPressedSpace: boolean;
+  declare _bPressedEscapeOrShift: boolean;
 
   constructor(...args: Arguments<BaseContent>) {
     super(...args);
@@ -310,6 +313,11 @@ export class BaseContent extends Control {
     return this.hasListeners('press');
   }
 
+  /** A message in place of the content has no action. */
+  isPressable(): boolean {
+    return this.isInteractive() && !this.getAggregation('_blockingMessage');
+  }
+
   isSkeleton(): boolean {
     return this.getCardInstance().isSkeleton();
   }
@@ -493,10 +501,31 @@ export class BaseContent extends Control {
   }
 
   override ontap(event: ControlEvent): void {
-    if (this.isInteractive() && !event.isMarked() && !this.getAggregation('_blockingMessage')) {
+    if (this.isPressable() && !event.isMarked()) {
       event.setMarked();
       this.firePress({ originalEvent: event });
     }
+  }
+
+  override onkeydown(event: ControlEvent): void {
+    if (this._hasKey(event) && pressKeys.pressesOnDown(this, event)) {
+      this.firePress({ originalEvent: event });
+    }
+  }
+
+  override onkeyup(event: ControlEvent): void {
+    if (this._hasKey(event) && pressKeys.pressesOnUp(this, event)) {
+      this.firePress({ originalEvent: event });
+    }
+  }
+
+  override onfocusout(): void {
+    pressKeys.reset(this);
+  }
+
+  /** The keys of what stands in the content are not for the whole. */
+  _hasKey(event: ControlEvent): boolean {
+    return this.isPressable() && event.target === this.getDomRef();
   }
 }
 

@@ -18,6 +18,11 @@ const BaseContentRenderer = {
     if (content.isInteractive()) {
       rm.class('kawFCardSectionClickable');
     }
+    if (content.isPressable()) {
+      // no button, which would hide from screen readers what stands in it
+      rm.attr('tabindex', '0');
+      rm.accessibilityState(null, { role: 'group', labelledby: content.getHeaderTitleId() });
+    }
     if (card?.getHeight() === 'auto' && !content.getOverflowWithShowMore()) {
       rm.style('min-height', this.getMinHeight(content.getParsedConfiguration(), content, card));
     }

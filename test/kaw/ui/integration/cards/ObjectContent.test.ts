@@ -10,7 +10,7 @@ import type { ObjectContent } from '../../../../../src/kaw/ui/integration/cards/
 import type { ObjectItem } from '../../../../../src/kaw/ui/integration/cards/object/sections.ts';
 import type { CardAction } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { press } from '../../../../support/gestures.ts';
+import { key, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { BASE, errors, resolved } from '../widgets/cards.ts';
 import { controlsOf, itemsOf, showItems, showObject } from './objectCards.ts';
@@ -130,8 +130,11 @@ it('fires the actions of links, buttons, avatars and the content, each with its 
   }
   (document.activeElement as HTMLElement).blur();
   press(card.getBaseContent());
+  card.getBaseContent()!.focus();
+  key('ENTER');
+  key('SPACE');
 
-  expect(fired).toEqual(['link Order', 'button Bo', 'icon Bo', 'content']);
+  expect(fired).toEqual(['link Order', 'button Bo', 'icon Bo', ...Array(3).fill('content')]);
   expect(buttons.map((button) => button.getEnabled())).toEqual([false, true]);
   expect(itemsOf(card)[1].items).toMatchObject([
     { icon: `${BASE}/ada.png` },
