@@ -3,6 +3,7 @@ import Log from '../../../src/kaw/base/Log.ts';
 import { ActionSheet } from '../../../src/kaw/m/ActionSheet.ts';
 import { AssociativeOverflowToolbar } from '../../../src/kaw/m/AssociativeOverflowToolbar.ts';
 import { Button } from '../../../src/kaw/m/Button.ts';
+import { Input } from '../../../src/kaw/m/Input.ts';
 import type { OverflowToolbarPriority } from '../../../src/kaw/m/library.ts';
 import { Menu } from '../../../src/kaw/m/Menu.ts';
 import { MenuItem } from '../../../src/kaw/m/MenuItem.ts';
@@ -254,6 +255,19 @@ describe('the focus in an overflow toolbar', () => {
     await nextRendering();
     expect(document.activeElement?.id).toBe(expected);
   });
+});
+
+it('keeps the cursor in a field that comes back from the overflow area', async () => {
+  const toolbar = createToolbar(150, ['High']);
+  const field = new Input('field', { value: 'Berlin', width: '100px' });
+  await show(toolbar.addContent(field).addContent(new Button({ width: '100px' })));
+  press('t-overflowButton');
+  await nextRendering();
+  field.focus();
+  field.selectText(2, 2);
+  toolbar.setWidth('400px');
+  await nextRendering();
+  expect([document.activeElement?.id, field.getFocusInfo().cursorPos]).toEqual(['field-inner', 2]);
 });
 
 describe('AssociativeOverflowToolbar', () => {

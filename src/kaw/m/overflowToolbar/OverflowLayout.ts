@@ -71,6 +71,7 @@ export class OverflowLayout {
     const before = this.movedOut;
     const children = toolbar.getContent().filter((child) => child.getVisible());
 
+    toolbar._focus.preserve();
     this.reset();
     this.isButtonNeeded = this.getOverflowContent().length > 0;
     for (const child of children.filter(mayShrinkAtOnce)) {
