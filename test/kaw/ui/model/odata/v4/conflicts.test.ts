@@ -104,6 +104,33 @@ it('does not keep another field of the record from being saved', async () => {
   list.destroy();
 });
 
+it.each([true, false])(
+  'an amount is saved in the currency that is in view (read before the save: %s)',
+  async (isReadBefore) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+    const amount = new Input({ value: '{Amount}' });
+    const currency = new Text({ text: '{Currency}' });
+    const form = new VBox({ models: model, items: [amount, currency] }).bindObject("/Orders('1')");
+    await platform.flush();
+
+    amount.setValue('20');
+    const [order] = store.orders as [Record<string, string>];
+    order.Currency = 'USD';
+    store.touch(order);
+    if (isReadBefore) {
+      (form.getBindingContext() as Context).requestSideEffects([''], '$auto');
+      await platform.flush();
+    } else {
+      await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    }
+    expect([order.Amount, currency.getText()]).toEqual(['1.50', 'USD']);
+    await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    expect([order.Amount, order.Currency]).toEqual(['20', 'USD']);
+    form.destroy();
+  },
+);
+
 /** A record with a part, to be typed into. Each change of the part gives the record a new state. */
 async function showParts() {
   vi.spyOn(Log, 'error').mockImplementation(() => {});

@@ -69,6 +69,7 @@ export class Patch {
     this.update = update;
     this.isCreation = entity[IS_TRANSIENT] === true && this.others().length === 0;
     this.change = changeOf(entity, update);
+    this.takeUnit();
     cache.patches.push(this);
     cache.oRequestor.patches.push(this);
     this.old = update.old ?? Patch.show(cache, entity, update);
@@ -123,6 +124,9 @@ export class Patch {
         onSubmit: (finalHeaders) => {
           // the entity may have been read again since
           finalHeaders!['If-Match'] = this.overtakenState() ?? this.knownState();
+          for (const patch of this.family()) {
+            patch.takeUnit();
+          }
           this.sending = cache.oRequestor.iSendings;
           this.takeOff();
         },
@@ -403,6 +407,27 @@ export class Patch {
     }
   }
 
+  /** An amount means nothing to the server without its unit. Others may change that until the amount is sent. */
+  private takeUnit(): void {
+    const { propertyPath, fullPath, unitOrCurrencyPath } = this.update;
+    if (!unitOrCurrencyPath) {
+      return;
+    }
+    const besides = (path: string) => [
+      ...path.split('/').slice(0, -1),
+      ...unitOrCurrencyPath.split('/'),
+    ];
+    const unit = _Helper.drillDown(this.entity(), besides(propertyPath));
+    if (unit === undefined) {
+      Log.debug(`Missing value for unit of measure ${unitOrCurrencyPath}`, undefined, COMPONENT);
+    } else {
+      _Helper.merge(
+        this.change,
+        _Helper.makeUpdateData(besides(_Helper.withoutCasts(fullPath)), unit),
+      );
+    }
+  }
+
   private joinChanges(): Entity {
     return _Helper.merge({}, ...this.sent.map(({ data }) => data));
   }
@@ -478,23 +503,8 @@ function valueBefore(entity: Entity, path: string[]): OldValue {
   return { path, value };
 }
 
-/** An amount means nothing to the server without its unit. */
-function changeOf(entity: Entity, update: Update): Entity {
-  const { propertyPath, fullPath, unitOrCurrencyPath, value } = update;
+function changeOf(entity: Entity, { fullPath, value }: Update): Entity {
   const change = _Helper.makeUpdateData(fullPath.split('/'), value);
-
-  if (unitOrCurrencyPath) {
-    const besides = (path: string) => [
-      ...path.split('/').slice(0, -1),
-      ...unitOrCurrencyPath.split('/'),
-    ];
-    const unit = _Helper.drillDown(entity, besides(propertyPath));
-    if (unit === undefined) {
-      Log.debug(`Missing value for unit of measure ${unitOrCurrencyPath}`, undefined, COMPONENT);
-    } else {
-      _Helper.merge(change, _Helper.makeUpdateData(besides(fullPath), unit));
-    }
-  }
   // the entity may be of a type that is derived further
   return change[TYPE] && entity[TYPE] ? { ...change, [TYPE]: entity[TYPE] } : change;
 }
