@@ -178,12 +178,12 @@ export class ComboSelection {
     this.box._getSuggestionsPopover()?.selectRow(listItems.getListItem(this.box.getSelectedItem()));
   }
 
-  /** With the items at hand the text would have been completed. Without one, a bound key would be lost. */
+  /** Where only the key is bound, the text would be lost. Elsewhere the page has been told of it, so it stays. */
   private findBegun(items: Item[], typed: string): Item | undefined {
     const { box } = this;
     const begun = items.filter((each) => coreItems.startsWith(each.getText(), typed));
-    const isMeant = begun.length === 1 && !box._isDeleting && !box.isBound('value');
-    return isMeant ? begun[0] : undefined;
+    const takesOnlyKey = box.isBound('selectedKey') && !box.isBound('value');
+    return takesOnlyKey && begun.length === 1 && !box._isDeleting ? begun[0] : undefined;
   }
 
   private point(item: Item | null): void {

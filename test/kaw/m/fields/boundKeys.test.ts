@@ -91,3 +91,15 @@ it.each([
     expect([model.getProperty('/key'), shown(box)]).toEqual(['oslo', 'Oslo']);
   },
 );
+
+it('a beginning that a combo box without a bound key has reported stays as it is when the items come', async () => {
+  const model = new JSONModel({ items: [] });
+  const box = await show(new ComboBox({ items: boundItems() }).setModel(model));
+  const log = listen(box, 'change', 'selectionChange');
+  box.focus();
+  type('Os');
+  await leave();
+  model.setProperty('/items', entries('Rome', 'Oslo'));
+  await settle();
+  expect([shown(box), log]).toEqual(['Os', ['change Os']]);
+});
