@@ -106,7 +106,7 @@ export class ODataContextBinding extends ContextBinding {
     const hasCome = isMissing && !!path && !this.oModel._isReloadNeeded(path, this.mParameters);
     if (hasCome || store.isBelowRemoved(this) !== this._isOrphan) {
       this._follow();
-    } else if (!isMissing && store.isDoubtful(path) && path !== this._refusedPath) {
+    } else if (!this._isOrphan && store.isDoubtful(path) && path !== this._refusedPath) {
       // nobody else asks where the link leads after a change that refreshes nothing
       this._refresh();
     } else if (force) {
@@ -147,7 +147,7 @@ export class ODataContextBinding extends ContextBinding {
     const isFollowed = !!type && isLink(path) && !isRefused;
     const keys = [
       this.oElementContext?.getPath().slice(1),
-      isFollowed && toOwnerPath(path).slice(1),
+      ...(isFollowed ? this._getKeysOnTheWay(path) : []),
     ];
     const isConcerned =
       (!changedKeys && !entityTypes) ||
@@ -232,16 +232,27 @@ export class ODataContextBinding extends ContextBinding {
         if (error.aborted) {
           this.fireDataReceived();
         } else {
-          // a link that leads to none may lead somewhere after the next save, and in its batch is no error until then
-          this._refusedPath = model.bUseBatch && isNotFound(error) ? undefined : path;
-          if (isLink(path) && isNotFound(error) && !this.oElementContext?.isPreliminary()) {
+          // a link that leads to none may lead somewhere after the next save, and is no error until then
+          this._refusedPath = isNotFound(error) ? undefined : path;
+          if (isLink(path) && isNotFound(error)) {
             // some services say so of a link that leads to none now
             model._parts.store.followLink(path, undefined);
-            this._setElementContext(null);
+            if (!this.oElementContext?.isPreliminary()) {
+              this._setElementContext(null);
+            }
           }
           model.callAfterUpdate(() => this.fireDataReceived({ error }));
         }
       },
+    });
+  }
+
+  /** Of the entities from which the path leads on. */
+  _getKeysOnTheWay(path: string): (string | undefined)[] {
+    const segments = path.split('/').slice(1, -1);
+    return segments.map((_segment, index) => {
+      const ownerPath = `/${segments.slice(0, index + 1).join('/')}`;
+      return this.oModel.resolve(ownerPath, undefined, true)?.slice(1);
     });
   }
 

@@ -425,21 +425,63 @@ it('a section that could not be read shows its entity once that comes with the r
   form.destroy();
 });
 
-it('a section shows the first entity to which its record leads since a save', async () => {
-  const { service, model, form, setWorking, shown, show, save } = openForm();
-  setWorking(true);
-  const category = service.answers['GET Products(1)/Category'];
-  delete (service.answers['GET Products(1)'] as any).d.Category;
-  service.answers['GET Products(1)/Category'] = { status: 404 };
-  await show('/Products(1)');
-  model.setProperty('/Products(1)/Price', '5');
-  expect([await save(), shown(), messagesOf(model)]).toEqual([['saved'], ['Saw', ''], []]);
+it.each([{}, { refreshAfterChange: false }, { useBatch: false }])(
+  'a section shows the entity to which its record leads again, after it has led to none: %o',
+  async (settings) => {
+    const { service, model, form, setWorking, shown, show, save } = openForm(settings);
+    setWorking(true);
+    service.answers['POST Products(1)'] = { status: 204 };
+    await show('/Products(1)');
+    const category = service.answers['GET Products(1)/Category'];
+    delete (service.answers['GET Products(1)'] as any).d.Category;
+    service.answers['GET Products(1)/Category'] = { status: 404 };
+    model.setProperty('/Products(1)/Price', '5');
+    expect([await save(), shown(), messagesOf(model)]).toEqual([['saved'], ['Saw', ''], []]);
 
-  service.answers['GET Products(1)/Category'] = category;
-  model.setProperty('/Products(1)/CategoryID', 7);
-  expect([await save(), shown()]).toEqual([['saved'], ['Saw', 'Tools']]);
+    service.answers['GET Products(1)/Category'] = category;
+    model.setProperty('/Products(1)/CategoryID', 7);
+    expect([await save(), shown()]).toEqual([['saved'], ['Saw', 'Tools']]);
+    form.destroy();
+  },
+);
+
+it('a section that leads to none is read once with each save, though its user has typed there', async () => {
+  const { service, model, form, fields, setWorking, show, save } = openForm();
+  setWorking(true);
+  delete (service.answers['GET Products(1)'] as any).d.Category;
+  service.answers['GET Products(1)/Category'] = () => ({
+    status: service.log.length < 20 ? 404 : 500,
+  });
+  await show('/Products(1)');
+  fields[1].setValue('typed');
+  await platform.flush();
+  service.log.length = 0;
+  model.setProperty('/Products(1)/Price', '5');
+  await save();
+  expect(service.log.filter((line) => line.endsWith('/Category'))).toHaveLength(1);
   form.destroy();
 });
+
+it.each([{}, { refreshAfterChange: false }])(
+  'a section follows each link on its way: %o',
+  async (settings) => {
+    const { service, model, form, setWorking, shown, show, save } = openForm(settings);
+    setWorking(true);
+    const path = "Parts(Product=1,No='1')";
+    service.answers[`GET ${path}`] = { d: service.entity(path, { Product: 1, No: '1' }) };
+    service.answers[`GET ${path}/Whole`] = service.answers['GET Products(1)'];
+    service.answers[`GET ${path}/Whole/Category`] = service.answers['GET Products(1)/Category'];
+    const [, section] = form.getItems();
+    section.bindObject('Whole/Category');
+    form.addItem(new VBox().bindObject('Whole'));
+    await show(`/${path}`);
+    const other = service.entity('Categories(8)', { ID: 8, Name: 'Toys' });
+    service.answers[`GET ${path}/Whole/Category`] = { d: other };
+    model.setProperty('/Products(1)/Price', '5');
+    expect([await save(), shown()]).toEqual([['saved'], ['', 'Toys']]);
+    form.destroy();
+  },
+);
 
 it('a section for a value of several parts changes it before and after saves, and when all is read again', async () => {
   const { service, model, form, setWorking, show, save } = openForm();

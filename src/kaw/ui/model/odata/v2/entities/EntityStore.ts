@@ -172,7 +172,10 @@ export class EntityStore {
   }
 
   isDoubtful(path: string): boolean {
-    return this.doubtful.has(path);
+    const end = path.lastIndexOf('/');
+    const ownerPath =
+      this.doubtful.size > 0 && end > 0 && this.model.resolve(path.slice(0, end), undefined, true);
+    return !!ownerPath && this.doubtful.has(ownerPath + path.slice(end));
   }
 
   /** The server says to which entity the path leads now, if to any. Where it leads was known in two places. */

@@ -265,7 +265,7 @@ export class Dispatcher {
     const { model } = this;
     const changedKeys: Record<string, true> = {};
     const overtaking = entries.map(({ request }) => model._parts.inFlight.land(request));
-    markExpected(entries, answers);
+    markExpected(model, entries, answers);
     const reports = entries.map(({ request, parts }, index) => {
       const answer = answers[index] ?? { message: 'The batch has no answer for this request' };
       for (const part of parts) {
@@ -351,9 +351,14 @@ function isFailure(answer: PartAnswer | undefined): boolean {
  * That nothing is found below an entity that was changed is no news: others have deleted it, as its own answer says, or
  * it leads to none now.
  */
-function markExpected(entries: QueueEntry[], answers: (PartAnswer | undefined)[]): void {
+function markExpected(
+  model: ODataModel,
+  entries: QueueEntry[],
+  answers: (PartAnswer | undefined)[],
+): void {
   const changedKeys = entries.flatMap(({ request }) => request.key ?? []);
   for (const [index, { request }] of entries.entries()) {
+    const { deepPath = '' } = request;
     const failure = isFailure(answers[index])
       ? (answers[index] as WireError | undefined)
       : undefined;
@@ -361,7 +366,8 @@ function markExpected(entries: QueueEntry[], answers: (PartAnswer | undefined)[]
       request.method === 'GET' &&
       failure?.response &&
       isNotFound(failure.response) &&
-      changedKeys.some((key) => request.deepPath?.startsWith(`/${key}/`))
+      (changedKeys.some((key) => deepPath.startsWith(`/${key}/`)) ||
+        model._parts.store.isDoubtful(deepPath))
     ) {
       failure.$reported = true;
     }
