@@ -53,6 +53,24 @@ async function drawnWidth(page: Page): Promise<number | undefined> {
   return (await fills(chart)) && (await fills(classic)) ? (await boxOf(chart)).width : undefined;
 }
 
+it('shows all of a chart on paper that is narrower than the window', async () => {
+  const page = await showPage();
+  await showView(page, CHART, ORDERS);
+  const place = page.locator('#view--chart');
+  await place.locator('.v-datapoint').last().waitFor();
+  await page.setViewportSize({ width: 900, height: HEIGHT });
+  await expect.poll(() => fills(place)).toBe(true);
+
+  await page.emulateMedia({ media: 'print' });
+  const room = await place.evaluate((chart) => {
+    window.dispatchEvent(new Event('beforeprint'));
+    document.body.style.width = '400px';
+    const [last] = [...chart.querySelectorAll('.v-datapoint')].slice(-1);
+    return chart.getBoundingClientRect().right - last.getBoundingClientRect().right;
+  });
+  expect(room).toBeGreaterThan(0);
+});
+
 it('draws charts in the size of their place, and follows it', async () => {
   const page = await showPage();
   const main = page.locator('main');

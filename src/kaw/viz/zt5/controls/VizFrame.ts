@@ -26,6 +26,7 @@ import { FrameFeeds } from './vizFrame/FrameFeeds.ts';
 import type { ErrorType } from './vizFrame/FrameNodes.ts';
 import { FrameSettings } from './vizFrame/FrameSettings.ts';
 import { FrameTheme } from './vizFrame/FrameTheme.ts';
+import fitPaper from './vizFrame/fitPaper.ts';
 import type { Look } from './vizFrame/lookTemplates.ts';
 
 export interface VizUpdate extends FrameOptions {
@@ -317,6 +318,7 @@ export class VizFrame extends Control {
     }
     this._renderWhenLoaded();
     this._resizeId ??= ResizeHandler.register(this, () => this._validateSize());
+    fitPaper();
   }
 
   override onThemeChanged(): void {
