@@ -84,22 +84,16 @@ const BusyIndicatorUtils = {
   },
 
   hide(control: Control): void {
-    returnFocus(control, control._oBusyBlockState);
-    unmark(control);
-
-    if (control._sBusySection !== control._sBlockSection) {
-      forgetBusyLayer(control);
-    } else if (control.getBlocked()) {
-      const state = control._oBusyBlockState ?? control._oBlockState;
-      if (state) {
-        BlockLayerUtils.toggleAnimationStyle(state, false);
-        control._oBlockState = state;
-        control._oBusyBlockState = undefined;
-      }
-    } else if (control.getBusy()) {
-      forgetBusyLayer(control);
+    const state = control._oBusyBlockState;
+    if (state && state === control._oBlockState) {
+      // the control is still blocked: its layer stays, and keeps the focus
+      unmark(control);
+      BlockLayerUtils.toggleAnimationStyle(state, false);
+      control._oBusyBlockState = undefined;
     } else {
-      removeLayers(control);
+      returnFocus(control, state);
+      unmark(control);
+      forgetBusyLayer(control);
     }
   },
 

@@ -274,10 +274,12 @@ describe('busy indicator', () => {
     expect(layer().previousSibling).toBe(byId('box-part'));
   });
 
-  it('gives the focus back to a control that was blocked', () => {
+  it('gives the focus back to a control that was blocked, and not when it is only busy no more', () => {
     byId('field').focus();
     box.setBlocked(true);
-    expect(document.activeElement).toBe(byId('box-blockedLayer'));
+    const blockedLayer = byId('box-blockedLayer');
+    box.setBusyIndicatorDelay(0).setBusy(true).setBusy(false);
+    expect(document.activeElement).toBe(blockedLayer);
     box.setBlocked(false);
     expect(document.activeElement).toBe(byId('field'));
   });
