@@ -2,6 +2,7 @@ import { describe, expect, it } from 'vitest';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
 import { Input } from '../../../../../src/kaw/m/Input.ts';
+import { TextArea } from '../../../../../src/kaw/m/TextArea.ts';
 import { declareClass } from '../../../../../src/kaw/ui/base/declareClass.ts';
 import type { ObjectItem } from '../../../../../src/kaw/ui/integration/cards/object/sections.ts';
 import type { FormFieldValue } from '../../../../../src/kaw/ui/integration/cards/parts.ts';
@@ -320,4 +321,14 @@ it.each([
   ['PT8H0S', '8:00'],
 ])('reads the duration %s of a service as "%s"', (iso, text) => {
   expect([Duration.fromISO(iso), errors]).toEqual([text, []]);
+});
+
+it('keeps the breaks of a text of several lines, until the user joins them', async () => {
+  const card = await showItems([{ id: 'note', type: 'TextArea', value: 'a\r\nb' }]);
+  const field = controlsOf(card, TextArea)[0].getFocusDomRef() as HTMLTextAreaElement;
+  expect([field.value, dataOf(card, 'form')]).toEqual(['a\nb', { note: 'a\r\nb' }]);
+
+  field.value = 'ab';
+  field.dispatchEvent(new Event('input', { bubbles: true }));
+  expect(dataOf(card, 'form')).toEqual({ note: 'ab' });
 });

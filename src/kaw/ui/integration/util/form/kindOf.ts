@@ -26,8 +26,9 @@ const text: FieldKind<InputBase, string> = {
   rules: validationRules.text,
   read(field) {
     const [shown, held] = [field.getValue(), field.getProperty('value')];
-    // an input leaves out the breaks of its lines
-    return held.replace(/[\r\n]/g, '') === shown ? held : shown;
+    // the browser leaves the breaks of lines out of an input, and writes each in one way in a text area
+    const lineBreak = field.isA('kaw.m.TextArea') ? '\n' : '';
+    return held.replace(/\r\n?|\n/g, lineBreak) === shown ? held : shown;
   },
   write(field, { value }) {
     if (value !== undefined) {
