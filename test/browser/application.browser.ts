@@ -3,6 +3,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, holdsFocus, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
@@ -198,4 +199,22 @@ it('lets the user compose a chart of the rows of a model', async () => {
   await page.getByRole('button', { name: 'Play' }).click();
   const { height } = await boxOf(page.locator('.viz-controls-frame-chart'));
   expect(height).toBeGreaterThan(500);
+});
+
+it('stays where it is when the button that has the focus goes away', async () => {
+  const page = await showPage();
+  const far = '<VBox height="900px" /><Button text="Add" />';
+  await showView(
+    page,
+    `<ScrollContainer vertical="true" height="400px">${far}</ScrollContainer>
+    <Button text="Edit" visible="{/shown}" />`,
+    { shown: true },
+  );
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await page.evaluate(() => {
+    const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+    (view.getModel() as JSONModel).setProperty('/shown', false);
+  });
+  await expect.poll(() => holdsFocus(page.getByRole('button', { name: 'Add' }))).toBe(true);
+  expect(await page.locator('.kawMScrollCont').evaluate((area) => area.scrollTop)).toBe(0);
 });

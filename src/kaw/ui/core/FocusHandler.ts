@@ -91,6 +91,8 @@ class FocusHandler extends BaseObject {
     const info = containsOrEquals(root, document.activeElement) ? this.getControlFocusInfo() : null;
     if (info) {
       info.patching = true;
+      // it stays in its place, and so does somebody who has scrolled away from it
+      info.info.preventScroll = true;
     }
     this.oPatchingControlFocusInfo = info;
   }

@@ -191,7 +191,11 @@ describe('FocusHandler', () => {
   it('notes the focus only inside the element that is to be patched', () => {
     byId('a').focus();
     FocusHandler.storePatchingControlFocusInfo(byId('area'));
-    expect(FocusHandler.getPatchingControlFocusInfo()).toMatchObject({ id: 'a', patching: true });
+    expect(FocusHandler.getPatchingControlFocusInfo()).toMatchObject({
+      id: 'a',
+      patching: true,
+      info: { preventScroll: true },
+    });
     FocusHandler.storePatchingControlFocusInfo(byId('b'));
     expect(FocusHandler.getPatchingControlFocusInfo()).toBeNull();
   });

@@ -48,7 +48,8 @@ const focus = {
 
   /**
    * Gives the focus to somebody near a control that can't hold it, in or around the given element.
-   * The mode says when; nothing happens if by then somebody else has moved the focus.
+   * The mode says when; nothing happens if by then somebody else has moved the focus. The page stays
+   * where it is, as the neighbour can be far away.
    */
   passOn({ lost, area, element, mode }: LostFocus): void {
     const lostNode = area ?? lost?.getDomRef();
@@ -57,7 +58,7 @@ const focus = {
       return;
     }
     if (mode === FocusMode.SYNC) {
-      neighbour.focus();
+      neighbour.focus({ preventScroll: true });
       return;
     }
 
@@ -67,7 +68,7 @@ const focus = {
       if (!isMoved && !isReplaced(lost)) {
         // others may have followed the lost control meanwhile
         const current = lostNode.isConnected && findNeighbour(lostNode, element);
-        (current || neighbour).focus();
+        (current || neighbour).focus({ preventScroll: true });
       }
     };
     if (mode === FocusMode.RENDERING_PENDING) {
