@@ -202,7 +202,7 @@ export class DynamicDateRange extends Control {
   }
 
   /** What the user is typing stays, and Escape leads to the new value. */
-  _followValue(): void {
+  _updateInputValue(): void {
     const input = this._input;
     const text = this._toDisplayText(this.getValue());
     if (input._isEdited() && input._hasFocus()) {
@@ -289,7 +289,7 @@ export class DynamicDateRange extends Control {
       this._popup?.close();
     }
     this.setProperty('value', value && this._offered.toCountedDay(value), true);
-    this._followValue();
+    this._updateInputValue();
     for (const property of Object.keys(HANDED_ON)) {
       this._input.setProperty(property, this.getProperty(property), true);
     }
