@@ -380,6 +380,23 @@ it.each([1, 3])(
   },
 );
 
+it('a node keeps its place when it was read again together with the tree', async () => {
+  const { store, list, find } = await openTree(3);
+  const node = find('b');
+  node.setKeepAlive(true);
+  list.refresh();
+  await finish(node.requestSideEffects(['']));
+  store.nodes.find(({ ID }) => ID === 'b')!.Name = 'B';
+  await finish(node.requestSideEffects(['']));
+  node.collapse();
+  expect(list.getContexts(0, 20).map((row) => row.getProperty('Name'))).toEqual([
+    'a',
+    'B',
+    'd',
+    'e',
+  ]);
+});
+
 it('what is typed into a form for a node is saved when that is hidden, and the tree was read since', async () => {
   const { model, store, list, find, failures } = await openTree(3);
   const node = find('c');

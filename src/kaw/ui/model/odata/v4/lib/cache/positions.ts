@@ -165,8 +165,8 @@ const positions = {
       keepsReportedPath,
     );
     const byPredicate = (collection.$byPredicate ??= {});
-    const current =
-      index === undefined ? -1 : positions.getElementIndex(collection, predicate, index);
+    // a list that was being read may have got the element since
+    const current = positions.getElementIndex(collection, predicate, index);
     const old: Entity | undefined = current < 0 ? byPredicate[predicate] : collection[current];
 
     if (current >= 0) {
