@@ -14,6 +14,8 @@ export interface CachedPath {
 
 export class EntityPaths {
   private readonly model: ODataModel;
+  /** The cached paths that lead on from an entity, by its key: a mass deletion can't search the whole cache for each. */
+  private readonly pathsBelow = new Map<string, Set<string>>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -91,6 +93,9 @@ export class EntityPaths {
     const isSingle = deepPath.lastIndexOf('/') === 0;
     const target = isSingle && !keep ? deepPath : canonicalPath;
     (mPathCache[deepPath] ??= { canonicalPath: target }).canonicalPath = target;
+    if (!isSingle) {
+      this.noteBelow(deepPath);
+    }
 
     if (updatesShortened) {
       for (const prefix of prefixesOf(deepPath).slice(1, -1)) {
@@ -101,6 +106,14 @@ export class EntityPaths {
         }
       }
     }
+  }
+
+  /** When an entity comes again after its deletion, it may lead elsewhere. */
+  forgetBelow(key: string): void {
+    for (const path of this.pathsBelow.get(key) ?? []) {
+      delete this.model.mPathCache[path];
+    }
+    this.pathsBelow.delete(key);
   }
 
   /** The path that a read asks for. */
@@ -154,6 +167,16 @@ export class EntityPaths {
       }
     }
     return found.size === 1 ? [...found][0] : undefined;
+  }
+
+  private noteBelow(path: string): void {
+    const key = path.slice(1, path.indexOf('/', 1));
+    const paths = this.pathsBelow.get(key);
+    if (paths) {
+      paths.add(path);
+    } else {
+      this.pathsBelow.set(key, new Set([path]));
+    }
   }
 
   /** Nothing where it isn't known to which entity a navigation property leads. */

@@ -69,14 +69,10 @@ export class EntityStore {
   }
 
   remove(key: string): void {
-    const { oData, mChangedEntities, mContexts, mPathCache } = this.model;
+    const { oData, mChangedEntities, mContexts, _parts: parts } = this.model;
     this.removed.add(key);
     this.unread.delete(key);
-    for (const path of Object.keys(mPathCache)) {
-      if (path.startsWith(`/${key}/`)) {
-        delete mPathCache[path];
-      }
-    }
+    parts.paths.forgetBelow(key);
     delete oData[key];
     delete mChangedEntities[key];
     delete mContexts[`/${key}`];
