@@ -433,6 +433,32 @@ describe('an entity that is made here', () => {
     },
   );
 
+  it.each([
+    [true, { respond: () => ({ status: 403 }) }],
+    [false, { respond: () => ({ status: 403 }) }],
+    [true, { batchAnswer: { status: 502 } }],
+  ])(
+    'is saved without a complaint where it cannot be read afterwards (batch: %s, %o)',
+    async (useBatch, failure) => {
+      const warn = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+      const { service, model } = await start({ useBatch });
+      const messages = () => Object.values(model.mMessages ?? {}).flat();
+      const headers = { Location: `${service.url}/Products(8)` };
+      service.answers['POST Products'] = { status: 201, headers };
+      model.createEntry('/Products', { properties: { Name: 'New' } });
+      submit(model, { success: () => Object.assign(service, failure) });
+      await platform.flush();
+      expect([warn.mock.calls.length, messages()]).toEqual([1, []]);
+
+      // who asks for it is told, also where the model asks along
+      vi.spyOn(Log, 'error').mockImplementation(() => {});
+      model.read('/Products(8)', { isOptional: true });
+      model.read('/Products(8)');
+      await platform.flush();
+      expect(messages()).toHaveLength(1);
+    },
+  );
+
   it('repeats the key of the entity above, also one of 0', async () => {
     const { model } = await start();
 

@@ -157,7 +157,7 @@ export class EntityCreation {
     // the answers that have come along may have it
     updates.after(() => {
       if (store.isUnreadSinceSave(key)) {
-        this.model.read(`/${key}`);
+        this.model.read(`/${key}`, { isOptional: true });
       }
     });
   }

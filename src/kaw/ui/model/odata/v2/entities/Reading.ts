@@ -26,6 +26,7 @@ export interface ReadParameters {
   batchGroupId?: string | undefined;
   headers?: Headers | undefined;
   updateAggregatedMessages?: boolean | undefined;
+  isOptional?: RequestRecord['isOptional'];
   /** A map, a text, or a list of texts. */
   // biome-ignore lint/suspicious/noExplicitAny: who reads it knows the form
   urlParameters?: any;
@@ -82,6 +83,7 @@ export class Reading {
         sideEffects,
         fnRequest,
       );
+      request.isOptional = parameters.isOptional;
       const isDeferred = model._isDeferred(groupId);
       model._pushToRequestQueue(
         isDeferred ? model.mDeferredRequests : model.mRequests,

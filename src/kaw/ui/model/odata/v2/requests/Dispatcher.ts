@@ -117,6 +117,7 @@ export class Dispatcher {
       ...group.requests.map(({ request }) => request),
     ]);
     const records = entries.map(({ request }) => request);
+    batch.isOptional = records.every(({ isOptional }) => isOptional);
 
     const succeed = (data: BatchAnswers, response: WireResponse) => {
       const answers = data.__batchResponses.flatMap((answer) =>

@@ -1,5 +1,6 @@
 /** Tells callers, listeners and logs how requests have ended. */
 import Log from '../../../../../base/Log.ts';
+import withoutQuery from '../../../../../base/util/withoutQuery.ts';
 import followOthers from '../changes/followOthers.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import { SecurityToken } from './SecurityToken.ts';
@@ -36,26 +37,10 @@ export class Outcomes {
     };
   }
 
-  /** Takes the messages out of a failure, or logs it; only the first time that it comes here. */
+  /** Tells of a failure, only the first time that it comes here. */
   handleError(error: WireError, request: RequestRecord, component?: string): ErrorInfo {
-    const { model } = this;
-    const { response } = error;
-    if (!error.$reported && response) {
-      const isAccepted = response.statusCode >= 200 && response.statusCode < 300;
-      model._parseResponse(
-        { ...response, problem: isAccepted ? error.message : undefined },
-        request,
-      );
-      if (model.bTokenHandling && SecurityToken.isRequiredBy(response)) {
-        model.resetSecurityToken();
-      }
-    } else if (!error.$reported) {
-      Log.error(
-        `The following problem occurred: ${error.message}`,
-        error.stack,
-        component ?? model._getLogComponent(),
-      );
-      model._parseResponse({ statusCode: 0, headers: {}, problem: error.message }, request);
+    if (!error.$reported) {
+      this.tell(error, request, component ?? this.model._getLogComponent());
     }
     error.$reported = true;
     return this.toErrorInfo(error);
@@ -131,6 +116,29 @@ export class Outcomes {
       }),
       ...(parts && { requests: parts.map((part) => this.createEventInfo(part)) }),
     };
+  }
+
+  private tell(error: WireError, request: RequestRecord, component: string): void {
+    const { model } = this;
+    const { message, response, stack } = error;
+    if (response && model.bTokenHandling && SecurityToken.isRequiredBy(response)) {
+      model.resetSecurityToken();
+    }
+
+    if (request.isOptional) {
+      const url = withoutQuery(request.requestUri);
+      Log.warning(
+        `A read that can be done without has failed (${response?.statusCode ?? message}): ${url}`,
+        undefined,
+        component,
+      );
+    } else if (response) {
+      const isAccepted = response.statusCode >= 200 && response.statusCode < 300;
+      model._parseResponse({ ...response, problem: isAccepted ? message : undefined }, request);
+    } else {
+      Log.error(`The following problem occurred: ${message}`, stack, component);
+      model._parseResponse({ statusCode: 0, headers: {}, problem: message }, request);
+    }
   }
 
   private endChange(request: RequestRecord): void {

@@ -230,6 +230,7 @@ export default RequestQueues;
 /** The queued request goes out in place of both. */
 function join(queued: RequestRecord, request: RequestRecord): void {
   request.deepPath = queued.deepPath;
+  queued.isOptional &&= request.isOptional;
   if (request.method === 'GET') {
     delete queued.data;
   } else {

@@ -12,6 +12,8 @@ export interface RequestRecord extends WireRequest {
   /** Messages about anything below the deep path are replaced by those of the answer. */
   updateAggregatedMessages?: boolean | undefined;
   sideEffects?: boolean;
+  /** Only the model has asked for it, and can do without: the user isn't told of a failure. */
+  isOptional?: boolean | undefined;
   /** Sends the request on the ways of another model. */
   // biome-ignore lint/suspicious/noExplicitAny: they are those of the other model
   fnRequest?: ((...args: any[]) => RequestHandle) | undefined;
