@@ -229,6 +229,26 @@ it('begins a dialog at its top where a text fills it, too, unless a field below 
   }
 });
 
+it('scrolls to the end of pages that a dialog got after it had opened empty', async () => {
+  const page = await showPage();
+  const rows = '<StandardListItem title="Row" />'.repeat(60);
+  const pages = `<Page><List>${rows}</List><Text text="The end" /></Page>`;
+  await showView(
+    page,
+    `<NavContainer id="pages">${pages}</NavContainer><Dialog id="dialog" title="Rows" />`,
+    {},
+  );
+  await openById(page, 'dialog');
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    getElementById('view--dialog')!.addAggregation('content', getElementById('view--pages')!);
+  });
+
+  await page.getByRole('dialog').getByText('Row', { exact: true }).first().hover();
+  await page.mouse.wheel(0, 9000);
+  await expect.poll(() => liesOpen(page.getByText('The end'))).toBe(true);
+});
+
 it('closes the calendar of a phone without a choice, and shows no bar that is empty', async () => {
   const userAgent =
     'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36';

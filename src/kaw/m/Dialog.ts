@@ -204,11 +204,14 @@ export class Dialog extends Control {
         `VerticalScrolling and horizontalScrolling in kaw.m.Dialog with ID ${this.getId()} ` +
           "has been disabled because there's scrollable content inside",
       );
+      // a scroller that is switched off would cut off content that doesn't shrink
+      this._oScroller?.destroy();
+      this._oScroller = undefined;
     } else {
       this._oScroller ??= new ScrollEnablement(this, this.getId('scroll'));
+      this._oScroller.setHorizontal(this.getHorizontalScrolling());
+      this._oScroller.setVertical(this.getVerticalScrolling());
     }
-    this._oScroller?.setHorizontal(this.getHorizontalScrolling());
-    this._oScroller?.setVertical(this.getVerticalScrolling());
   }
 
   _updateStateText(): void {
