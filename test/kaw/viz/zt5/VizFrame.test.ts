@@ -347,6 +347,12 @@ it("gives bullets the theme's colours wherever the user has none, also after tak
   chart._drawAnew();
   chart.invalidate();
   expect(await fillsAfter({})).toEqual(['#111111', '#00aa00']);
+
+  chart.setVizType('column');
+  hues['SequentialHue1"'] = '#333333';
+  await platform.flush();
+  chart.setVizType('bullet').invalidate();
+  expect(await fillsAfter({})).toEqual(['#333333', '#00aa00']);
 });
 
 it('selects for its user, and hands on what the chart reports', async () => {

@@ -178,6 +178,8 @@ export class FrameChart {
       disableIntervalSizeCheck: control._bDisableIntervalSizeCheck,
       ...((isRestyled || isDecorated || has('settings', 'type', 'feeds')) &&
         control._theme.resolveNames(control._settings.take(type, feeds))),
+      // those that the former chart has made of its properties have the colours of its time
+      ...(this.changes.has('type') && { scalesOption: { level: 'user', replace: true } }),
       ...(has('data', 'type') && { data: control._getVizDataset() }),
       ...(has('feeds', 'type') &&
         feeds.length > 0 && { bindings: control._feeds.toBindings(type, feeds, `${form}Dataset`) }),
