@@ -224,7 +224,7 @@ export class InputBase extends Control {
     return this._isBeingUpdated() && this._inPreferredUserInteraction() && !!this.getDOMValue();
   }
 
-  _isEdited(): boolean {
+  override _isEdited(): boolean {
     const inner = this._getInner();
     const last = this.getLastValue();
     return !!inner && inner.value !== last && inner.value !== asShownBy(inner, last);

@@ -402,6 +402,8 @@ export class Element extends ManagedObject {
   _finishTyping?(): void;
   /** Of fields: takes that back. */
   _dropTyping?(): void;
+  /** Of fields: whether there is any. */
+  _isEdited?(): boolean;
   /** Of fields: whether what the user is typing is for the entry of this context. */
   _isTypedFor?(context: Context | null | undefined): boolean;
   /**

@@ -7,7 +7,9 @@ import shownContext from './shownContext.ts';
 /**
  * Commits what the user is typing into an element, or into one below it, before that goes out of sight
  * or shows something else. `isDue` can spare a field that neither happens to, by the entry that it shows. A text
- * for an entry that the user has deleted has nowhere to go. Answers whether there was a field to end with.
+ * for an entry that the user has deleted has nowhere to go. Nor has one for an entry that a save is taking out of the
+ * page: its user has meant neither that nor the one that comes, so further keys go nowhere as well. Answers whether
+ * there was a field to end with.
  */
 function finishTypingBelow(
   element: ControlElement,
@@ -24,6 +26,12 @@ function finishTypingBelow(
   }
   if (shown?.isDeleted?.()) {
     field._dropTyping?.();
+  } else if (shown?.isBeingLeft?.()) {
+    const isTyping = field._isEdited?.();
+    field._dropTyping?.();
+    if (isTyping) {
+      kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
+    }
   } else {
     field._finishTyping();
   }

@@ -56,7 +56,7 @@ export class TypedValue {
    */
   noteSteps(former: unknown): void {
     const { control } = this;
-    if (!this.given && '_isEdited' in control && control._isEdited()) {
+    if (!this.given && control._isEdited?.()) {
       this.note(former);
     }
   }

@@ -33,6 +33,7 @@ export class Context extends BaseContext {
   declare _creation: Creation | undefined;
   declare _transientParent: Context | undefined;
   declare _deletion: Promise<void> | undefined;
+  declare private _isBeingLeft: boolean;
   declare mSubContexts: Record<string, Context | Context[]> | undefined;
   /** The last answer of `getKey`, with the path that it was made from. */
   declare private _key: { path: string; key: string } | undefined;
@@ -44,6 +45,7 @@ export class Context extends BaseContext {
     this._transientParent = undefined;
     this.mSubContexts = undefined;
     this._deletion = undefined;
+    this._isBeingLeft = false;
     this._key = undefined;
   }
 
@@ -67,6 +69,20 @@ export class Context extends BaseContext {
   /** An updated context stands for another entity, or for more than before. */
   override hasChanged(): boolean {
     return !!this.isUpdated();
+  }
+
+  /** Whether bindings are going on to another entity, as a link does not lead to this one any more. */
+  isBeingLeft(): boolean {
+    return this._isBeingLeft;
+  }
+
+  leaveWith(goOn: () => void): void {
+    this._isBeingLeft = true;
+    try {
+      goOn();
+    } finally {
+      this._isBeingLeft = false;
+    }
   }
 
   // the entity's making

@@ -225,7 +225,7 @@ export class ODataContextBinding extends ContextBinding {
         if (!key) {
           model._parts.earlyChanges.giveUp(path);
         }
-        this._setElementContext(key ? this._toContext(`/${key}`) : null);
+        this._moveTo(key ? this._toContext(`/${key}`) : null);
         model.callAfterUpdate(() => this.fireDataReceived({ data }));
       },
       error: (error: ErrorInfo) => {
@@ -238,7 +238,7 @@ export class ODataContextBinding extends ContextBinding {
             // some services say so of a link that leads to none now
             model._parts.store.followLink(path, undefined);
             if (!this.oElementContext?.isPreliminary()) {
-              this._setElementContext(null);
+              this._moveTo(null);
             }
           }
           model.callAfterUpdate(() => this.fireDataReceived({ error }));
@@ -267,6 +267,17 @@ export class ODataContextBinding extends ContextBinding {
 
   _toContext(path: string): Context {
     return this.oModel.getContext(path, this.oModel.resolveDeep(this.sPath, this.oContext));
+  }
+
+  /** The server has said where the path leads now. */
+  _moveTo(context: Context | null): void {
+    const former = this.oElementContext;
+    const move = () => this._setElementContext(context);
+    if (former && !former.isPreliminary()) {
+      former.leaveWith(move);
+    } else {
+      move();
+    }
   }
 
   /** What follows a preliminary context has to look again when the entity is there. */

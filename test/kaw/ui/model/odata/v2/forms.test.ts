@@ -9,6 +9,7 @@ import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { type } from '../../../../../support/gestures.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
@@ -296,6 +297,24 @@ it.each([
     form.destroy();
   },
 );
+
+it('what is being typed when a section moves on with a save changes neither entity', async () => {
+  const { service, model, form, fields, shown, setWorking, show, save } = openForm();
+  setWorking(true);
+  form.placeAt('content');
+  await show('/Products(1)');
+  service.answers['GET Products(1)/Category'] = () => {
+    fields[1].focus();
+    type('My');
+    return { d: service.entity('Categories(8)', { ID: 8, Name: 'Toys' }) };
+  };
+  model.setProperty('/Products(1)/CategoryID', 8);
+  await save();
+  type(' own');
+  (document.activeElement as HTMLElement).blur();
+  expect([shown(), model.getPendingChanges()]).toEqual([['Saw', 'Toys'], {}]);
+  form.destroy();
+});
 
 it('that others have deleted a record is told once, and not for its sections too', async () => {
   const { service, model, form, setWorking, show, save } = openForm();
