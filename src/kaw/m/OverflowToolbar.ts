@@ -152,6 +152,7 @@ export class OverflowToolbar extends Toolbar {
       this._listeners.remove(child);
     }
     if (children.length > 0) {
+      this._area.release();
       this._resetAndInvalidateToolbar();
     }
   }
@@ -257,6 +258,13 @@ export class OverflowToolbar extends Toolbar {
       this._area.close();
     } else {
       this._area.open(this._layout.getOverflowContent());
+    }
+  }
+
+  _onAreaClosed(): void {
+    this._getOverflowButton().setPressed(false);
+    if (this._layout.isProvisional) {
+      this._resetAndInvalidateToolbar();
     }
   }
 }

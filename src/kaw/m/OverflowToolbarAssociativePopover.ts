@@ -30,7 +30,12 @@ export class OverflowToolbarAssociativePopover extends Popover {
 
   /** The elements of those that leave go at once, since the toolbar is about to write them again. */
   setAssociatedContent(controls: Control[]): this {
-    for (const control of this._shown.filter((former) => !controls.includes(former))) {
+    const { _shown: former } = this;
+    if (controls.length === former.length && controls.every((each, at) => each === former[at])) {
+      // a rendering would close what they have opened
+      return this;
+    }
+    for (const control of former.filter((each) => !controls.includes(each))) {
       const element = control.getDomRef();
       if (element && this.getDomRef()?.contains(element)) {
         element.remove();

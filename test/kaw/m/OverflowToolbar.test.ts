@@ -257,17 +257,28 @@ describe('the focus in an overflow toolbar', () => {
   });
 });
 
-it('keeps the cursor in a field that comes back from the overflow area', async () => {
+it.each<[string, (toolbar: OverflowToolbar) => unknown]>([
+  ['the toolbar widens', (toolbar) => toolbar.setWidth('400px')],
+  ['the toolbar narrows', (toolbar) => toolbar.setWidth('50px')],
+  ['another child gets a late text', (toolbar) => (toolbar.getContent()[0] as Button).setText('4')],
+])('lets the user type on in the open overflow area while %s', async (_name, change) => {
   const toolbar = createToolbar(150, ['High']);
-  const field = new Input('field', { value: 'Berlin', width: '100px' });
+  const field = new Input('field', { width: '100px' });
   await show(toolbar.addContent(field).addContent(new Button({ width: '100px' })));
   press('t-overflowButton');
   await nextRendering();
   field.focus();
-  field.selectText(2, 2);
-  toolbar.setWidth('400px');
+  change(toolbar);
   await nextRendering();
-  expect([document.activeElement?.id, field.getFocusInfo().cursorPos]).toEqual(['field-inner', 2]);
+  expect([document.activeElement?.id, byId('t-popover').contains(byId('field'))]).toEqual([
+    'field-inner',
+    true,
+  ]);
+
+  toolbar.setWidth('400px');
+  press('t-overflowButton');
+  await nextRendering();
+  expect(byId('t').contains(byId('field'))).toBe(true);
 });
 
 describe('AssociativeOverflowToolbar', () => {

@@ -21,6 +21,11 @@ export class OverflowArea {
     return this.popover?.isOpen() ?? false;
   }
 
+  /** Not while it closes. */
+  isInUse(): boolean {
+    return this.popover?.oPopup._isShown() ?? false;
+  }
+
   open(controls: Control[]): void {
     this.take(controls);
     this.popover ??= this.createPopover();
@@ -34,7 +39,7 @@ export class OverflowArea {
     }
   }
 
-  /** Prepares those of the controls for the area that it doesn't hold yet. */
+  /** Prepares those of the controls for the area that it doesn't hold yet. An open one shows them. */
   take(controls: Control[]): void {
     for (const control of controls.filter((candidate) => !this.held.has(candidate))) {
       // the field is shown again when the area opens, and keeps no text until then
@@ -45,6 +50,9 @@ export class OverflowArea {
       for (const name of config?.listenForEvents ?? []) {
         control.attachEvent(name, this.onInteraction, this);
       }
+    }
+    if (this.isInUse()) {
+      this.popover?.setAssociatedContent(controls);
     }
   }
 
@@ -80,7 +88,7 @@ export class OverflowArea {
   private createPopover(): OverflowToolbarAssociativePopover {
     const Popover = kaw.ui.requireSync('kaw/m/OverflowToolbarAssociativePopover');
     const popover = new Popover(this.toolbar.getId('popover'));
-    popover.attachAfterClose(() => this.toolbar._getOverflowButton().setPressed(false));
+    popover.attachAfterClose(() => this.toolbar._onAreaClosed());
     this.toolbar.setAggregation('_popover', popover, true);
     return popover;
   }

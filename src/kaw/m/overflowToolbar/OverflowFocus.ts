@@ -3,7 +3,6 @@
  * stays, else with the overflow button.
  */
 import type { Control } from '../../ui/core/Control.ts';
-import type { FocusInfo } from '../../ui/core/Element.ts';
 import Focusable from '../../ui/dom/Focusable.ts';
 import type { OverflowToolbar } from '../OverflowToolbar.ts';
 
@@ -11,26 +10,17 @@ export class OverflowFocus {
   private readonly toolbar: OverflowToolbar;
   /** The child, or the overflow button, that is to have the focus. */
   private holder: Control | undefined;
-  /** Where in it: the cursor of a field. */
-  private info: FocusInfo | undefined;
 
   constructor(toolbar: OverflowToolbar) {
     this.toolbar = toolbar;
   }
 
-  /**
-   * Before the toolbar is invalidated, and before its overflow area closes: that hands the focus of a child
-   * to the button, which doesn't count then.
-   */
+  /** Before the toolbar is invalidated. */
   preserve(): void {
     const focused = document.activeElement;
-    const hasFocus = (control: Control) => !!control.getDomRef()?.contains(focused);
-    const button = this.toolbar._getOverflowButton();
-    const child = this.toolbar.getContent().find(hasFocus);
-    if (child || (!this.holder && hasFocus(button))) {
-      this.holder = child ?? button;
-      this.info = this.holder.getFocusInfo();
-    }
+    const candidates = [...this.toolbar.getContent(), this.toolbar._getOverflowButton()];
+    this.holder =
+      candidates.find((control) => control.getDomRef()?.contains(focused)) ?? this.holder;
   }
 
   /** After a layout that has come to rest. A focus that has gone elsewhere meanwhile stays there. */
@@ -41,14 +31,8 @@ export class OverflowFocus {
     if (!holder || (focused && focused !== document.body)) {
       return;
     }
-    const button = toolbar._getOverflowButton();
-    if (this.isShown(holder)) {
-      holder.applyFocusInfo(this.info);
-    } else if (this.isShown(button)) {
-      button.focus();
-    } else {
-      Focusable.lastFocusableDomRef(toolbar.getDomRef())?.focus();
-    }
+    const target = [holder, toolbar._getOverflowButton()].find((control) => this.isShown(control));
+    (target ?? Focusable.lastFocusableDomRef(toolbar.getDomRef()))?.focus();
   }
 
   /**

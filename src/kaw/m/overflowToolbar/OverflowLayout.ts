@@ -17,6 +17,8 @@ export class OverflowLayout {
   isButtonNeeded = false;
   /** What happens to children meanwhile is the layout's own work. */
   isRunning = false;
+  /** It was done around an open overflow area, and has to be done again when that has closed. */
+  isProvisional = false;
 
   private readonly toolbar: OverflowToolbar;
   private readonly sizes: ContentSizes;
@@ -59,7 +61,7 @@ export class OverflowLayout {
     });
   }
 
-  /** Puts all children back. The next run measures and distributes them, whatever the width. */
+  /** Puts children back as `reset` does. The next run measures and distributes them, whatever the width. */
   forget(): void {
     this.exclusively(() => this.reset());
     this.sizes.isValid = false;
@@ -71,9 +73,8 @@ export class OverflowLayout {
     const before = this.movedOut;
     const children = toolbar.getContent().filter((child) => child.getVisible());
 
-    toolbar._focus.preserve();
     this.reset();
-    this.isButtonNeeded = this.getOverflowContent().length > 0;
+    this.isButtonNeeded = children.some((child) => priorities.of(child) === 'AlwaysOverflow');
     for (const child of children.filter(mayShrinkAtOnce)) {
       shrinking.checkShrinkable(child);
     }
@@ -81,6 +82,7 @@ export class OverflowLayout {
     if (!fits && this.moveOut(children, width) > width) {
       toolbar._checkContents(children.filter((child) => !this.hasMovedOut(child)));
     }
+    this.isButtonNeeded ||= this.isProvisional;
     toolbar._area.take(this.getOverflowContent());
 
     const isSame =
@@ -113,10 +115,14 @@ export class OverflowLayout {
     return needed;
   }
 
+  /** Puts all children back, but for those in an open overflow area: their user goes on there. */
   private reset(): void {
-    this.movedOut = new Map();
-    this.isButtonNeeded = false;
-    this.toolbar._area.release();
+    this.isProvisional = this.toolbar._area.isInUse();
+    this.isButtonNeeded = this.isProvisional;
+    this.movedOut = new Map(this.isProvisional ? this.movedOut : []);
+    if (!this.isProvisional) {
+      this.toolbar._area.release();
+    }
     for (const child of this.toolbar.getContent()) {
       child.removeStyleClass(shrinking.CLASS);
     }
