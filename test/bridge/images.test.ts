@@ -198,12 +198,14 @@ describe.each(PLATFORMS)('on %s', (name) => {
     ask('A', 100, 100);
     ask('C', 800, 500);
     ask('B', 100, 100);
+    ask('D', 1e9, 180);
     await app.platform.flush();
 
     expect(answers()).toEqual([
       "A: Failed to render SVG: An image can't be 0 by 180 pixels",
       'B: 320x180',
       'C: 800x500',
+      "D: Failed to render SVG: An image can't be 1000000000 by 180 pixels",
     ]);
   });
 

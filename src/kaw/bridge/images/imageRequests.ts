@@ -9,6 +9,9 @@ import nativeEvents from '../nativeEvents.ts';
 import widgetImages from '../widgets/widgetImages.ts';
 import processSVGRequest from './processSVGRequest.ts';
 
+/** In pixels. No screen or printer needs more, and a chart draws the more lines the larger it is. */
+const MAX_LENGTH = 100_000;
+
 interface Renderer {
   /** What the app calls, for which cards, and what it is told of any other. */
   operation: string;
@@ -137,7 +140,7 @@ async function serve(info: CardInfo, request: SvgRequest): Promise<void> {
 
 async function draw(renderer: Renderer, info: CardInfo, request: SvgRequest): Promise<string> {
   const { width, height } = request;
-  if (![width, height].every((length) => length >= 1 && length < Infinity)) {
+  if (![width, height].every((length) => length >= 1 && length <= MAX_LENGTH)) {
     throw new Error(`An image can't be ${width} by ${height} pixels`);
   }
   return renderer.draw(info, request);
