@@ -16,6 +16,7 @@ import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
 import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { ODataModel } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
 import { FloatType } from '../../../../src/kaw/ui/model/type/Float.ts';
 import { IntegerType } from '../../../../src/kaw/ui/model/type/Integer.ts';
 import { backspace, key, keyDown, paste, press, type } from '../../../support/gestures.ts';
@@ -133,6 +134,22 @@ it.each([
   input.setDOMValue('2,000.5');
   await leave();
   expect(Number(model.getProperty('/value'))).toBe(2000.5);
+});
+
+it.each([
+  [new CurrencyType(), '99.9 JPY', '100 JPY', [100, 'JPY']],
+  [new CurrencyType({ showMeasure: false, parseAsString: true }), '1.239', '1.24', ['1.24', 'EUR']],
+  [new CurrencyType({ preserveDecimals: true }), '1.239', '1.239 EUR', [1.239, 'EUR']],
+  [new CurrencyType({ style: 'short' }), '1250', '1.3K EUR', [1250, 'EUR']],
+  [new FloatType({ maxFractionDigits: 1 }), '1.26', '1.3', [1.3, 'EUR']],
+])('a number is saved as its field shows it: %s (%#)', async (type, typed, seen, saved) => {
+  const model = new JSONModel({ amount: 0, currency: 'EUR' });
+  const parts = type instanceof FloatType ? ['/amount'] : ['/amount', '/currency'];
+  const { input } = await focused({ models: model, value: { parts, type } });
+  input.setDOMValue(typed);
+  await leave();
+  expect(input.getDOMValue().replace('\u00a0', ' ')).toBe(seen);
+  expect(Object.values(model.getProperty('/'))).toEqual(saved);
 });
 
 it('a number without any separators keeps the element for numbers, whose arrows step it', async () => {

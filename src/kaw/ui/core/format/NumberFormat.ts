@@ -10,6 +10,7 @@ import compactForms, {
 import currencyTexts from './number/currencyTexts.ts';
 import decimalText from './number/decimalText.ts';
 import formatValue from './number/formatValue.ts';
+import getFractionDigits from './number/getFractionDigits.ts';
 import grouping from './number/grouping.ts';
 import numberPattern, { type PatternDigits } from './number/numberPattern.ts';
 import formatOptions, { type NumberFormatOptions, type NumberKind } from './number/options.ts';
@@ -149,6 +150,21 @@ export class NumberFormat {
   // biome-ignore lint/suspicious/noExplicitAny: a number, a text or a pair, by the options
   parse(text: string): any {
     return parseText(this, String(text ?? ''));
+  }
+
+  /**
+   * The number that people see for a value: without the decimals that its text leaves out, so that 99.9 yen are 100.
+   * A compact text just tells how large its number is.
+   */
+  roundAsShown<T extends number | string>(value: T, code?: string): T {
+    const { oFormatOptions: options } = this;
+    const plain = decimalText.toPlain(value);
+    if (plain === null || options.preserveDecimals || compactForms.isCompact(options)) {
+      return value;
+    }
+    const { max } = getFractionDigits(this, plain, code);
+    const isRounded = decimalText.split(plain)[1].length > max;
+    return isRounded ? rounding.roundValue(value, max, options.roundingMode) : value;
   }
 
   /** The scale word of the reference number, as "K"; nothing for a number that isn't shortened. */

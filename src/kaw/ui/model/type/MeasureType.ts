@@ -17,6 +17,7 @@ export abstract class MeasureType extends CompositeType {
     declareClass(this, 'kaw.ui.model.type.MeasureType', { metadata: { abstract: true } });
     // the format needs the numbers as they are, not as the types of the parts would show them
     this.prototype.bUseRawValues = true;
+    this.prototype.bParseWithValues = true;
   }
 
   declare oOutputFormat: NumberFormat;
@@ -46,7 +47,7 @@ export abstract class MeasureType extends CompositeType {
   }
 
   /** Without a measure in the text, that of the model stays. An empty text clears the number. */
-  override parseValue(value: ControlValue, internalType: string): Measured {
+  override parseValue(value: ControlValue, internalType: string, current?: Measured): Measured {
     if (value === null || value === '') {
       return [null, undefined];
     }
@@ -55,7 +56,8 @@ export abstract class MeasureType extends CompositeType {
     if (!parsed) {
       throw new ParseValueException(this._getMessage('EnterNumber'));
     }
-    return parsed;
+    const [number, measure] = parsed;
+    return [this.oOutputFormat.roundAsShown(number, measure ?? current?.[1] ?? undefined), measure];
   }
 
   override validateValue([number]: Measured): void {

@@ -65,11 +65,15 @@ export abstract class NumericType extends FormattedType {
       return null;
     }
     const isText = this.getPrimitiveType(internalType) === 'string';
-    const number = isText ? this.oOutputFormat.parse(value) : value;
+    const number = isText ? this._parseText(value as string) : value;
     if (number !== null && (number === undefined || Number.isNaN(Number(number)))) {
       throw new ParseValueException(this._getMessage(this._getInvalidKey()));
     }
     return this.oInputFormat && number !== null ? this.oInputFormat.format(number) : number;
+  }
+
+  _parseText(text: string): ModelData {
+    return this.oOutputFormat.parse(text);
   }
 
   override validateValue(value: unknown): void {
