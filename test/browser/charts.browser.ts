@@ -136,7 +136,7 @@ it.each(['Full', 'Chart'])(
   },
 );
 
-it('opens the popover of a chart by keys, and goes back to the chart', async () => {
+it('opens the popover of a chart by keys, and goes on from its point', async () => {
   const page = await show({ cards: ['chart-popover'] });
   const chart = page.locator('.v-info');
   const popover = page.locator('.kawMPopover');
@@ -149,6 +149,11 @@ it('opens the popover of a chart by keys, and goes back to the chart', async () 
   await page.keyboard.press('Escape');
   await popover.waitFor({ state: 'hidden' });
   expect(await holdsFocus(chart)).toBe(true);
+
+  for (const key of ['ArrowRight', 'Enter']) {
+    await page.keyboard.press(key);
+  }
+  await popover.getByText('38').waitFor();
 });
 
 it('keeps the popover of a chart at its bar when the phone is turned', async () => {

@@ -4,12 +4,12 @@ import type { ElementId } from '../../../components/accessibility/types.ts';
 import CategoryAxisZone from '../keyboard/CategoryAxisZone.ts';
 import DataPointZone from '../keyboard/DataPointZone.ts';
 import FocusMark from '../keyboard/FocusMark.ts';
-import type FocusZone from '../keyboard/FocusZone.ts';
+import type { FocusZone, FoundId } from '../keyboard/FocusZone.ts';
 import KeyboardFocus, { type KeyPress } from '../keyboard/KeyboardFocus.ts';
 import LegendZone from '../keyboard/LegendZone.ts';
 import RadarAxisZone from '../keyboard/RadarAxisZone.ts';
 import TimeAxisZone from '../keyboard/TimeAxisZone.ts';
-import Zones from '../keyboard/Zones.ts';
+import Zones, { type ZoneNumber } from '../keyboard/Zones.ts';
 
 const DIRECTIONS = {
   uparrow: 'up',
@@ -28,6 +28,8 @@ const PRESS_TIME = 100;
 export class KeyboardBehaviorHandler {
   /** Of the present drawing; made at the first key. */
   private _zones?: FocusZone[];
+  /** The focus of the time when something else took the keys, such as the popover of a point. */
+  private _left?: { number: ZoneNumber; id: FoundId };
   private readonly _releases = new Set<ReturnType<typeof setTimeout>>();
 
   /** Beyond the first and the last zone the focus leaves the chart. */
@@ -52,7 +54,7 @@ export class KeyboardBehaviorHandler {
     const { altKey, ctrlKey } = pressed;
     const direction = DIRECTIONS[event.name];
     const key = { direction, ctrlKey };
-    const zone = this._currentZone(service);
+    const zone = this._currentZone(service) ?? this._comeBack(service, key);
     if (!zone) {
       return;
     }
@@ -104,7 +106,9 @@ export class KeyboardBehaviorHandler {
   }
 
   leave(_event: unknown, service: InteractionService): void {
-    if (service.getStatus('tabOrder')) {
+    const zone = this._currentZone(service);
+    if (zone) {
+      this._left = { number: zone.number, id: zone.focusedId() };
       KeyboardFocus.leave(service);
     }
   }
@@ -159,6 +163,11 @@ export class KeyboardBehaviorHandler {
   private _currentZone(service: InteractionService): FocusZone | undefined {
     const current = service.getStatus('tabOrder');
     return current && this._zonesOf(service).find(({ number }) => number === current);
+  }
+
+  private _comeBack(service: InteractionService, key: KeyPress): FocusZone | undefined {
+    const zone = this._zonesOf(service).find(({ number }) => number === this._left?.number);
+    return zone && KeyboardFocus.put(service, zone, this._left?.id, key) ? zone : undefined;
   }
 
   private _zonesOf(service: InteractionService): FocusZone[] {
