@@ -6,6 +6,16 @@ import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
 
+const COLUMNS = {
+  chartType: 'Column',
+  dimensions: [{ name: 'Region', value: '{region}' }],
+  measures: [{ name: 'Sales', value: '{sales}' }],
+  feeds: [
+    { uid: 'categoryAxis', type: 'Dimension', values: ['Region'] },
+    { uid: 'valueAxis', type: 'Measure', values: ['Sales'] },
+  ],
+};
+
 /** On a phone with these settings. */
 async function textsOf(settings: string, content: object, rows: object[]): Promise<string[]> {
   const app = new NativeApp(startBuilt(dist, 'ios', { query: `?${settings}`, time: 'controlled' }));
@@ -26,17 +36,9 @@ it.each([
   ['es-MX', '-2,000,000.0'],
   ['de-CH', "-2'000'000.0"],
 ])('writes numbers under a format code as they are written in %s', async (language, expected) => {
-  const content = {
-    chartType: 'Column',
-    chartProperties: { valueAxis: { label: { formatString: '#,##0.0' } } },
-    dimensions: [{ name: 'Region', value: '{region}' }],
-    measures: [{ name: 'Sales', value: '{sales}' }],
-    feeds: [
-      { uid: 'categoryAxis', type: 'Dimension', values: ['Region'] },
-      { uid: 'valueAxis', type: 'Measure', values: ['Sales'] },
-    ],
-  };
+  const chartProperties = { valueAxis: { label: { formatString: '#,##0.0' } } };
   const rows = [{ region: 'North', sales: -2_000_000 }];
+  const content = { ...COLUMNS, chartProperties };
   expect(await textsOf(`kaw-ui-language=${language}`, content, rows)).toContain(expected);
 });
 
@@ -57,4 +59,12 @@ it.each([
   expect(await textsOf('kaw-ui-timezone=America/New_York', content, rows)).toEqual(
     expect.arrayContaining(['Dec 30', '31']),
   );
+});
+
+it.each([
+  ['de-AT', 'Kein Wert'],
+  ['pt', 'No value'],
+])('names a missing region in %s, or else in English', async (language, expected) => {
+  const rows = [{ region: null, sales: 3 }];
+  expect(await textsOf(`kaw-ui-language=${language}`, COLUMNS, rows)).toContain(expected);
 });

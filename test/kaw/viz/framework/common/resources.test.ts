@@ -32,14 +32,14 @@ describe('languages', () => {
     expect(LangManager.fallbackOf(language)).toBe(next);
   });
 
-  it('lays the nearest file of a language over the English texts, until the language changes', async () => {
+  it("lays the nearest file of a language over the engine's texts, until the language changes", async () => {
     serve('a/language_de.js', 'lang/LangManager', { value: { IDS_DAY: 'Tag' } });
     LangManager.loadPath = ['a/', 'empty/'];
     await new Promise<void>((resolve) => LangManager.apply('de_CH', resolve));
 
     expect([LangManager.get('IDS_DAY'), LangManager.get('IDS_ISNOVALUE')]).toEqual([
       'Tag',
-      'No value',
+      'Kein Wert',
     ]);
     await new Promise<void>((resolve) => LangManager.apply('fr', resolve));
     expect([LangManager.current(), LangManager.get('IDS_DAY')]).toEqual(['fr', 'Day']);

@@ -3,9 +3,10 @@ import type { ListenerRecord } from '../util/Listeners.ts';
 import Listeners from '../util/Listeners.ts';
 import ResourceLoader from '../util/ResourceLoader.ts';
 import englishTexts from './englishTexts.ts';
+import germanTexts from './germanTexts.ts';
 
 /**
- * The engine's texts by key. The English ones are always there; the files of a language, where a load
+ * The engine's texts by key. Those of its own are always there; the files of a language, where a load
  * folder has them, lie over these.
  */
 
@@ -21,7 +22,10 @@ interface FolderLoad {
 }
 
 const DEFAULT_LANGUAGE = 'en';
-const texts = new Map([[DEFAULT_LANGUAGE, new Map<string, string>(Object.entries(englishTexts))]]);
+const texts = new Map([
+  [DEFAULT_LANGUAGE, new Map<string, string>(Object.entries(englishTexts))],
+  ['de', new Map<string, string>(Object.entries(germanTexts))],
+]);
 const listeners = new Listeners();
 
 /** The language whose file is awaited; it takes the packages that are registered meanwhile. */
@@ -84,7 +88,7 @@ const LangManager = {
     const tried = new Set<string>();
     let next: string | undefined = language ?? LangManager.currentLanguage;
 
-    for (; next && texts.size > 1 && !tried.has(next); next = LangManager.fallbackOf(next)) {
+    for (; next && !tried.has(next); next = LangManager.fallbackOf(next)) {
       const text = texts.get(next)?.get(key);
       if (text !== undefined) {
         return text;
