@@ -34,8 +34,9 @@ export class ListSelection {
   readonly _newContexts = new Map<string, SelectableContext>();
   /** For each path that is a place: where its entry is when others have come or gone. */
   readonly _places = new Map<string, FindPlace>();
-  /** At the last update. */
+  /** At the last update, those that a filter hides included, and without them. */
   _entryCount = 0;
+  _rowCount = 0;
   /** The row that was selected last. */
   _oSelectedItem: ListItemBase | undefined;
   _isChangingMany = false;
@@ -182,19 +183,17 @@ export class ListSelection {
 
   /** The rows are about to move on to other entries. Those of a growing list go along with theirs. */
   prepareUpdate(reason: string): void {
-    const count = this._list._getItemsBinding()?.getLength();
-    if (
-      rearrangingReasons.has(reason) ||
-      (count !== this._entryCount && !this._list.getGrowing())
-    ) {
+    const count = this._list._getItemsBinding()?.getLength() ?? 0;
+    if (rearrangingReasons.has(reason) || (count !== this._rowCount && !this._list.getGrowing())) {
       this._clearUnbound();
     }
+    this._rowCount = count;
     this.followEntries();
   }
 
   /** Has the remembered paths lead to where their entries are now. */
   followEntries(): void {
-    const count = this._list._getItemsBinding()?.getLength() ?? 0;
+    const count = Object.keys(this._list._getItemsBinding()?.getEntries() ?? {}).length;
     this._followSaved();
     // a list that loses more than was selected, and all at once, is about to be filled again
     if (count > 0 || this._aSelectedPaths.size >= this._entryCount) {

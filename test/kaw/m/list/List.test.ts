@@ -206,6 +206,19 @@ describe('selection', () => {
     }
   });
 
+  it('stays with its entry while a search hits none', async () => {
+    const { list, model } = await boundList('a b c', { mode: 'MultiSelect' });
+    press(list.getItems()[1].getModeControl());
+    const names = () => list.getSelectedContexts(true).map((row) => row.getProperty('name'));
+    list.getBinding<ClientListBinding>('items')!.filter(new Filter('name', 'EQ', 'z'));
+    const [a, b, c] = model.getData();
+
+    model.setData([...entriesOf('x'), a, b, c]);
+    expect(names()).toEqual(['b']);
+    model.setData([a, c]);
+    expect(names()).toEqual([]);
+  });
+
   it('stays with its entry in XML data, too', async () => {
     const write = (names: string) =>
       `<all>${names.replace(/\w/g, '<row><name>$&</name></row>')}</all>`;
