@@ -148,6 +148,26 @@ describe('rows', () => {
     expect(service.log.length).toBeLessThan(5);
   });
 
+  it.each<ListParameters>([{}, { operationMode: 'Client' }])(
+    'go on behind pages of which the service shows nothing: %o',
+    async (parameters) => {
+      const { service, products } = open();
+      const pages = [[], [0], [], [], [1, 2]];
+      service.answers['GET Products'] = ({ path }) => {
+        const [, token = 0] = /\$skiptoken=(\d)/.exec(path) ?? [];
+        const next = Number(token) + 1;
+        return {
+          d: {
+            results: pages[next - 1].map((index) => products[index]),
+            ...(next < pages.length && { __next: `Products?$skiptoken=${next}` }),
+          },
+        };
+      };
+      const { viewer } = await show(service, parameters, [0, 3]);
+      expect(viewer.names).toEqual(['Axe', 'Bolt', 'Cap']);
+    },
+  );
+
   it('keep the number that came with the first of several pages', async () => {
     const { service } = open(NAMES, 3);
     const answer = service.answers['GET Products'] as (request: { path: string }) => { d: object };

@@ -8,6 +8,7 @@ import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import { type } from '../../../../../support/gestures.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
@@ -109,6 +110,24 @@ it('a table is not read again where the user himself deletes a row and sorts at 
   expect(show()).toEqual(['p7', 'p6', 'p5', 'p4', 'p3', 'p2', 'p1']);
   expect(service.log.filter((line) => line.includes('$skip=0'))).toHaveLength(1);
 });
+
+it.each<CountMode>(['Inline', 'None'])(
+  'its next rows take the place of all that the user deletes while it is read again: %s',
+  async (mode) => {
+    const { list, inputs } = await showProducts(mode);
+    const model = list.getModel() as ODataModel;
+    model.setRefreshAfterChange(false);
+    const network = new HeldNetwork((below) => below - 1);
+    model.refresh();
+    await network.letThrough(1);
+    for (const row of list.getItems()) {
+      model.remove(row.getBindingContext()!.getPath());
+    }
+    await network.finish();
+    expect(inputs().map((input) => input.getValue())).toEqual(['p3', 'p4', 'p5']);
+    list.destroy();
+  },
+);
 
 it.each<[fault: string, CountMode, distort: (store: ProductStore) => unknown, view: string]>([
   [

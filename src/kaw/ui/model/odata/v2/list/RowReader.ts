@@ -1,12 +1,14 @@
 /** Reads the rows of a list binding, as many pages as the server makes of them. */
 
 import Log from '../../../../../base/Log.ts';
+import { Uri } from '../../../../../base/util/Uri.ts';
 import { Filter } from '../../../Filter.ts';
 import type { ModelData } from '../../../Model.ts';
 import CountMode from '../../CountMode.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import type { ODataModel } from '../ODataModel.ts';
 import { LatestRead } from '../requests/LatestRead.ts';
 import type { ErrorInfo } from '../requests/types.ts';
 import { MovedRows, type MoveSign } from './MovedRows.ts';
@@ -116,12 +118,22 @@ export class RowReader {
 
   /**
    * With earlier rows, the request goes on where the server has cut what was asked for. Their number may have come
-   * with the first of them only.
+   * with the first of them only. Behind a page without rows it goes on at the address that the server has given: the
+   * last one of the way.
    */
-  private request(wish: Wish, earlier: string[] = [], earlierCount?: Answer['__count']): void {
+  private request(
+    wish: Wish,
+    earlier: string[] = [],
+    earlierCount?: Answer['__count'],
+    way: string[] = [],
+  ): void {
     const { binding } = this;
+    const model = binding.oModel;
     const excluded = binding._getCreatedPersistedContexts();
-    const urlParameters = this.writeOptions(wish.range, earlier.length);
+    const leaving = model._parts.submission.findLeaving();
+    const urlParameters = way.length
+      ? this.readOptions(way.at(-1)!)
+      : this.writeOptions(wish.range, earlier.length);
 
     binding.bPendingRequest = true;
     this.latest.start(binding.sPath, {
@@ -134,15 +146,22 @@ export class RowReader {
         const answer = { ...data, __count: data?.__count ?? earlierCount };
         binding.bPendingRequest = false;
         const known = new Set(earlier);
-        const next = toKeys(binding, data).filter((key) => !known.has(key));
+        const sent = toKeys(model, data);
+        // an entity may have been deleted since the server has written the answer
+        const gone = sent.filter((key) => !model._getEntity(key));
+        const next = sent.filter((key) => !known.has(key) && !gone.includes(key));
         binding._leaveExpandedList();
         binding._joinCreated(next);
         const isOutdated =
-          this.followMoves(wish, earlier) ||
+          this.followMoves(
+            wish,
+            earlier,
+            gone.filter((key) => !leaving.includes(key)),
+          ) ||
           this.followCreations(wish, excluded) ||
           this.followOthers(wish, [...earlier, ...next], answer);
         if (!isOutdated) {
-          this.takePage(wish, earlier, next, answer);
+          this.takePage(wish, earlier, next, answer, way);
         }
       },
       error: (error: ErrorInfo) => {
@@ -158,14 +177,14 @@ export class RowReader {
   }
 
   /**
-   * When rows before them have been deleted meanwhile, some may have moved up and been left out; when one is being
-   * created, some may have moved down and come twice. Answers whether all is read again for that.
+   * When rows before them or among them have been deleted meanwhile, some may have moved up and been left out; when one
+   * is being created, some may have moved down and come twice. Answers whether all is read again for that.
    */
-  private followMoves(wish: Wish, earlier: string[]): boolean {
+  private followMoves(wish: Wish, earlier: string[], gone: string[]): boolean {
     const { binding } = this;
     const { range } = wish;
     const model = binding.oModel;
-    const isMoved = earlier.some((key) => !model._getEntity(key));
+    const isMoved = (!!range && gone.length > 0) || earlier.some((key) => !model._getEntity(key));
     const moved = range ? binding._dropDeletedRows(range.skip) : 0;
     if (isMoved || moved) {
       this.forgetPages();
@@ -222,13 +241,22 @@ export class RowReader {
     return signs.length > 0;
   }
 
-  private takePage(wish: Wish, earlier: string[], next: string[], data: Answer): void {
+  private takePage(
+    wish: Wish,
+    earlier: string[],
+    next: string[],
+    data: Answer,
+    way: string[],
+  ): void {
     const { range } = wish;
     const keys = [...earlier, ...next];
-    const isEndless = this.isEndless(data.__next, (range?.skip ?? 0) + earlier.length);
+    const isByAddress = way.length > 0 || !next.length;
+    const isEndless = isByAddress
+      ? way.includes(data.__next!) || way.length >= MAX_PAGES
+      : this.isEndless(data.__next, (range?.skip ?? 0) + earlier.length);
     const isFull = !!range && keys.length >= range.top;
-    if (data.__next && next.length && !isFull && !isEndless) {
-      this.request(wish, keys, data.__count);
+    if (data.__next && !isFull && !isEndless) {
+      this.request(wish, keys, data.__count, isByAddress ? [...way, data.__next] : []);
       return;
     }
     if (wish.signs) {
@@ -258,6 +286,13 @@ export class RowReader {
     const isCircle = (this.pages.get(next) ?? start) !== start;
     this.pages.set(next, start);
     return isCircle || (this.binding.useClientMode() && this.pages.size >= MAX_PAGES);
+  }
+
+  /** Of an address that the server has given. The model adds its own again. */
+  private readOptions(address: string): string[] {
+    const { aUrlParams } = this.binding.oModel;
+    const options = new Uri(address.replaceAll(' ', '%20'))._parameters();
+    return options.filter((option) => !aUrlParams.includes(option));
   }
 
   private writeOptions(range: SkipAndTop | undefined, done: number): string[] {
@@ -353,11 +388,9 @@ export class RowReader {
 }
 export default RowReader;
 
-function toKeys({ oModel: model }: ODataListBinding, data: Answer | undefined): string[] {
+function toKeys(model: ODataModel, data: Answer | undefined): string[] {
   const entities = Array.isArray(data?.results) ? data.results : [];
-  const keys = entities.map((entity) => model.getKey(entity));
-  // an entity may have been deleted since the server has written the answer
-  return keys.filter((key): key is string => !!key && !!model._getEntity(key));
+  return entities.flatMap((entity) => model.getKey(entity) ?? []);
 }
 
 /** Splits at a sign, but not within the texts of a key. */
