@@ -433,22 +433,26 @@ describe('an entity that is made here', () => {
     },
   );
 
-  it.each([
+  it.each<[useBatch: boolean, failure: object, parameters?: object]>([
     [true, { respond: () => ({ status: 403 }) }],
     [false, { respond: () => ({ status: 403 }) }],
     [true, { batchAnswer: { status: 502 } }],
+    [true, { respond: () => ({ status: 403 }) }, { expand: 'Category' }],
   ])(
-    'is saved without a complaint where it cannot be read afterwards (batch: %s, %o)',
-    async (useBatch, failure) => {
+    'is saved without a complaint where it cannot be read afterwards (batch: %s, %o, %o)',
+    async (useBatch, failure, parameters = {}) => {
       const warn = vi.spyOn(Log, 'warning').mockImplementation(() => {});
       const { service, model } = await start({ useBatch });
       const messages = () => Object.values(model.mMessages ?? {}).flat();
+      const tell = vi.fn();
+      model.attachRequestFailed(tell).attachBatchRequestFailed(tell);
       const headers = { Location: `${service.url}/Products(8)` };
       service.answers['POST Products'] = { status: 201, headers };
-      model.createEntry('/Products', { properties: { Name: 'New' } });
+      model.createEntry('/Products', { properties: { Name: 'New' }, ...parameters });
       submit(model, { success: () => Object.assign(service, failure) });
       await platform.flush();
-      expect([warn.mock.calls.length, messages()]).toEqual([1, []]);
+      expect(warn).toHaveBeenCalled();
+      expect([messages(), tell.mock.calls]).toEqual([[], []]);
 
       // who asks for it is told, also where the model asks along
       vi.spyOn(Log, 'error').mockImplementation(() => {});

@@ -175,7 +175,8 @@ export class EntityCreation {
         return;
       }
       const urlParameters = { $expand: expand };
-      this.model._read('', { context, urlParameters, success: finish, error: finish });
+      const parameters = { context, urlParameters, isOptional: true };
+      this.model._read('', { ...parameters, success: finish, error: finish });
     };
   }
 

@@ -67,9 +67,13 @@ export class Outcomes {
     const event = this.createEventInfo(request, info, parts);
     if (isBatch) {
       model.fireBatchRequestCompleted(event);
-      model.fireBatchRequestFailed(event);
     } else {
       model.fireRequestCompleted(event);
+    }
+    // pages tell their users of each failure, and nobody has asked for an optional read
+    if (!request.isOptional && isBatch) {
+      model.fireBatchRequestFailed(event);
+    } else if (!request.isOptional) {
       model.fireRequestFailed(event);
     }
     return info;
