@@ -441,6 +441,20 @@ it('a new row is not read again for a new entity of another type', async () => {
   list.destroy();
 });
 
+it('a saved new row leaves its list when others have deleted it', async () => {
+  const { store, model, list, rows } = await showPriced();
+  const binding = list.getBinding('items') as ODataListBinding;
+  binding.create({ Name: 'Saw' });
+  binding.create({ Name: 'Axe' });
+  model.submitChanges();
+  await platform.flush();
+  store.products.splice(3, 1);
+  model.refresh();
+  await platform.flush();
+  expect(rows()).toEqual(['Axe 3', 'p0 2', 'p1 2', 'p2 2']);
+  list.destroy();
+});
+
 it('a new row stays in its list when another list of the same products is opened and read again', async () => {
   const { service, model, list, rows } = await showPriced();
   (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });

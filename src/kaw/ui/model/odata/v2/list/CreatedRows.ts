@@ -3,6 +3,7 @@ import type { Context as BaseContext } from '../../../Context.ts';
 import { Filter } from '../../../Filter.ts';
 import { Context } from '../Context.ts';
 import type { CreateEntryParameters } from '../changes/EntityCreation.ts';
+import { EntityKeys } from '../entities/EntityKeys.ts';
 import type { Entity, KeyList, KeySet } from '../entities/EntityStore.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -135,11 +136,13 @@ export class CreatedRows {
     const { binding } = this;
     const { oModel: model, mParameters: { select, expand } = {} } = binding;
     const leavingKeys = model._parts.queues.getDeletedKeys();
-    const filters = binding
-      ._getCreatedPersistedContexts()
-      .map((context) => context.getKey())
-      .filter((key) => (!changedKeys || key in changedKeys) && !leavingKeys.includes(key))
-      .map((key) => binding._getFilterForPredicate(key.slice(key.indexOf('('))));
+    const saved = binding._getCreatedPersistedContexts().filter((context) => {
+      const key = context.getKey();
+      return (!changedKeys || key in changedKeys) && !leavingKeys.includes(key);
+    });
+    const filters = saved.map((context) =>
+      binding._getFilterForPredicate(EntityKeys.predicateOf(context.getKey())),
+    );
     if (filters.length) {
       model.read(binding.sPath, {
         context: binding.oContext,
@@ -147,7 +150,24 @@ export class CreatedRows {
         canonicalRequest: binding.bCanonicalRequest,
         filters: [new Filter(filters, false)],
         urlParameters: model.createCustomParams({ select, expand }),
+        success: (data) => {
+          if (!data?.__next) {
+            this.dropMissing(saved, data?.results ?? []);
+          }
+        },
       });
+    }
+  }
+
+  /** Others have deleted those that are not among the entities which the server has sent. */
+  private dropMissing(saved: Context[], sent: Entity[]): void {
+    const { binding } = this;
+    const { oModel: model } = binding;
+    const keys = new Set(sent.map((entity) => model.getKey(entity)));
+    for (const context of saved.filter((one) => !keys.has(one.getKey()))) {
+      context.resetCreatedPromise();
+      model._getCreatedContextsCache().findAndRemoveContext(context);
+      binding.bNeedsUpdate = true;
     }
   }
 
