@@ -672,10 +672,14 @@ describe('rows that are made here', () => {
     const settings = { useBatch: false };
     const { model, binding, viewer } = await show(service, { expand: 'Category' }, [], settings);
     service.answers['POST Products'] = { d: service.entity('Products(5)', { ID: 5, Name: 'New' }) };
-    binding.create({ ID: 5 });
+    const Category = service.entity('Categories(7)', { ID: 7, Name: 'Tools' });
+    service.answers['GET Products(5)?$expand=Category'] = {
+      d: service.entity('Products(5)', { ID: 5, Name: 'New', Category }),
+    };
+    const context = binding.create({ ID: 5 });
     model.submitChanges();
     await platform.flush();
-    expect(viewer.names).toEqual(['New']);
+    expect([viewer.names, context.getProperty('Category/Name')]).toEqual([['New'], 'Tools']);
   });
 
   it('go with the new entity above them', async () => {

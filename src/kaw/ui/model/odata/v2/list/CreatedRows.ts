@@ -49,7 +49,6 @@ export class CreatedRows {
     }
 
     binding._compareExpandedList();
-    // without batches, what the row leads to comes with the next refresh
     const expand = parameters.expand ?? (model.bUseBatch && binding.mParameters?.expand);
     const context = model.createEntry(binding.sPath, {
       context: binding.oContext,
@@ -63,6 +62,13 @@ export class CreatedRows {
     model
       ._getCreatedContextsCache()
       .addContext(context, binding.getResolvedPath()!, binding.sCreatedEntitiesKey, isAtEnd);
+    if (!expand && binding.mParameters?.expand) {
+      // the model reads what a new entity leads to only where there are batches
+      context.created()!.then(
+        () => this.readRelated(context),
+        () => {},
+      );
+    }
     if (parameters.inactive) {
       this.awaitActivation(context);
     }
@@ -70,6 +76,12 @@ export class CreatedRows {
     binding.initialize();
     binding._fireChange({ reason: 'Add' });
     return context;
+  }
+
+  private readRelated(context: Context): void {
+    const { mParameters, oModel: model } = this.binding;
+    const urlParameters = { $expand: mParameters!.expand };
+    model.read('', { context, urlParameters, isOptional: true });
   }
 
   /** A binding takes over the inactive entities that an earlier one has made for the same list. */
