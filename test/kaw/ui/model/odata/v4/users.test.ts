@@ -633,6 +633,19 @@ it.each([{}, { $$ownRequest: true }])(
   },
 );
 
+it('a part that is added to a record which the user leaves at once does not hold up the next one', async () => {
+  const { model } = open(2);
+  await model.getMetaModel().requestObject('/');
+  const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const form = new VBox({ models: model, items: [parts] }).bindObject("/Orders('1')");
+  const part = (parts.getBinding('items') as ODataListBinding).create({ Text: 'new' });
+  part.created()!.catch(() => {});
+  form.bindObject("/Orders('2')");
+  await platform.flush();
+  expect(parts.getItems().map((item) => (item as Input).getValue())).toEqual(['Item of 2']);
+  form.destroy();
+});
+
 it('rows of an entity come with it, and anew with what follows from a change', async () => {
   const { model, store, urls } = open(1);
   const template = new StandardListItem({ title: '{Text}' });

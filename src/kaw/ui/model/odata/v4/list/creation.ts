@@ -98,7 +98,10 @@ const creation = {
     annotate(context, !!binding.bFirstCreateAtEnd);
     saved.then(
       (entity) => finish(binding, context, entity, !!row.skipsRefresh),
-      (error) => giveUp(binding, context, error),
+      (error) => {
+        groupLock.unlock(true);
+        giveUp(binding, context, error);
+      },
     );
     if (isPlaced) {
       binding.insertContext(context, modelIndex, isAtEnd);
