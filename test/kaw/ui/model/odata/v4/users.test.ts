@@ -633,6 +633,36 @@ it.each([{}, { $$ownRequest: true }])(
   },
 );
 
+it.each(['a form', 'a form beside its list'])(
+  'parts can be added and taken back while their record is still being read in %s',
+  async (place) => {
+    const settings = { autoExpandSelect: true, updateGroupId: 'later' };
+    const { model, store } = openOrders(2, settings);
+    await model.getMetaModel().requestObject('/');
+    const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+    const form = new VBox({ models: model, items: [parts] });
+    const network = new HeldNetwork(() => 0);
+    if (place === 'a form') {
+      form.bindObject("/Orders('1')");
+    } else {
+      form.setBindingContext(model.bindList('/Orders').getKeepAliveContext("/Orders('1')"));
+    }
+    await network.letThrough(0);
+    const binding = parts.getBinding('items') as ODataListBinding;
+    binding.create({ Text: 'new' }, true, true);
+    const mistake = binding.create({ Text: 'mistake' }, true, true);
+    mistake.created()!.catch(() => {});
+    mistake.delete();
+    const saved = model.submitBatch('later');
+    await network.finish();
+    await saved;
+    const texts = ['Item of 1', 'new'];
+    expect(store.orders[0]!.Items.map(({ Text }: { Text: string }) => Text)).toEqual(texts);
+    expect(parts.getItems().map((item) => (item as Input).getValue())).toEqual(texts);
+    form.destroy();
+  },
+);
+
 it('a part that is added to a record which the user leaves at once does not hold up the next one', async () => {
   const { model } = open(2);
   await model.getMetaModel().requestObject('/');

@@ -165,9 +165,17 @@ function checkInHierarchy(context: Context, groupId: string | null | undefined):
   }
 }
 
-/** While the POST is under way, a promise of whether it has created the entity. */
+/**
+ * While the POST is under way, or waits for the record that the entity belongs to, a promise of whether it has created the
+ * entity.
+ */
 function getSaving(context: Context): SyncPromise<boolean> | undefined {
-  const marker = _Helper.getPrivateAnnotation<unknown>(context.getValue() ?? {}, 'transient');
+  const entity: Entity | undefined = context.getValue();
+  const reading = entity ? undefined : context.fetchValue('');
+  if (reading?.isPending()) {
+    return reading.then(() => false);
+  }
+  const marker = _Helper.getPrivateAnnotation<unknown>(entity ?? {}, 'transient');
   return SyncPromise.isThenable(marker) ? (marker as SyncPromise<boolean>) : undefined;
 }
 

@@ -62,6 +62,8 @@ export abstract class _Cache extends CachedResource {
   readonly mEditUrl2PatchPromise = this.oRequestor.mEditUrl2PatchPromise;
   /** Created entities that the server does not know yet, by the path of their collection. */
   mPostRequests: Record<string, Entity[]> = {};
+  /** What creates entities in collections that are still being read, with the path of each. */
+  readonly awaitedCreations = new Map<() => void, string>();
   oPendingRequestsPromise: PendingRequests | null = null;
   /** Changes of properties that have not ended, in the order in which they were made. */
   readonly patches: Patch[] = [];

@@ -241,7 +241,9 @@ function checkCreation(
     }
     binding.checkDeepCreate();
   }
-  const isLengthKnown = binding.bLengthFinal || !!binding.mQueryOptions.$count;
+  // parts come with their record, and all at once
+  const isLengthKnown =
+    binding.bLengthFinal || !!binding.mQueryOptions.$count || binding.oCache === null;
   if (isAtEnd && binding.bFirstCreateAtEnd === undefined && !isLengthKnown) {
     throw new Error('Must know the final length to create at the end. Consider setting $count');
   }

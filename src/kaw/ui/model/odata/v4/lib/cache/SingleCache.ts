@@ -9,6 +9,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
+import entityCreation from './entityCreation.ts';
 import { Flight } from './Flight.ts';
 import { OwnedValue } from './OwnedValue.ts';
 import sideEffects, { type SideEffects } from './sideEffects.ts';
@@ -79,6 +80,7 @@ export class SingleCache extends _Cache {
     } else {
       try {
         this.oPromise = this.read(groupLock, onDataRequested, getOriginalResourcePath);
+        this.oPromise.then(() => entityCreation.addAwaited(this)).caught();
       } catch (error) {
         // nothing may be requested now
         return SyncPromise.reject(error);

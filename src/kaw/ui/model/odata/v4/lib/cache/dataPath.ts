@@ -126,12 +126,17 @@ function readMissing(walk: Walk, position: Position): ModelData {
     return undefined;
   }
 
-  const propertyPath = _Helper.buildPath(...segments.slice(entityIndex));
+  // a row comes with its collection
+  const rowIndex = segments.findIndex((name, at) => at > index && name.startsWith('('));
+  const end = rowIndex < 0 ? segments.length : rowIndex;
+  const propertyPath = _Helper.buildPath(...segments.slice(entityIndex, end));
   const entityPath = _Helper.buildPath(...segments.slice(0, entityIndex));
   const late = !!entity && cache.fetchLateProperty(groupLock, entity, entityPath, propertyPath);
   if (typeof late === 'object') {
-    const names = segments.slice(entityIndex).filter((name) => !_Helper.isTypeCast(name));
-    return late.then(() => _Helper.drillDown(entity, names));
+    const names = segments.slice(entityIndex, end).filter((name) => !_Helper.isTypeCast(name));
+    return late.then(() =>
+      follow(walk, { value: _Helper.drillDown(entity, names), index: end, entity, entityIndex }),
+    );
   }
   if (!late && !segment.includes('@') && groupLock.getGroupId() !== '$cached') {
     Log.error(

@@ -17,11 +17,9 @@ const entityCreation = {
     const { path, transientPredicate, initialData = {}, isAtEnd } = newEntity;
     cache.checkSharedRequest();
     cache.recoverElement(path.split('/', 1)[0]!);
-    const collection: EntityList = cache.getValue(path);
+    const collection: EntityList | undefined = cache.getValue(path);
     if (!Array.isArray(collection)) {
-      throw new Error(
-        `Create is only supported for collections; '${path}' does not reference a collection`,
-      );
+      return createWhenRead(cache, groupLock, newEntity);
     }
 
     const body: Entity = _Helper.publicClone(initialData, true);
@@ -48,6 +46,16 @@ const entityCreation = {
     return new Creation(cache, collection, entity, newEntity).send(groupLock);
   },
 
+  /** To be called before anybody else hears that collections have come: lists count their new rows already. */
+  addAwaited(cache: _Cache): void {
+    for (const [add, path] of cache.awaitedCreations) {
+      if (Array.isArray(cache.getValue(path))) {
+        cache.awaitedCreations.delete(add);
+        add();
+      }
+    }
+  },
+
   /** Takes back what has not been sent yet: its promise ends as canceled. */
   withdraw(entity: Entity): void {
     _Helper.getPrivateAnnotation<Creation | undefined>(entity, 'creation')?.withdraw();
@@ -56,6 +64,43 @@ const entityCreation = {
   },
 };
 export default entityCreation;
+
+/** Users add parts to a record that is still being read. */
+function createWhenRead(
+  cache: _Cache,
+  groupLock: _GroupLock,
+  newEntity: NewEntity,
+): SyncPromise<Entity> {
+  const { awaitedCreations, oRequestor } = cache;
+  const { path } = newEntity;
+  const reading = cache.fetchValue(oRequestor.lockGroup('$auto', cache), path);
+  const notFound = () =>
+    new Error(
+      `Create is only supported for collections; '${path}' does not reference a collection`,
+    );
+  if (!reading.isPending()) {
+    reading.caught();
+    throw notFound();
+  }
+
+  // a save waits for the row, but what is sent by itself may be the reading
+  const isSaved = oRequestor.getGroupSubmitMode(groupLock.getGroupId()) === 'API';
+  const lock = isSaved ? groupLock : groupLock.getUnlockedCopy();
+  if (!isSaved) {
+    groupLock.unlock();
+  }
+  return new SyncPromise((resolve, reject) => {
+    const add = () => resolve(entityCreation.create(cache, lock, newEntity));
+    const giveUp = (error: Error) => {
+      if (awaitedCreations.delete(add)) {
+        lock.unlock(true);
+        reject(error);
+      }
+    };
+    awaitedCreations.set(add, path);
+    reading.then(() => giveUp(notFound()), giveUp);
+  });
+}
 
 function insert(
   cache: _Cache,

@@ -8,6 +8,7 @@ import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from '../queryOptions.ts';
+import entityCreation from './entityCreation.ts';
 import type { Entity } from './types.ts';
 
 /** Others have changed the entity since it was read. */
@@ -189,4 +190,5 @@ function takeAnswer(late: LateRequest, key: string, answer: Entity): void {
     throw error;
   }
   _Helper.updateSelected(cache.mChangeListeners, entityPath, entity, answer, updatedPaths);
+  entityCreation.addAwaited(cache);
 }

@@ -257,6 +257,10 @@ function joinRows(
   old: EntityList | undefined,
   answer: EntityList,
 ): EntityList {
+  if (old === answer) {
+    // all who have asked for it take it over
+    return old;
+  }
   const { $byPredicate = {} } = answer;
   for (const predicate of Object.keys($byPredicate)) {
     values.restoreUpdatingProperties(old?.$byPredicate?.[predicate], $byPredicate[predicate]);
