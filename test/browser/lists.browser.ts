@@ -152,6 +152,34 @@ it('marks a text and moves a slider in a row, and drags only the row itself', as
   await dragged.waitFor();
 });
 
+it('takes a row that is dropped on the pop-in of another', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Table id="list" xmlns:dnd="kaw.ui.core.dnd" items="{/rows}">
+      <dragDropConfig>
+        <dnd:DragInfo sourceAggregation="items" />
+        <dnd:DropInfo targetAggregation="items" dropPosition="Between" />
+      </dragDropConfig>
+      <columns><Column /><Column demandPopin="true" minScreenWidth="2000px" /></columns>
+      <ColumnListItem><Text text="{name}" /><Text text="In {name}" /></ColumnListItem>
+    </Table>`,
+    { rows: ROWS.slice(0, 3) },
+  );
+  const dropped = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const list: any = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--list');
+        list.getDragDropConfig()[1].attachDrop((event: any) => {
+          const { droppedControl, dropPosition } = event.getParameters();
+          resolve([droppedControl.getBindingContextPath(), dropPosition]);
+        });
+      }),
+  );
+  await page.getByText('Pump 0', { exact: true }).dragTo(page.getByText('In Pump 2'));
+  expect(await dropped).toEqual(['/rows/2', 'After']);
+});
+
 it('takes an entry from another list while it has none of its own', async () => {
   const page = await showPage();
   const list = (id: string, entries: string) =>

@@ -115,11 +115,14 @@ export class DragSession {
 
 export default DragSession;
 
-/** From the source of an event outwards, as the document nests them. */
+/** From the source of an event outwards, as the document nests them. The pop-in of a row counts as the row. */
 function elementsAround({ srcControl }: ControlEvent): Element[] {
+  const closest = (node: HTMLElement | null | undefined) => Element.closestTo(node, true);
   const elements: Element[] = [];
-  for (let each = srcControl; each; each = Element.closestTo(each.getDomRef()?.parentElement)) {
-    elements.push(each);
+  let element = closest(srcControl?.getDomRef());
+  while (element) {
+    elements.push(element);
+    element = closest(element.getDomRef()?.parentElement);
   }
   return elements;
 }
