@@ -278,19 +278,23 @@ it('shows each value in a pop-in, also those that were merged in a wider window'
   await expect.poll(seen).toEqual(['1', '1']);
 });
 
-it('loads more rows for who scrolls a page in a dialog', async () => {
-  const page = await showPage();
-  await showView(
-    page,
-    `<Text text="A page" /><Dialog id="dialog"><Page title="Orders">
+it.each(['%', '<mvc:View>%</mvc:View>', '<NavContainer><mvc:View>%</mvc:View></NavContainer>'])(
+  'loads more rows for who scrolls a page in a dialog: %s',
+  async (around) => {
+    const page = await showPage();
+    const content = `<Page title="Orders">
       <List growing="true" growingScrollToLoad="true" items="{/rows}">
         <StandardListItem title="Order {number}" />
       </List>
-    </Page></Dialog>`,
-    { rows: Array.from({ length: 60 }, (_, number) => ({ number })) },
-  );
-  await openById(page, 'dialog');
-  await page.getByText('Order 3', { exact: true }).hover();
-  await page.mouse.wheel(0, 2000);
-  await page.getByText('Order 30', { exact: true }).waitFor({ state: 'attached' });
-});
+    </Page>`;
+    await showView(
+      page,
+      `<Text text="A page" /><Dialog id="dialog">${around.replace('%', content)}</Dialog>`,
+      { rows: Array.from({ length: 60 }, (_, number) => ({ number })) },
+    );
+    await openById(page, 'dialog');
+    await page.getByText('Order 3', { exact: true }).hover();
+    await page.mouse.wheel(0, 2000);
+    await page.getByText('Order 30', { exact: true }).waitFor({ state: 'attached' });
+  },
+);

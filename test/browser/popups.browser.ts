@@ -249,6 +249,26 @@ it('scrolls to the end of pages that a dialog got after it had opened empty', as
   await expect.poll(() => liesOpen(page.getByText('The end'))).toBe(true);
 });
 
+it('scrolls to the end of a list that has taken the place of a page in a dialog', async () => {
+  const page = await showPage();
+  const rows = '<StandardListItem title="Row" />'.repeat(60);
+  await showView(
+    page,
+    `<List id="list">${rows}<StandardListItem title="The end" /></List><Dialog id="dialog"><Page /></Dialog>`,
+    {},
+  );
+  await openById(page, 'dialog');
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    const dialog = getElementById('view--dialog')!;
+    dialog.destroyAggregation('content').addAggregation('content', getElementById('view--list')!);
+  });
+
+  await page.getByRole('dialog').getByText('Row', { exact: true }).first().hover();
+  await page.mouse.wheel(0, 9000);
+  await expect.poll(() => liesOpen(page.getByText('The end'))).toBe(true);
+});
+
 it('closes the calendar of a phone without a choice, and shows no bar that is empty', async () => {
   const userAgent =
     'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36';

@@ -1,6 +1,6 @@
 import Log from '../base/Log.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
-import type { Arguments } from '../ui/base/declared.ts';
+import type { Arguments, Settings } from '../ui/base/declared.ts';
 import type { ManagedObject } from '../ui/base/ManagedObject.ts';
 import { Control } from '../ui/core/Control.ts';
 import ControlBehavior from '../ui/core/ControlBehavior.ts';
@@ -59,6 +59,10 @@ export class Dialog extends Control {
   declare _layout: DialogLayout;
   declare _dragging: DialogDragging;
   declare _oScroller: ScrollEnablement | undefined;
+  /** Its scrolling, to come back with content that needs it. */
+  declare _scrollingBefore:
+    | Pick<Settings<Dialog>, 'verticalScrolling' | 'horizontalScrolling'>
+    | undefined;
   declare _bOpenAfterClose: boolean;
   declare _isSpaceOrEnterPressed: boolean;
 
@@ -199,6 +203,10 @@ export class Dialog extends Control {
 
   _updateScrolling(): void {
     if (singleContent.scrollsByItself(this.getContent())) {
+      this._scrollingBefore ??= {
+        verticalScrolling: this.getVerticalScrolling(),
+        horizontalScrolling: this.getHorizontalScrolling(),
+      };
       this.setVerticalScrolling(false).setHorizontalScrolling(false);
       Log.info(
         `VerticalScrolling and horizontalScrolling in kaw.m.Dialog with ID ${this.getId()} ` +
@@ -208,6 +216,8 @@ export class Dialog extends Control {
       this._oScroller?.destroy();
       this._oScroller = undefined;
     } else {
+      this.applySettings(this._scrollingBefore ?? {});
+      this._scrollingBefore = undefined;
       this._oScroller ??= new ScrollEnablement(this, this.getId('scroll'));
       this._oScroller.setHorizontal(this.getHorizontalScrolling());
       this._oScroller.setVertical(this.getVerticalScrolling());
