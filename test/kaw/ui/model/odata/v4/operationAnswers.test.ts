@@ -6,8 +6,11 @@ import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
+import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ODataService } from '../../../../../support/ODataService.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -251,3 +254,38 @@ it('is reached through the entity that it belongs to now', async () => {
   expect(replacement!.getPath()).toBe("/Singers('A')/Songs('draft')");
   expect(songs.getAllCurrentContexts()).toEqual([replacement, other]);
 });
+
+it.each(['$auto', 'later'])(
+  'what is typed while a draft becomes active goes to the active record, and what was said of the draft leaves: %s',
+  async (updateGroupId) => {
+    const { model, store, operations } = openOrders(1, { autoExpandSelect: true, updateGroupId });
+    const [draft] = store.orders as [Row];
+    draft.Messages = [{ message: 'Too short', numericSeverity: 3, target: 'Note' }];
+    operations.Approve = () => {
+      const { Items, Customer, ...active }: Row = { ...draft, ID: 'active', Messages: [] };
+      store.orders = [active];
+      return { json: active };
+    };
+    const note = new Input({ value: '{Note}' });
+    const form = new VBox({ models: model, items: [note] });
+    const [context] = await finish(model.bindList('/Orders').requestContexts());
+    form.setBindingContext(context);
+    await finish(context!.requestObject('Messages'));
+    const messages = () =>
+      Messaging.getMessageModel()
+        .getData()
+        .filter(({ processor }: Message) => processor === model);
+    expect(messages()).toHaveLength(1);
+
+    const network = new HeldNetwork(() => 0);
+    const call = model.bindContext('example.Approve(...)', context);
+    const active = call.invoke('$auto', false, undefined, true);
+    await network.letThrough(1);
+    note.setValue('typed');
+    await network.finish();
+    form.setBindingContext(await active);
+    await Promise.all([model.submitBatch(updateGroupId), network.finish()]);
+    expect([store.orders[0]!.Note, note.getValue(), messages()]).toEqual(['typed', 'typed', []]);
+    form.destroy();
+  },
+);

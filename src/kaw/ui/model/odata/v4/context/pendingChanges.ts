@@ -1,4 +1,12 @@
 import type { Context } from '../Context.ts';
+import changeRequests from '../lib/cache/changeRequests.ts';
+
+/** What a user has typed for an entity. */
+export interface TypedValue {
+  propertyPath: string;
+  value: unknown;
+  groupId: string;
+}
 
 /** What the server does not know yet of an entity and of all that depends on it. */
 const pendingChanges = {
@@ -17,6 +25,25 @@ const pendingChanges = {
         ) ||
       model.withUnresolvedBindings('hasPendingChangesInCaches', path.slice(1))
     );
+  },
+
+  /** Another entity takes the place of this one, which gets no more changes. Answers those of its own properties. */
+  take(context: Context): TypedValue[] {
+    const typed: TypedValue[] = [];
+    context.withCache(
+      (cache, path) => {
+        for (const { update, groupLock } of cache.patches) {
+          if (update.entityPath === path) {
+            const { propertyPath, value } = update;
+            typed.push({ propertyPath, value, groupId: groupLock.getGroupId() });
+          }
+        }
+        changeRequests.drop(cache, path);
+      },
+      '',
+      true,
+    );
+    return typed;
   },
 
   reset(context: Context): Promise<void> {

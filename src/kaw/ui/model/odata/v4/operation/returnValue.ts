@@ -4,6 +4,7 @@
  */
 import type { SyncPromise } from '../../../../base/SyncPromise.ts';
 import { Context } from '../Context.ts';
+import pendingChanges from '../context/pendingChanges.ts';
 import { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Entity } from '../lib/cache/types.ts';
@@ -249,10 +250,19 @@ function replaceParent(
     throw new Error('Cannot replace due to changed key predicate for navigation property in path');
   }
   binding.useCache(null);
-  const result =
-    parent.getPath() === `/${path}`
-      ? parent
-      : parent.getList()!.doReplaceWith(parent, response, predicate);
+  if (parent.getPath() === `/${path}`) {
+    parent.setNewGeneration();
+    return parent;
+  }
+
+  // a draft that has become active is gone, with what was said of it
+  binding.oModel.reportStateMessages(parent.getPath().slice(1), {});
+  const typed = pendingChanges.take(parent);
+  const result = parent.getList()!.doReplaceWith(parent, response, predicate);
   result.setNewGeneration();
+  for (const { propertyPath, value, groupId } of typed) {
+    // who has typed it hears of a failure by a message
+    result.setProperty(propertyPath, value, groupId, true).catch(() => {});
+  }
   return result;
 }
