@@ -6,6 +6,7 @@ import { TAccountItemProperty } from '../../../../../src/kaw/suite/ui/commons/ta
 import { TAccountPanel } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountPanel.ts';
 import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import DateType from '../../../../../src/kaw/ui/model/type/Date.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
@@ -158,6 +159,23 @@ it('orders by date, whatever the case of the key, and leaves those without one a
     ._getOrderedItems(true)
     .map((one) => one.getValue());
   expect(values).toEqual(['3', '2', '1']);
+});
+
+it('orders by the days of the data where their texts are written for people', () => {
+  const days = ['2026-12-02', '2026-02-01', '2026-01-15'];
+  const pattern = { pattern: 'dd.MM.yyyy', source: { pattern: 'yyyy-MM-dd' } };
+  const ledger = new TAccount({ orderBy: 'day', models: new JSONModel(days) });
+  const property = new TAccountItemProperty({
+    key: 'day',
+    value: { path: '', type: new DateType(pattern) },
+  });
+  ledger.bindAggregation('debit', '/', new TAccountItem({ properties: property }));
+  expect(ledger._getOrderedItems(true).map((one) => one.getProperties()[0].getValue())).toEqual([
+    '15.01.2026',
+    '01.02.2026',
+    '02.12.2026',
+  ]);
+  ledger.destroy();
 });
 
 it('marks a posting and those of its group, also when they are drawn again', async () => {

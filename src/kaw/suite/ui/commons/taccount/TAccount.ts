@@ -4,7 +4,6 @@ import type { Button } from '../../../../m/Button.ts';
 import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Control } from '../../../../ui/core/Control.ts';
-import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
 import { ItemNavigation } from '../../../../ui/core/delegate/ItemNavigation.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import getText from '../util/getText.ts';
@@ -155,12 +154,8 @@ export class TAccount extends Control {
   _getOrderedItems(isDebit: boolean): TAccountItem[] {
     const side = isDebit ? this.getDebit() : this.getCredit();
     const key = this.getOrderBy();
-    const timeOf = (item: TAccountItem) => {
-      const value = item._getOrderValue(key);
-      const time = value ? ZT5Date.getInstance(value).getTime() : Number.NaN;
-      return Number.isNaN(time) ? Number.MAX_VALUE : time;
-    };
-    const ordered = key ? side.toSorted((a, b) => timeOf(a) - timeOf(b)) : side;
+    const times = new Map(key ? side.map((item) => [item, item._getTime(key)]) : []);
+    const ordered = key ? side.toSorted((a, b) => times.get(a)! - times.get(b)!) : side;
     for (const [index, item] of ordered.entries()) {
       item._place = { isDebit, index, size: ordered.length };
     }

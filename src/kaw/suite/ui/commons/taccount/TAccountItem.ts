@@ -3,7 +3,9 @@ import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import type { ManagedObject } from '../../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../../ui/core/Control.ts';
+import readDate from '../../../../ui/core/date/readDate.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
+import type { PropertyBinding } from '../../../../ui/model/PropertyBinding.ts';
 import getText from '../util/getText.ts';
 import decimals from './decimals.ts';
 import highlight from './highlight.ts';
@@ -73,11 +75,19 @@ export class TAccountItem extends Control {
     return parent?.isA('kaw.suite.ui.commons.taccount.TAccount') ? (parent as TAccount) : undefined;
   }
 
-  /** The value of the first of its properties with this key, whatever its case. */
-  _getOrderValue(key: string): string {
+  /**
+   * Of the first of its properties with this key, whatever its case. What is no date comes last. Where the
+   * value is bound, the data tells the date: its text is written for people, as "02.12.2026".
+   */
+  _getTime(key: string): number {
     const wanted = key.toLowerCase();
     const found = this.getProperties().find((one) => one.getKey()?.toLowerCase() === wanted);
-    return found?.getValue() ?? '';
+    const binding = found?.getBinding('value') as PropertyBinding | undefined;
+    const data = binding?.getInternalValue();
+    // several parts make up their text alone
+    const value = Array.isArray(data) ? undefined : (data as Date | string | null | undefined);
+    const time = readDate(value ?? found?.getValue() ?? '').getTime();
+    return Number.isNaN(time) ? Number.MAX_VALUE : time;
   }
 
   _getAmountText(): string {
