@@ -53,6 +53,24 @@ it('keeps the tiles that a typed text leaves as they are, and tells of each chan
   expect([labelsOf(builder), lineOf(builder).textContent]).toEqual([['7', '-', '8'], '7 - 8']);
 });
 
+it('takes back what was typed into the formula that is shown, and nothing of another one', async () => {
+  const model = new JSONModel([{ text: '1' }, { text: '' }]);
+  const builder = await showBuilder({ models: model, expression: '{text}' });
+  for (const [path, text] of [
+    ['/0', '1 + 2'],
+    ['/1', '3'],
+  ]) {
+    builder.bindObject(path);
+    await platform.flush();
+    await typeText(builder, text);
+  }
+  for (let step = 0; step < 3; step += 1) {
+    key('Z', lineOf(builder), { ctrlKey: true, key: 'z' });
+    await platform.flush();
+  }
+  expect(model.getData()).toEqual([{ text: '1 + 2' }, { text: '' }]);
+});
+
 it('shows items of a model, which the user does not change there', async () => {
   const tokens = [{ key: '1' }, { key: '+' }, { key: '2' }];
   const model = new JSONModel({ tokens });
