@@ -6,6 +6,7 @@ import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { ListBinding } from '../../ui/model/ListBinding.ts';
+import type { MaybeContext } from '../../ui/model/Model.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
@@ -30,6 +31,8 @@ export class ListSelection {
   readonly _list: ListBase;
   /** In the order of their selection. */
   readonly _aSelectedPaths = new Set<string>();
+  /** The record in whose list each was selected. By now, the list may show that of another one. */
+  readonly _owners = new WeakMap<Context, MaybeContext>();
   /** The new entities among them. They get another path when they are saved. */
   readonly _newContexts = new Map<string, SelectableContext>();
   /** For each path that is a place: where its entry is when others have come or gone. */
@@ -73,9 +76,12 @@ export class ListSelection {
       return list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
     }
     this.followEntries();
+    const owner = this._getOwner();
     const remembered: SelectableContext[] = model.isA('kaw.ui.model.odata.v4.ODataModel')
       ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
-      : Array.from(this._aSelectedPaths, (path) => model.getContext(path));
+      : Array.from(this._aSelectedPaths, (path) => model.getContext(path)).filter(
+          (context) => (this._owners.get(context) ?? owner) === owner,
+        );
     return remembered.filter((context) => !isDeleted(context));
   }
 
@@ -319,6 +325,7 @@ export class ListSelection {
         this._newContexts.set(path, context);
       }
       if (selected) {
+        this._owners.set(context!, this._getOwner());
         this._notePlace(path, this._getPlacingModel());
       }
       // a tree shows a node until the server has deleted it
@@ -326,6 +333,12 @@ export class ListSelection {
         context?.setSelected?.(selected);
       }
     }
+  }
+
+  /** The record whose list this is. */
+  _getOwner(): MaybeContext {
+    const binding = this._list._getItemsBinding();
+    return binding?.isRelative() ? binding.getContext() : undefined;
   }
 
   _followSaved(): void {

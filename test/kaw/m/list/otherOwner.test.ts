@@ -4,6 +4,7 @@ import Log from '../../../../src/kaw/base/Log.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
 import type { Context } from '../../../../src/kaw/ui/model/Context.ts';
+import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { ODataModel } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { openOrders } from '../../../support/openOrders.ts';
 import { ProductStore } from '../../../support/ProductStore.ts';
@@ -22,6 +23,10 @@ const services = {
       service.respond = () => ({ status: 500 });
     };
     return { model: new ODataModel(service.url), owners: '/Products', things: 'Parts', fail };
+  },
+  JSON() {
+    const Products = [1, 2].map((ID) => ({ ID, Parts: [{ Text: `Of ${ID}` }] }));
+    return { model: new JSONModel({ Products }), owners: '/Products', things: 'Parts', fail() {} };
   },
   V4() {
     const { model, failures, store } = openOrders(2, { autoExpandSelect: true });
@@ -48,7 +53,7 @@ async function openDetails(name: keyof typeof services, growing: boolean) {
   details.setBindingContext(first);
   await platform.flush();
   expect(shownIn(details)).toBe('Of 1');
-  return { details, items, second, fail };
+  return { details, items, first, second, fail };
 }
 
 const follow = (list: List, owner: Context) => list.setBindingContext(owner);
@@ -82,6 +87,21 @@ it.each(
     expect(details.getItems().map(String)).toEqual([]);
     await platform.flush();
     expect([shownIn(details), details.getBusy()]).toEqual(['Of 2', false]);
+  },
+);
+
+it.each(['JSON', 'V2', 'V4'] as const)(
+  'has selected nothing of the former owner, and the same as before when that comes back: %s',
+  async (name) => {
+    const { details, first, second } = await openDetails(name, false);
+    const selected = async (owner: Context) => {
+      follow(details, owner);
+      await platform.flush();
+      return details.getSelectedContexts(true).map((entry) => entry.getProperty('Text'));
+    };
+    details.setMode('MultiSelect').selectAll();
+    expect(await selected(second)).toEqual([]);
+    expect(await selected(first)).toEqual(['Of 1']);
   },
 );
 
