@@ -5,6 +5,7 @@ import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Select } from '../../../../src/kaw/m/Select.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { Int32 } from '../../../../src/kaw/ui/model/odata/type/Int32.ts';
 import { key, type } from '../../../support/gestures.ts';
 import { show } from '../popups/page.ts';
@@ -13,31 +14,39 @@ import { boundItems, entries, itemsOf, leave, listen, settle, shown } from './fi
 const plants = () =>
   ['Rome', 'Oslo'].map((text, index) => new Item({ key: `${index + 1}000`, text }));
 
-it.each([
-  [(selectedKey: object) => new Select({ selectedKey, items: plants() })],
-  [(selectedKey: object) => new ComboBox({ selectedKey, items: plants() })],
-  [
-    (selectedKey: object) =>
-      new Input({ selectedKey, showSuggestion: true, suggestionItems: plants() }),
-  ],
-])('a number is found among plain keys: %s', async (make) => {
-  const model = new JSONModel({ plant: 2000 });
-  const field = await show(make({ path: '/plant', type: new Int32() }).setModel(model));
-  const log = listen(field, 'change');
-  expect(field.getSelectedKey()).toBe('2000');
-  expect(field.getDomRef()!.outerHTML).toContain('Oslo');
+const PLANT_FIELDS = [
+  (selectedKey: object) => new Select({ selectedKey, items: plants() }),
+  (selectedKey: object) => new ComboBox({ selectedKey, items: plants() }),
+  (selectedKey: object) =>
+    new Input({ selectedKey, showSuggestion: true, suggestionItems: plants() }),
+];
 
-  model.setProperty('/plant', 1000);
-  field.focus();
-  if (field instanceof Select) {
-    key('ARROW_DOWN');
-  } else {
-    field.selectText(0);
-    type('Oslo');
-  }
-  await leave();
-  expect([model.getData(), log]).toEqual([{ plant: 2000 }, ['change Oslo']]);
-});
+it.each(
+  PLANT_FIELDS.flatMap((make) => [
+    { make, type: new Int32(), rome: 1000, oslo: 2000 },
+    { make, type: new Decimal({}, { precision: 9, scale: 2 }), rome: '1000', oslo: '2000' },
+  ]),
+)(
+  'a number is found among plain keys: $make, $type',
+  async ({ make, type: keyType, rome, oslo }) => {
+    const model = new JSONModel({ plant: oslo });
+    const field = await show(make({ path: '/plant', type: keyType }).setModel(model));
+    const log = listen(field, 'change');
+    expect(field.getSelectedKey()).toBe('2000');
+    expect(field.getDomRef()!.outerHTML).toContain('Oslo');
+
+    model.setProperty('/plant', rome);
+    field.focus();
+    if (field instanceof Select) {
+      key('ARROW_DOWN');
+    } else {
+      field.selectText(0);
+      type('Oslo');
+    }
+    await leave();
+    expect([model.getData(), log]).toEqual([{ plant: oslo }, ['change Oslo']]);
+  },
+);
 
 it.each([
   ['combo box', () => new ComboBox({ selectedKey: '{/key}', items: itemsOf('Rome') })],

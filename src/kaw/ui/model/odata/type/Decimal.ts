@@ -3,6 +3,8 @@ import { NumberFormat, type NumberFormatOptions } from '../../../core/format/Num
 import decimalText from '../../../core/format/number/decimalText.ts';
 import { ValidateValueException } from '../../ValidateValueException.ts';
 import { NumberType } from './NumberType.ts';
+import type { ODataType } from './ODataType.ts';
+import { EdmString } from './String.ts';
 
 /**
  * Edm.Decimal; the model holds decimal texts, as a number has not enough digits. The constraint `precision`
@@ -28,6 +30,13 @@ export class Decimal extends NumberType {
 
   override _getInvalidKey(): string {
     return 'EnterNumber';
+  }
+
+  /** Entries are told apart by the texts of the service: with a scale of 2, it may still have written "19". */
+  override forKeys(): ODataType {
+    const { nullable } = this.oConstraints;
+    this._forKeys ??= new EdmString(undefined, { nullable });
+    return this._forKeys;
   }
 
   override formatValue(value: unknown, internalType: string): unknown {

@@ -19,7 +19,7 @@ const PLAIN = {
  */
 export abstract class NumberType extends ODataType {
   declare oFormat: NumberFormat | null;
-  declare _forKeys: NumberType | undefined;
+  declare _forKeys: ODataType | undefined;
 
   constructor(formatOptions?: TypeOptions, constraints?: TypeOptions) {
     super();
@@ -39,7 +39,7 @@ export abstract class NumberType extends ODataType {
     return this.oFormat;
   }
 
-  override forKeys(): NumberType {
+  override forKeys(): ODataType {
     const Type = this.constructor as new (...args: TypeOptions[]) => NumberType;
     this._forKeys ??= new Type({ ...this.oFormatOptions, ...PLAIN }, this.oConstraints);
     return this._forKeys;
