@@ -261,6 +261,7 @@ export class Input extends InputBase {
 
   _onTyped(): void {
     const value = this.getValue();
+    this._selection.noteTyped(value);
     this._followTyping();
     this._icons.updateClear();
     this.fireLiveChange({ value, newValue: value });

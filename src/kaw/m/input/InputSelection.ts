@@ -24,6 +24,8 @@ export class InputSelection {
   private isTurning = false;
   /** The key came from the model, which may give the text as well. */
   private hasModelKey = false;
+  /** What the user has typed last. */
+  private typed: string | undefined;
   /** Tells whether a listener has set the value itself. */
   private setCount = 0;
 
@@ -100,12 +102,20 @@ export class InputSelection {
     }
   }
 
-  /** Selects the item that a key has waited for, unless the user has begun to type. */
+  noteTyped(text: string): void {
+    this.typed = text;
+  }
+
+  /** Selects the item that a key, or a text, has waited for, unless the user has begun to type. */
   synchronize(): void {
     const { input } = this;
     const key = input.getSelectedKey();
     const isTyping = input._isEdited() || input._typeAhead.isCompleted();
-    if (!key || this.isSelecting || isTyping || input._content.isTabular()) {
+    if (this.isSelecting || isTyping || input._content.isTabular()) {
+      return;
+    }
+    if (!key) {
+      this.selectTyped();
       return;
     }
     const item = input.getSuggestionItemByKey(key);
@@ -153,6 +163,29 @@ export class InputSelection {
   /** The user has come back to what is selected: the field shows it as before. */
   restoreText(): void {
     this.input.updateDomValue(this.text);
+  }
+
+  /** For a text that was typed before its item came. */
+  private selectTyped(): void {
+    const { input, typed } = this;
+    const isCompleted = input.getAutocomplete() && input.isBound('selectedKey');
+    if (!typed || typed !== input.getValue() || !isCompleted) {
+      return;
+    }
+    const item = input._typeAhead.find(typed) ?? this.findBegun(typed);
+    if (item) {
+      this.select(item, false);
+    }
+  }
+
+  /** Where only the key is bound, the beginning of a text would be saved nowhere. */
+  private findBegun(typed: string): Item | undefined {
+    const { input } = this;
+    const begun = input
+      .getSuggestionItems()
+      .filter((item) => coreItems.startsWith(item.getText(), typed));
+    const isMeant = begun.length === 1 && !input._isDeleting && !input.isBound('value');
+    return isMeant ? begun[0] : undefined;
   }
 
   private point(item: Item | null): void {

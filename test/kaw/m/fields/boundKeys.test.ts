@@ -65,39 +65,49 @@ it.each([
   expect(model.getData()).toEqual({ key: null });
 });
 
-it.each([
+const TOWN_FIELDS = [
   ['ComboBox', () => new ComboBox({ selectedKey: '{/key}', items: boundItems() })],
   [
     'Input',
     () => new Input({ selectedKey: '{/key}', showSuggestion: true, suggestionItems: boundItems() }),
   ],
-])('%s has the text selected whose item comes when the user is there', async (_, make) => {
-  const model = new JSONModel({ key: 'rome', items: [] });
-  const field = await show(make().setModel(model));
-  field.focus();
-  model.setProperty('/items', entries('Rome', 'Oslo'));
-  await settle();
-  expect(shown(field)).toBe('[Rome]');
-});
+] as const;
 
-it.each([
+it.each(TOWN_FIELDS)(
+  '%s has the text selected whose item comes when the user is there',
+  async (_, make) => {
+    const model = new JSONModel({ key: 'rome', items: [] });
+    const field = await show(make().setModel(model));
+    field.focus();
+    model.setProperty('/items', entries('Rome', 'Oslo'));
+    await settle();
+    expect(shown(field)).toBe('[Rome]');
+  },
+);
+
+const ARRIVALS = [
   ['before the user leaves', () => {}, leave],
   ['after the user has left', leave, () => {}],
   ['before Enter', () => {}, () => key('ENTER')],
   ['after Enter', () => key('ENTER'), () => {}],
-] as const)(
-  'the beginning of an item that is typed before there are any means that one, when they come %s',
-  async (_, before, after) => {
+] as const;
+
+it.each(
+  TOWN_FIELDS.flatMap(([name, make]) =>
+    ARRIVALS.map(([when, before, after]) => ({ name, make, when, before, after })),
+  ),
+)(
+  'the beginning of an item that is typed into $name before there are any means that one, when they come $when',
+  async ({ make, before, after }) => {
     const model = new JSONModel({ key: 'rome', items: [] });
-    const box = new ComboBox({ selectedKey: '{/key}', items: boundItems() }).setModel(model);
-    await show(box);
-    box.focus();
+    const field = await show(make().setModel(model));
+    field.focus();
     type('Os');
     await before();
     model.setProperty('/items', entries('Rome', 'Oslo'));
     await settle();
     await after();
-    expect([model.getProperty('/key'), shown(box)]).toEqual(['oslo', 'Oslo']);
+    expect([model.getProperty('/key'), shown(field)]).toEqual(['oslo', 'Oslo']);
   },
 );
 
