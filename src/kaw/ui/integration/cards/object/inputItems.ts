@@ -10,11 +10,14 @@ import type { EntryTemplate, ObjectItem } from './sections.ts';
 
 const inputItems = {
   Input: field('liveChange', ({ value }) =>
-    applyManifestValues(new (kaw.ui.requireSync('kaw/m/Input'))(), { value }),
+    applyManifestValues(new (kaw.ui.requireSync('kaw/m/Input'))(), { value: startOf(value) }),
   ),
 
   TextArea: field('liveChange', ({ value, rows }) =>
-    applyManifestValues(new (kaw.ui.requireSync('kaw/m/TextArea'))(), { value, rows }),
+    applyManifestValues(new (kaw.ui.requireSync('kaw/m/TextArea'))(), {
+      value: startOf(value),
+      rows,
+    }),
   ),
 
   ComboBox: field('change', (item, content) => {
@@ -27,7 +30,12 @@ const inputItems = {
         box.addItem(createOption(option));
       }
     }
-    return applyManifestValues(box, (selectedKey ?? '') === '' ? { value } : { selectedKey });
+    return applyManifestValues(
+      box,
+      (selectedKey ?? '') === ''
+        ? { value: startOf(value) }
+        : { selectedKey: startOf(selectedKey) },
+    );
   }),
 
   Duration: field('change', ({ value }) => {
@@ -71,4 +79,9 @@ function field(
     form.addControl(eventName, control, item);
     return control;
   };
+}
+
+/** What is typed belongs to the form: the data, and other fields that begin with it, stay as they are. */
+function startOf<Value>(value: Value): Value {
+  return BindingHelper.isBindingInfo(value) ? { ...value, mode: 'OneWay' } : value;
 }
