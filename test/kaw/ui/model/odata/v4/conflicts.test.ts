@@ -2,8 +2,10 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { Select } from '../../../../../../src/kaw/m/Select.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -176,4 +178,21 @@ it('stays in view in a part whose record is read for side effects', async () => 
   await save();
   expect(order.Items[0].Text).toBe('typed');
   list.destroy();
+});
+
+it('a value that the user takes back is no change', async () => {
+  const { model, store, urls } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  store.orders[0]!.Currency = null;
+  const items = ['', 'EUR'].map((key) => new Item({ key, text: key }));
+  const choice = new Select({ models: model, selectedKey: '{Currency}', items });
+  choice.bindObject("/Orders('1')");
+  await platform.flush();
+  choice.setSelectedKey('EUR');
+  expect(model.hasPendingChanges()).toBe(true);
+  choice.setSelectedKey('');
+  expect(model.hasPendingChanges()).toBe(false);
+  urls();
+  await Promise.all([model.submitBatch('later'), platform.flush()]);
+  expect(urls()).toEqual([]);
+  choice.destroy();
 });

@@ -84,6 +84,35 @@ export class Patch {
     return old;
   }
 
+  /** Where the user has gone back to the former value, nothing is sent. Answers whether it was not too late for that. */
+  static undo(cache: _Cache, groupLock: _GroupLock, update: Update): boolean {
+    const { editUrl, fullPath } = update;
+    const earlier = cache.oRequestor.patches.filter(
+      ({ update: other }) => other.editUrl === editUrl && other.fullPath === fullPath,
+    );
+    const [first] = earlier;
+    const isFormer =
+      first?.old.path.length === update.propertyPath.split('/').length &&
+      (first.old.value ?? null) === update.value;
+    const groupId = groupLock.getGroupId();
+    if (!isFormer || !earlier.every((patch) => patch.isQueuedIn(cache, groupId))) {
+      return false;
+    }
+    for (const { request } of earlier.reverse()) {
+      cache.oRequestor.removeChangeRequest(request);
+    }
+    groupLock.unlock();
+    return true;
+  }
+
+  /** Who gave it no callback waits for the server to have it. */
+  private isQueuedIn(cache: _Cache, groupId: string): boolean {
+    const { flight, groupLock, isCreation, request, update } = this;
+    const isUnsent = !!request && !flight && !isCreation;
+    const isWithUser = !!update.onError && this.cache === cache;
+    return isUnsent && isWithUser && groupLock.getGroupId() === groupId;
+  }
+
   /** Ends when the server has the change, or when it is given up. */
   send(): SyncPromise<void> {
     this.result = this.attempt(this.groupLock);

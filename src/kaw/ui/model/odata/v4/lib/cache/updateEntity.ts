@@ -71,7 +71,9 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
         updateCreation(cache, entity, update);
         return undefined;
       }
-      return new Patch(cache, groupLock, entity, update).send();
+      return Patch.undo(cache, groupLock, update)
+        ? undefined
+        : new Patch(cache, groupLock, entity, update).send();
     });
 }
 export default updateEntity;
