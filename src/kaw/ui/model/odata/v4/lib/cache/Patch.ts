@@ -60,6 +60,7 @@ export class Patch {
   private successor?: Patch;
   private flight?: Flight;
   private formerETag?: string;
+  private sentETag?: string;
 
   constructor(cache: _Cache, groupLock: _GroupLock, entity: Entity, update: Update) {
     this.cache = cache;
@@ -152,7 +153,9 @@ export class Patch {
         changes: this.sent,
         onSubmit: (finalHeaders) => {
           // the entity may have been read again since
-          finalHeaders!['If-Match'] = this.overtakenState() ?? this.knownState();
+          const state = this.overtakenState() ?? this.knownState();
+          finalHeaders!['If-Match'] = state;
+          this.sentETag = typeof state === 'object' ? state['@odata.etag'] : state;
           for (const patch of this.family()) {
             patch.takeUnit();
           }
@@ -346,10 +349,19 @@ export class Patch {
     }
   }
 
-  /** The user has been told that others were faster, and the next attempt replaces what is read now. */
+  /**
+   * The user has been told that others were faster, and the next attempt replaces what is read now. Of a change set the
+   * server tells but one such entity, so that any other has to be refused by itself.
+   */
   private acceptAfterConflict(reading: unknown): void {
     if (this.isRefused()) {
+      const { changeSet = {} } = this.lastError!;
+      const url = this.update.editUrl + this.cache.getCustomQuery();
       SyncPromise.resolve(reading).then(() => {
+        const hasNewState = this.entity()['@odata.etag'] !== this.sentETag;
+        if (hasNewState && (changeSet.refusedUrl ??= url) !== url) {
+          return;
+        }
         for (const patch of this.family()) {
           patch.acceptServed();
         }

@@ -18,7 +18,7 @@ const isGone = {
 
   /** Whether a deletion that has failed is as good as done. */
   afterDeletion(requestor: Requestor, error: RequestError, url: string): SyncPromise<boolean> {
-    return error.status === 404 && error.isOfChangeSet
+    return error.status === 404 && error.changeSet
       ? isGone.ask(requestor, url)
       : SyncPromise.resolve(error.status === 404);
   },

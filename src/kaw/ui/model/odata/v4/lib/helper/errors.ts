@@ -25,8 +25,8 @@ export interface RequestError extends Error {
   resourcePath?: string;
   error?: ServiceError;
   retryAfter?: Date;
-  /** It answers a change set, and need not be about this request. */
-  isOfChangeSet?: boolean;
+  /** It answers a change set, and need not be about this request. All of them share the record. */
+  changeSet?: { refusedUrl?: string };
   /** Somebody else has changed the entity. */
   isConcurrentModification?: boolean;
   /** The server asks whether to go on in spite of its warnings. */
@@ -104,6 +104,10 @@ const errors = {
     requests: ChangeRequest[],
     serviceUrl: string,
   ): RequestError[] {
+    const named = error.error && errors.getContentID(error.error);
+    const changeSet = {
+      refusedUrl: requests.find(({ $ContentID: id }) => id && id === named)?.url,
+    };
     return requests.map((request, index) => {
       const belongs = (message: ServerMessage | ServiceError) => {
         const contentId = errors.getContentID(message);
@@ -115,7 +119,7 @@ const errors = {
         status: error.status,
         statusText: error.statusText,
         ...(error.strictHandlingFailed && { strictHandlingFailed: true }),
-        ...(requests.length > 1 && { isOfChangeSet: true }),
+        ...(requests.length > 1 && { changeSet }),
       });
 
       if (error.error) {
