@@ -120,7 +120,12 @@ export class ODataContextBinding extends ContextBinding {
     }
     const { oModel: model } = this;
     const path = this.getResolvedPath();
-    const isGone = !path || model._parts.store.isRemoved(path.slice(1)) || isBelowNew(model, path);
+    const { store } = model._parts;
+    const isGone =
+      !path ||
+      store.isRemoved(path.slice(1)) ||
+      store.isBelowRemoved(this) ||
+      isBelowNew(model, path);
     if (!isGone && !this.oElementContext && model._isReloadNeeded(path, this.mParameters)) {
       this._expect(path);
     }

@@ -330,7 +330,7 @@ it('that others have deleted a record is told once, and not for its sections too
 it.each([{}, { canonicalRequests: true }])(
   'what a record leads to leaves its page with it, and comes again with it: %o',
   async (settings) => {
-    const { service, model, form, shown, setWorking, show } = openForm(settings);
+    const { service, model, form, fields, shown, setWorking, show } = openForm(settings);
     const template = new StandardListItem({ title: '{Text}' });
     const parts = new List({ items: { path: 'Parts', template } });
     form.addItem(parts);
@@ -350,6 +350,11 @@ it.each([{}, { canonicalRequests: true }])(
       expect([shown(), parts.getItems()]).toEqual([['', ''], []]);
       expect(model.getProperty('/Products(1)/Category/Name') ?? null).toBe(null);
       expect(model.getProperty('/Categories(7)/Name')).toBe('Tools');
+
+      // nobody is asked for an entity that could take it
+      fields[1].setValue('for nobody');
+      await platform.flush();
+      expect([model.getPendingChanges(), service.log.at(-1)]).toEqual([{}, 'DELETE Products(1)']);
 
       // its user wants it back
       model.create('/Products', { ID: 1, Name: 'Saw' });
