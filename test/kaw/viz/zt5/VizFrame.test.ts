@@ -353,6 +353,10 @@ it("gives bullets the theme's colours wherever the user has none, also after tak
   await platform.flush();
   chart.setVizType('bullet').invalidate();
   expect(await fillsAfter({})).toEqual(['#333333', '#00aa00']);
+
+  chart.setVizScales([{ feed: 'color', palette: ['#0000aa'] }]);
+  chart.setVizType('column').setVizType('bullet').invalidate();
+  expect(await fillsAfter({})).toEqual(['#333333', '#00aa00']);
 });
 
 it('selects for its user, and hands on what the chart reports', async () => {

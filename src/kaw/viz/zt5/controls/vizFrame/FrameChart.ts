@@ -15,6 +15,7 @@ export type Change = 'data' | 'feeds' | 'settings' | 'type' | 'locale';
 
 const { ERROR_MESSAGE } = Constants;
 const INVALID_DATA_CODE = '[50060]';
+const REPLACING = { level: 'user', replace: true };
 const FRAME_CONFIG = { controls: { morpher: { enabled: false } }, throwError: true };
 
 /** From the chart's events to the control's. */
@@ -179,7 +180,7 @@ export class FrameChart {
       ...((isRestyled || isDecorated || has('settings', 'type', 'feeds')) &&
         control._theme.resolveNames(control._settings.take(type, feeds))),
       // those that the former chart has made of its properties have the colours of its time
-      ...(this.changes.has('type') && { scalesOption: { level: 'user', replace: true } }),
+      ...(this.frame && this.frame.type() !== type && { scalesOption: REPLACING }),
       ...(has('data', 'type') && { data: control._getVizDataset() }),
       ...(has('feeds', 'type') &&
         feeds.length > 0 && { bindings: control._feeds.toBindings(type, feeds, `${form}Dataset`) }),
