@@ -112,7 +112,7 @@ it('says so when the entries of a filter fail, beside the rows', async () => {
 it.each([
   ['Select', '', '1'],
   ['ComboBox', 'One', '1'],
-])('a %s lets go of an entry that is no longer offered', async (type, left, key) => {
+])('a %s lets go of an entry while it is not offered', async (type, left, key) => {
   const url = 'https://api.example/entries';
   const item = { template: { key: '{key}', title: '{title}' } };
   platform.network.answer(url, { json: items });
@@ -121,10 +121,20 @@ it.each([
   const selected = () => card.getModel('filters')?.getProperty('/f');
   expect(selected()).toMatchObject({ selectedItem: { key } });
 
-  platform.network.answer(url, { json: items.slice(1) });
-  card.refreshData();
-  await platform.flush();
+  const refresh = async (entries: typeof items) => {
+    platform.network.answer(url, { json: entries });
+    card.refreshData();
+    await platform.flush();
+  };
+  await refresh(items.slice(1));
   expect([linesOf(card), selected().selectedItem.key]).toEqual([[left], '']);
+  await refresh(items);
+  expect(selected()).toMatchObject({ selectedItem: { key } });
+
+  await refresh(items.slice(1));
+  card.setFilterValue('f', '2');
+  await refresh(items);
+  expect(selected()).toMatchObject({ selectedItem: { key: '2' } });
 });
 
 it('a search after midnight asks for the days until then', async () => {

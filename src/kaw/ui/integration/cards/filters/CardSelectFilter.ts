@@ -12,7 +12,7 @@ export interface ChoiceValue extends FilterValue {
 
 /**
  * Filters by the key of one entry. It selects none by itself: a key that no entry has yet stays its value.
- * Only one whose entry has gone goes with it.
+ * Only one whose entry has gone goes with it, and comes back with it unless another was chosen.
  */
 export class CardSelectFilter extends CardFilter {
   static {
@@ -27,6 +27,8 @@ export class CardSelectFilter extends CardFilter {
   }
 
   declare _field: Select | undefined;
+  /** The key that has gone with its entry. */
+  declare _lostKey: string | undefined;
 
   override getValueForModel(): ChoiceValue {
     const key = this.getField().getSelectedKey();
@@ -49,11 +51,21 @@ export class CardSelectFilter extends CardFilter {
   }
 
   override _followData(write: () => void): void {
-    if (filterEntries.loseSelected(this.getField(), write)) {
+    const select = this.getField();
+    const key = select.getSelectedKey();
+    if (filterEntries.loseSelected(select, write)) {
       this.setValueFromOutside('');
+      this._lostKey = key;
+    } else if (this._lostKey && select.getItemByKey(this._lostKey)) {
+      this.setValueFromOutside(this._lostKey);
     } else {
       this._updateModel();
     }
+  }
+
+  override _syncValue(): void {
+    this._lostKey = undefined;
+    super._syncValue();
   }
 
   override _createField(): Select {
