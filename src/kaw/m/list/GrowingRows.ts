@@ -50,8 +50,11 @@ export class GrowingRows {
       : isNewPage || !!info?.template;
 
     const placeOf = (row: unknown) => placeAfter(steps, rows.indexOf(row as ListItemBase));
-    const kept = focusedChild.find(list, 'items', contexts, (row) =>
-      steps && !hasGroups ? placeOf(row) : -1,
+    const kept = focusedChild.find(
+      list,
+      'items',
+      contexts,
+      (row, index) => !!row._isTypedInto?.() || (!!steps && !hasGroups && placeOf(row) === index),
     );
     const isInPlace = !kept || placeOf(kept.child) === kept.index;
 

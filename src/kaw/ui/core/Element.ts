@@ -22,6 +22,7 @@ import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
 import focusedElement from './element/focusedElement.ts';
 import focusOwner from './element/focusOwner.ts';
+import isWithin from './element/isWithin.ts';
 import releaseNode from './element/releaseNode.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
 import type { UIArea } from './UIArea.ts';
@@ -412,6 +413,11 @@ export class Element extends ManagedObject {
    */
   _passesFocusOn(): boolean {
     return heldKey.hasPressed(focusOwner.get());
+  }
+
+  override _isTypedInto(): boolean {
+    const field = focusedElement();
+    return !!field?._isEdited?.() && isWithin(field, this);
   }
 
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {

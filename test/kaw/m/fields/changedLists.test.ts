@@ -62,7 +62,7 @@ it.each<[string, () => Control, () => void, unknown]>([
 });
 
 it.each(['template', 'factory'] as const)(
-  'a text that the model only gives is told with its own record, which a %s shows',
+  'a text that the model only gives is told as a whole with its own record, which a %s shows',
   async (way) => {
     const told: unknown[] = [];
     const change: Settings<Input>['change'] = (event) =>
@@ -76,9 +76,10 @@ it.each(['template', 'factory'] as const)(
     type('7');
     model.setData([{ id: 0 }, ...entries]);
     await flush();
+    type('5');
     (document.activeElement as HTMLElement).blur();
     await flush();
-    expect(told).toEqual([['7', { id: 2 }]]);
+    expect(told).toEqual([['75', { id: 2 }]]);
   },
 );
 

@@ -140,7 +140,12 @@ class BoundChildren {
   followList(binding: ListBinding): void {
     const contexts = this._getContexts(binding);
     const isGrouped = binding.isGrouped() && !!this._object[this._groupHook];
-    const place = focusedChild.find(this._object, this._name, contexts);
+    const place = focusedChild.find(
+      this._object,
+      this._name,
+      contexts,
+      (child) => !this._object.bUseExtendedChangeDetection && !!child._isTypedInto?.(),
+    );
 
     let isComplete = false;
     try {
@@ -150,13 +155,16 @@ class BoundChildren {
         isComplete = this._followByPosition(this._object, contexts, addHeader);
       } else if (this._object.bUseExtendedChangeDetection) {
         isComplete = this._followByDifferences(contexts, entryPlaces.isFollowed(binding));
+      } else if (!this._info.template) {
+        this._destroyOthers(new Map(place && [[place.index, place.child]]));
+        isComplete = this._followByPosition(this._object, contexts);
       } else {
         if (this._awaitsEntries || this._holdsUserState()) {
           this._keepWithEntries(binding, contexts);
         } else {
           this._makePlace(place, contexts);
         }
-        isComplete = this._followAnew(contexts);
+        isComplete = this._followByPosition(this._object, contexts);
       }
     } finally {
       entryPlaces.remember(binding);

@@ -16,14 +16,14 @@ export interface Place {
 const focusedChild = {
   /**
    * To be called before children end or move on to other entries. Answers nothing where no child has the focus,
-   * or can stay: its entry is gone, or a factory makes the children anew. `findNext` tells where one that a
-   * factory has made is left alone.
+   * or can stay: its entry is gone, or a factory makes the children anew. `canStay` tells whether one that a
+   * factory has made is left alone, or brought to the place of its entry.
    */
   find(
     object: ManagedObject,
     aggregationName: string,
     contexts: Context[],
-    findNext: (child: ManagedObject) => number = () => -1,
+    canStay: (child: ManagedObject, index: number) => boolean,
   ): Place | undefined {
     const info = object.mBindingInfos[aggregationName];
     const binding = info.binding as ListBinding;
@@ -31,7 +31,7 @@ const focusedChild = {
     const context = child?.getBindingContext(info.model);
     const index = context ? entryPlaces.find(binding, context, contexts) : -1;
     if (child && index >= 0) {
-      if (info.template || findNext(child) === index) {
+      if (info.template || canStay(child, index)) {
         return { child, index };
       }
       // listeners look there for the entry for which the text was typed
