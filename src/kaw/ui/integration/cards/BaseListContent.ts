@@ -141,11 +141,12 @@ export class BaseListContent extends BaseContent {
 
   _bindItems(list: ListBase, template: ListItemBase): void {
     const { group } = this.getParsedConfiguration();
+    const order = BindingResolver.resolveValue(group?.order, this.getCardInstance());
     list.attachUpdateFinished(this._hideItems, this);
     this._bindFirstItems('items', list, {
       template,
       templateShareable: true,
-      sorter: group && SorterHelper.getGroupSorter(group, this),
+      sorter: group && SorterHelper.getGroupSorter({ ...group, order }, this),
     });
   }
 

@@ -246,6 +246,13 @@ export class Manifest {
     return this.someText((text) => text.includes('{{filters'));
   }
 
+  /** Whether parts are made for the values of filters: by placeholders, or by bindings that are read only then. */
+  isMadeForFilters(): boolean {
+    const group = this.get(`${this.root}/content/group`);
+    const paths = this.findDataSections().map(({ path }) => path);
+    return this.hasFilterPlaceholders() || JSON.stringify([group, paths]).includes('{filters>');
+  }
+
   /** Outer sections come before those inside them. Lists are not searched. */
   findDataSections(root: unknown = this.get(this.root)): DataSection[] {
     if (!isPlainObject(root)) {

@@ -54,6 +54,36 @@ describe('a list card', () => {
     expect(card.getModel<JSONModel>('parameters')!.getProperty('/visibleItems')).toBe(2);
   });
 
+  it.each<[string, ListSection, string[]]>([
+    [
+      'path',
+      { data: { json: { city: [], name: [{ name: 'Tap' }] }, path: '/{filters>/by/value}' } },
+      ['Tap'],
+    ],
+    [
+      'order',
+      { data, group: { title: 'All', order: { path: '{filters>/by/value}' } } },
+      ['All', 'Hose', 'Pump', 'Valve'],
+    ],
+    [
+      'title',
+      { data, group: { title: "{= ${filters>/by/value} === 'city' ? ${city} : 'All' }" } },
+      ['All', 'Pump', 'Valve', 'Hose'],
+    ],
+  ])('follows a filter that its %s names', async (_, section, expected) => {
+    const by = { value: 'city', items: [{ key: 'city' }, { key: 'name' }] };
+    const content: ListSection = { ...section, item: { title: '{name}' } };
+    const card = await show(
+      manifestOf({ type: 'List', configuration: { filters: { by } }, content }),
+    );
+    card.setFilterValue('by', 'name');
+    await platform.flush();
+
+    const { groups } = resolved(card).content as { groups: { title: string; items: [] }[] };
+    const texts = groups.flatMap((group) => [group, ...group.items].map(({ title }) => title));
+    expect(texts.filter(Boolean)).toEqual(expected);
+  });
+
   it.each([
     ['parameters', data, ''],
     ['parameters and named data', { ...data, name: 'my', path: 'my>/' }, 'my>'],

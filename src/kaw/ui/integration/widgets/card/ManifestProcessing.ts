@@ -150,10 +150,10 @@ export class ManifestProcessing {
     });
   }
 
-  /** Placeholders for filters are no bindings, so the parts that hold them have to be built anew. */
+  /** What is no binding, or is read only once, takes parts that are built anew. */
   followFilters(): void {
     this.inputVersion++;
-    if (this.canReapply() && this.wrapper?.hasFilterPlaceholders()) {
+    if (this.canReapply() && this.wrapper?.isMadeForFilters()) {
       this.card._readiness.restart();
       this.reapply(true);
     }
