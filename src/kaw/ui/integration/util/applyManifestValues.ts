@@ -15,7 +15,8 @@ function applyManifestValues<Target extends Element>(
   for (const [name, value] of Object.entries(values)) {
     try {
       if (value !== undefined) {
-        apply(target, name, value);
+        const isTooltip = name === 'tooltip';
+        apply(target, name, isTooltip ? BindingHelper.formattedProperty(value, toText) : value);
       }
     } catch (error) {
       cardLog.error(`The manifest has no valid value for '${name}'`, error);
@@ -34,4 +35,9 @@ function apply(target: Element, name: string, value: unknown): void {
   } else {
     target.applySettings({ [name]: ManagedObject.escapeSettingsValue(meant) });
   }
+}
+
+/** A tooltip takes no number, as the texts beside it do. */
+function toText(value: unknown): unknown {
+  return typeof value === 'number' ? String(value) : value;
 }

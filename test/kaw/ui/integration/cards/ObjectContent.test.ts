@@ -77,6 +77,13 @@ it('shows the stars of a rating that the service has written as a text', async (
   expect(errors).toEqual([]);
 });
 
+it('shows a number of the data in a tooltip too', async () => {
+  const items: ObjectItem[] = [{ type: 'ButtonGroup', path: 'years', template: { text: '{}' } }];
+  const card = await showItems(items, { data: { json: { years: [2024] } } });
+  const button = controlsOf(card, Button).find((each) => each.getText() === '2024');
+  expect([button?.getTooltip(), errors]).toEqual(['2024', []]);
+});
+
 it.each([
   ['team', '', ['Ada', 'Bo']],
   ['/team', '', ['Ada']],
