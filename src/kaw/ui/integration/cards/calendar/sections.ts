@@ -25,6 +25,8 @@ export interface AppointmentSection extends DatesSection {
   title?: Bindable<string>;
   /** The line below the title. */
   text?: Bindable<string>;
+  /** The moment at which it ends; a day alone is the beginning of that day. The start by default. */
+  endDate?: Bindable<DateValue>;
   /** Stands before the texts. */
   icon?: { src?: Bindable<string> };
   /** What a press does. */
