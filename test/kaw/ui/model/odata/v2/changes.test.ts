@@ -52,6 +52,23 @@ function submit(model: ODataModel, settings: object = {}) {
 }
 
 describe('a change', () => {
+  it('that is saved at once and has failed goes out again with the next submit', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { service, model } = await start();
+    model.setChangeGroups({ '*': { groupId: 'direct' } });
+    for (const status of [500, 204]) {
+      service.answers['MERGE Products(1)'] = { status };
+      if (status === 500) {
+        model.setProperty('/Products(1)/Name', 'Saw');
+      } else {
+        submit(model);
+      }
+      await platform.flush();
+      expect(model.hasPendingChanges()).toBe(status === 500);
+    }
+    expect(service.log).toEqual(Array(2).fill('MERGE Products(1)'));
+  });
+
   it('lies over the data until the server has it', async () => {
     const { service, model } = await start();
     service.answers['MERGE Products(1)'] = { status: 204, headers: { ETag: '"2"' } };

@@ -212,7 +212,12 @@ export class Submission {
         continue;
       }
       const group = model._resolveGroup(key);
-      if (!this.isOfGroup(key, groupId) || !model._isDeferred(group.groupId)) {
+      if (!this.isOfGroup(key, groupId)) {
+        continue;
+      }
+      if (!model._isDeferred(group.groupId)) {
+        // it was to go out by itself, and has failed
+        this.sendUnlessDeferred(key);
         continue;
       }
       if (created?.functionImport) {
