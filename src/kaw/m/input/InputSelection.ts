@@ -165,14 +165,16 @@ export class InputSelection {
     this.input.updateDomValue(this.text);
   }
 
-  /** For a text that was typed before its item came. */
-  private selectTyped(): void {
+  /** Whether the key is bound, and the user has typed a text without one: its item may be yet to come. */
+  awaitsItem(): boolean {
     const { input, typed } = this;
     const isCompleted = input.getAutocomplete() && input.isBound('selectedKey');
-    if (!typed || typed !== input.getValue() || !isCompleted) {
-      return;
-    }
-    const item = input._typeAhead.find(typed) ?? this.findBegun(typed);
+    return !!typed && typed === input.getValue() && !input.getSelectedKey() && isCompleted;
+  }
+
+  private selectTyped(): void {
+    const typed = this.typed ?? '';
+    const item = this.awaitsItem() && (this.input._typeAhead.find(typed) ?? this.findBegun(typed));
     if (item) {
       this.select(item, false);
     }

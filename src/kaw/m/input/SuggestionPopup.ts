@@ -145,12 +145,18 @@ export class SuggestionPopup {
 
   /** Closes at once and chooses nothing. Nothing opens again before the next key. */
   finish(): void {
+    const isAsking = this.timers.isPending('suggest');
     this.reached = null;
     this.input._typeAhead.reset();
     this.timers.stopAll();
     this.isWanted = false;
     this.lastAsked = undefined;
     this.popover?.close();
+    // a text that waits for its item would wait for ever
+    if (isAsking && this.input._selection.awaitsItem()) {
+      const text = this.input.getValue();
+      this.timers.restart('suggest', () => this.ask(text), PAUSE);
+    }
   }
 
   private ask(text: string): void {

@@ -8,7 +8,7 @@ import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { Int32 } from '../../../../src/kaw/ui/model/odata/type/Int32.ts';
 import { key, type } from '../../../support/gestures.ts';
-import { show } from '../popups/page.ts';
+import { show, wait } from '../popups/page.ts';
 import { boundItems, entries, itemsOf, leave, listen, settle, shown } from './fields.ts';
 
 const plants = () =>
@@ -121,4 +121,17 @@ it('a beginning that a combo box without a bound key has reported stays as it is
   model.setProperty('/items', entries('Rome', 'Oslo'));
   await settle();
   expect([shown(box), log]).toEqual(['Os', ['change Os']]);
+});
+
+it('a search goes out also for who leaves the input at once, and finds the key', async () => {
+  const model = new JSONModel({ key: '', items: [] });
+  const suggest = () => model.setProperty('/items', entries('Rome', 'Oslo'));
+  const [, makeInput] = TOWN_FIELDS[1];
+  const input = await show(makeInput().setModel(model).attachSuggest(suggest));
+  input.focus();
+  type('Oslo');
+  await leave();
+  await wait(305);
+  await settle();
+  expect([model.getProperty('/key'), shown(input)]).toEqual(['oslo', 'Oslo']);
 });
