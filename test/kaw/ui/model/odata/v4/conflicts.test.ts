@@ -222,3 +222,21 @@ it('a value that the user takes back is no change', async () => {
   expect(urls()).toEqual([]);
   choice.destroy();
 });
+
+it('a value that is taken back leaves another one to be saved that was refused before', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const settings = { autoExpandSelect: true, updateGroupId: 'later' };
+  const { model, store, failures } = openOrders(1, settings);
+  const [note, currency] = [new Input({ value: '{Note}' }), new Input({ value: '{Currency}' })];
+  const form = new VBox({ models: model, items: [note, currency] }).bindObject("/Orders('1')");
+  await platform.flush();
+  const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+  currency.setValue('USD');
+  failures.push(500);
+  await save();
+  note.setValue('typed');
+  note.setValue('Note 1');
+  await save();
+  expect([store.orders[0]!.Currency, currency.getValue()]).toEqual(['USD', 'USD']);
+  form.destroy();
+});

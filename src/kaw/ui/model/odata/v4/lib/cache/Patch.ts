@@ -106,10 +106,10 @@ export class Patch {
     return true;
   }
 
-  /** Who gave it no callback waits for the server to have it. */
+  /** Who gave it no callback waits for the server to have it. One that has taken others along cannot go without them. */
   private isQueuedIn(cache: _Cache, groupId: string): boolean {
-    const { flight, groupLock, isCreation, request, update } = this;
-    const isUnsent = !!request && !flight && !isCreation;
+    const { flight, groupLock, isCreation, predecessors, request, update } = this;
+    const isUnsent = !!request && !flight && !isCreation && predecessors.length === 0;
     const isWithUser = !!update.onError && this.cache === cache;
     return isUnsent && isWithUser && groupLock.getGroupId() === groupId;
   }
