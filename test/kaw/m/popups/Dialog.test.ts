@@ -108,6 +108,14 @@ describe('opening and closing', () => {
 });
 
 describe('keys and focus', () => {
+  it('closes with Escape while the button that has the focus is busy', async () => {
+    const { dialog } = await open();
+    dialog.getBeginButton()!.setBusy(true);
+    key('ESCAPE');
+    await flush();
+    expect([focusedId(), dialog.isOpen()]).toEqual(['opener', false]);
+  });
+
   it('takes Escape during Space as the end of that press only', async () => {
     const { log } = await open();
     keyDown('SPACE');
