@@ -6,7 +6,9 @@
 import type { ManagedObject } from '../base/ManagedObject.ts';
 import type { Control } from './Control.ts';
 import type { Element as ControlElement } from './Element.ts';
+import type { ControlFocusInfo } from './FocusHandler.ts';
 import FocusMode from './FocusMode.ts';
+import RenderingScheduler from './RenderingScheduler.ts';
 
 /** What the classes have after the call. */
 export interface PropagatesEnabled {
@@ -56,6 +58,8 @@ function EnabledPropagator(this: any, defaultValue: unknown = true, withLegacyPr
     }
     if (enabled === false) {
       moveFocusAway(this);
+    } else if (lent?.by === this) {
+      bringFocusBack(lent);
     }
     return this;
   };
@@ -93,11 +97,39 @@ function isInDisabledContainer(control: Propagating): boolean {
   return ancestor?.getEnabled?.() === false;
 }
 
+/** The focus that a control has lost when it was disabled, as a form is while it saves. */
+interface LentFocus {
+  by: Control;
+  /** The control in there that had it. */
+  from: ControlFocusInfo | null | undefined;
+  /** Who has it meanwhile; the body if nobody could take it. */
+  to: Element | null;
+}
+
+let lent: LentFocus | undefined;
+
 function moveFocusAway(control: Control): void {
-  if (control.getDomRef()?.contains(document.activeElement)) {
-    const ElementClass = kaw.ui.require('kaw/ui/core/Element');
-    ElementClass?.fireFocusFail.call(control, FocusMode.RENDERING_PENDING);
+  const { activeElement, body } = document;
+  if (control.getDomRef()?.contains(activeElement)) {
+    const from = kaw.ui.require('kaw/ui/core/FocusHandler')?.getControlFocusInfo();
+    const loan: LentFocus = { by: control, from, to: body };
+    lent = loan;
+    kaw.ui.require('kaw/ui/core/Element')?.fireFocusFail.call(control, FocusMode.RENDERING_PENDING);
+    RenderingScheduler.addPrerenderingTask(() => {
+      loan.to = document.activeElement === activeElement ? body : document.activeElement;
+    });
   }
+}
+
+/** Once the control is rendered, unless the user has gone on to something else. */
+function bringFocusBack(loan: LentFocus): void {
+  lent = undefined;
+  const bringBack = () => {
+    if (document.activeElement === loan.to) {
+      loan.from?.control?.applyFocusInfo({ preventScroll: true, ...loan.from.info });
+    }
+  };
+  RenderingScheduler.addPrerenderingTask(() => queueMicrotask(bringBack));
 }
 
 export default EnabledPropagator;

@@ -138,6 +138,21 @@ class FocusHandler extends BaseObject {
     }
   }
 
+  /**
+   * What had the focus is no longer shown, as the content of a tab that has gone: the first that can
+   * takes it in what was rendered, or in the controls around that.
+   */
+  replaceLost(rendered: Element): void {
+    let area = document.activeElement === document.body ? rendered : null;
+    let heir: HTMLElement | null = null;
+    while (!heir && ControlElement.closestTo(area)) {
+      const isPopup = area!.hasAttribute(Reference.POPUP_ATTRIBUTE);
+      heir = isPopup ? (area as HTMLElement) : Focusable.firstFocusableDomRef(area);
+      area = area!.parentElement;
+    }
+    heir?.focus({ preventScroll: true });
+  }
+
   /** Whether a control gets the focus because it had it before its rendering. */
   get isRestoring(): boolean {
     return !!this._extensionData.info;

@@ -127,6 +127,7 @@ export class RenderManager extends LegacyRendererInterface {
     assert(target?.nodeType === Node.ELEMENT_NODE, 'oTargetDomNode must be a DOM element');
 
     const endStep = Interaction.notifyAsyncStep();
+    const { activeElement } = document;
     this._bRendering = true;
     try {
       this._reset();
@@ -136,6 +137,7 @@ export class RenderManager extends LegacyRendererInterface {
       this._finish(target, (content) =>
         placement.replaceOld(control, target, content, this._pass.replacedElements),
       );
+      replaceLostFocus(activeElement, control.getDomRef() ?? target);
     } finally {
       this._bRendering = false;
       this._reset();
@@ -152,6 +154,7 @@ export class RenderManager extends LegacyRendererInterface {
     assert(target?.nodeType === Node.ELEMENT_NODE, 'oTargetDomNode must be a DOM element');
 
     const endStep = Interaction.notifyAsyncStep();
+    const { activeElement } = document;
     try {
       this._finish(target, (content) => {
         if (!doNotPreserve && typeof position !== 'number' && !position) {
@@ -160,6 +163,7 @@ export class RenderManager extends LegacyRendererInterface {
         placement.removeOld(this._pass.renderedControls);
         placement.insert(content, target, position);
       });
+      replaceLostFocus(activeElement, target);
     } finally {
       this._reset();
       endStep();
@@ -465,6 +469,13 @@ function restoreFocus(
     }
   } catch (error) {
     Log.warning(`Problems while restoring the focus after rendering: ${error}`);
+  }
+}
+
+/** Where what had the focus is gone, unless the rendering that is due next shows it again. */
+function replaceLostFocus(before: Element | null, rendered: Element): void {
+  if (before && !before.isConnected && document.activeElement === document.body) {
+    setTimeout(() => FocusHandler.replaceLost(rendered), 0);
   }
 }
 

@@ -37,7 +37,8 @@ describe('the focus of a form', () => {
       create(Box, `row-${id}`, { content: [create(Input, id)] }),
     );
     const form = create(Panel, 'form', { content: rows });
-    await show(form);
+    const buttons = [create(Field, 'save'), create(Field, 'cancel')];
+    await show(create(Box, 'page', { content: [form, ...buttons] }));
     byId('b').focus();
   });
 
@@ -63,10 +64,34 @@ describe('the focus of a form', () => {
     expect(focusedId()).toBe(neighbour);
   });
 
+  it.each([
+    ['the field', ['b'], 'c'],
+    ['each field', ['b', 'a', 'c'], 'save'],
+    ['the form', ['form'], 'save'],
+  ])('comes back when %s is enabled again, unless the user has gone on', async (_, ids, heir) => {
+    const enable = async (enabled: boolean) => {
+      ids.forEach((id) => void field(id).setEnabled(enabled));
+      await nextRendering();
+      return focusedId();
+    };
+    expect([await enable(false), await enable(true)]).toEqual([heir, 'b']);
+    await enable(false);
+    byId('cancel').focus();
+    expect(await enable(true)).toBe('cancel');
+  });
+
   it('stays when another field is hidden', async () => {
     field('a').setVisible(false);
     await nextRendering();
     expect(focusedId()).toBe('b');
+  });
+
+  it('goes to what is shown in the place of its field', async () => {
+    const form = field('form');
+    form.getContent = () => [field('c')];
+    form.invalidate();
+    await nextRendering();
+    expect(focusedId()).toBe('c');
   });
 
   it('stays in a field that moves to another row', async () => {

@@ -67,8 +67,8 @@ const focus = {
       const isMoved = document.activeElement !== before && hasFocus();
       if (!isMoved && !isReplaced(lost)) {
         // others may have followed the lost control meanwhile
-        const current = lostNode.isConnected && findNeighbour(lostNode, element);
-        (current || neighbour).focus({ preventScroll: true });
+        const current = lostNode.isConnected ? findNeighbour(lostNode, element) : neighbour;
+        current?.focus({ preventScroll: true });
       }
     };
     if (mode === FocusMode.RENDERING_PENDING) {
