@@ -326,7 +326,7 @@ describe('modal popups', () => {
 });
 
 describe('popups in popups', () => {
-  it('stay when controls beside their reference change, and close when everything is rendered', async () => {
+  it('stay when controls beside their reference change, and when everything is rendered', async () => {
     const text = create(Box, 'text', { text: 'old' });
     const box = create(Box, 'dialog', { content: [text, create(Field, 'opener')] });
     const dialog = createPopup(box, true);
@@ -344,8 +344,9 @@ describe('popups in popups', () => {
 
     box.setText('new');
     await nextRendering();
-    expect([dialog.isOpen(), list.isOpen()]).toEqual([true, false]);
-    expect(dialog.getChildPopups()).toEqual([]);
+    expect([dialog.isOpen(), list.isOpen()]).toEqual([true, true]);
+    dialog.close();
+    expect([list.isOpen(), dialog.getChildPopups()]).toEqual([false, []]);
   });
 
   it('close with the popup around them', () => {

@@ -93,7 +93,7 @@ export class FocusWatch {
     }
   }
 
-  /** Child popups are closed, too. */
+  /** While the content is rendered. Child popups stay open: somebody may be typing there. */
   pause(): void {
     const listener = this._listener;
     if (listener) {
@@ -102,7 +102,6 @@ export class FocusWatch {
         element?.removeEventListener('blur', listener, true);
       }
     }
-    this._family.closeChildren();
     this._listener = undefined;
   }
 
@@ -213,6 +212,7 @@ export class FocusWatch {
     );
 
     this.pause();
+    this._family.closeChildren();
     popup._oPreviousFocus = undefined;
     this._lastBlurred = null;
     if (hasFocus) {
