@@ -90,7 +90,7 @@ export class CalculationBuilder extends Control {
     if (this.getExpression() !== before) {
       this._sSourceText = this.getExpression();
       this._sGrammar = undefined;
-      this._getInput()._typed.forget();
+      this._getInput()._beginAnew();
     }
     return this;
   }

@@ -69,6 +69,11 @@ export class CalculationBuilderInput extends Control {
 
   override init(): void {
     this._sText = '';
+    this._beginAnew();
+  }
+
+  /** Another text comes: what was typed into the former one no longer counts, nor where. */
+  _beginAnew(): void {
     this._typed = new TypedTexts();
     this._caret = new Caret(() => this.getDomRef('input'));
   }

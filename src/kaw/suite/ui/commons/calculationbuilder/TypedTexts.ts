@@ -27,12 +27,6 @@ export class TypedTexts {
     return found;
   }
 
-  /** Another text has come: what was typed before was of the former one. */
-  forget(): void {
-    this.#steps.length = 0;
-    this.#index = -1;
-  }
-
   #push(typed: TypedText): void {
     this.#index += 1;
     this.#steps.splice(this.#index, this.#steps.length, typed);

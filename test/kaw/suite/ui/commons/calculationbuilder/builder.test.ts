@@ -343,6 +343,23 @@ it('suggests names that begin with what is typed, and writes the chosen one', as
   expect(builder.getExpression().replace(/\s+/g, ' ')).toBe('2 * Salary ');
 });
 
+it('writes what the toolbar offers behind a formula in which nobody has been yet', async () => {
+  const model = new JSONModel([{ text: '1' }, { text: 'cost * 2' }]);
+  const builder = await showBuilder({
+    models: model,
+    expression: '{text}',
+    showInputToolbar: true,
+  });
+  builder.bindObject('/0');
+  await platform.flush();
+  await typeText(builder, '12');
+  lineOf(builder).blur();
+  builder.bindObject('/1');
+  await platform.flush();
+  await pressIn(document.querySelector('.kawCalculationBuilderInputToolbarWrapper [title="Add"]'));
+  expect(model.getProperty('/1/text')).toBe('cost * 2 + ');
+});
+
 it('writes what the toolbar offers where the caret was, and pasted markup as text', async () => {
   const builder = await showBuilder({ showInputToolbar: true, allowStringLiterals: true });
   const line = lineOf(builder);
