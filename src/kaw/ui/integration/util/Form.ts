@@ -136,9 +136,15 @@ export class Form {
     write(form, Object.fromEntries(values));
   }
 
-  /** With the flag, the form is about to be submitted: all fields show their findings. */
+  /**
+   * With the flag, the form is about to be submitted: all fields show their findings, and one that shares its
+   * value with another has what was typed there a moment ago.
+   */
   validateControls(showsFindings: boolean): void {
     const fields = [...this.fields.values()];
+    for (const field of showsFindings ? fields : []) {
+      field.updateBoundModels();
+    }
     const quiet = fields.filter((field) => !field.showsFinding);
     this.validate(showsFindings ? fields : []);
 
@@ -194,6 +200,7 @@ export class Form {
   /** The app is answered also where the value is the one that the field had. */
   private validateAndUpdate(id: string, field: FormField): void {
     field.typed.note(this.card._models.internal.form.getData()[id]);
+    field.updateBoundModels();
     this.validate([field]);
     this.card._reportChange();
   }

@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest';
+import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
 import { Input } from '../../../../../src/kaw/m/Input.ts';
 import { TextArea } from '../../../../../src/kaw/m/TextArea.ts';
@@ -10,7 +11,7 @@ import Duration from '../../../../../src/kaw/ui/integration/util/Duration.ts';
 import type { ValidationEntry } from '../../../../../src/kaw/ui/integration/util/form/formTypes.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, type } from '../../../../support/gestures.ts';
+import { key, press, type } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { controlsOf, itemsOf, showItems } from '../cards/objectCards.ts';
 import { errors, manifestOf, moduleOf, sentBody } from '../widgets/cards.ts';
@@ -213,24 +214,35 @@ it('keeps model, resolved manifest and request in step over an edit and new data
   expect(JSON.parse(sentBody())).toEqual(expected);
 });
 
-it.each<ObjectItem>([
-  { type: 'Input', value: '{/site}' },
-  { type: 'TextArea', value: '{/site}' },
-  { ...choice, selectedKey: '{/site}' },
-])(
-  'leaves the data, and a field that begins with the same value, as they are ($type)',
-  async (item) => {
-    const options = ['Ulm', 'Oslo'].map((name) => ({ id: name, name }));
-    const card = await showItems(
-      [{ ...item, id: 'from' }, { ...item, id: 'to' }, { value: '{/site}' }],
-      { data: { json: { site: 'Ulm', options } } },
-    );
+it('sends what has been typed with all fields of that value, however soon the button is pressed', async () => {
+  const card = await showItems(
+    ['first', 'second'].map((id) => ({ id, type: 'Input', value: '{/note}' })),
+    {
+      data: { json: { note: 'old' } },
+      configuration: { actionHandlers: { submit: { url: API } } },
+      footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+    },
+  );
+  controlsOf(card, Input)[0].focus();
+  type('B');
+  press(controlsOf(card, Button).find((button) => button.getText() === 'Send'));
+  await platform.flush();
+  expect(sentBody()).toBe('first=Bold&second=Bold');
+});
 
-    card.setFormValues([{ id: 'to', key: 'Oslo', value: 'Oslo' }]);
-    await platform.flush();
-    expect(itemsOf(card).map(({ value }) => value)).toEqual(['Ulm', 'Oslo', 'Ulm']);
-  },
-);
+it('lets a field with an expression begin with a value that it leaves as it is', async () => {
+  const card = await showItems(
+    [
+      { id: 'from', type: 'Input', value: '{/site}' },
+      { id: 'to', type: 'Input', value: '{= ${/site} }' },
+    ],
+    { data: { json: { site: 'Ulm' } } },
+  );
+  controlsOf(card, Input)[1].focus();
+  type('Oslo');
+  await platform.flush();
+  expect(itemsOf(card).map(({ value }) => value)).toEqual(['Ulm', 'OsloUlm']);
+});
 
 it('holds a form back by what is shown and an error, and follows rules that name other fields', async () => {
   const card = await showItems([

@@ -10,14 +10,11 @@ import type { EntryTemplate, ObjectItem } from './sections.ts';
 
 const inputItems = {
   Input: field('liveChange', ({ value }) =>
-    applyManifestValues(new (kaw.ui.requireSync('kaw/m/Input'))(), { value: startOf(value) }),
+    applyManifestValues(new (kaw.ui.requireSync('kaw/m/Input'))(), { value }),
   ),
 
   TextArea: field('liveChange', ({ value, rows }) =>
-    applyManifestValues(new (kaw.ui.requireSync('kaw/m/TextArea'))(), {
-      value: startOf(value),
-      rows,
-    }),
+    applyManifestValues(new (kaw.ui.requireSync('kaw/m/TextArea'))(), { value, rows }),
   ),
 
   ComboBox: field('change', (item, content) => {
@@ -30,12 +27,7 @@ const inputItems = {
         box.addItem(createOption(option));
       }
     }
-    return applyManifestValues(
-      box,
-      (selectedKey ?? '') === ''
-        ? { value: startOf(value) }
-        : { selectedKey: startOf(selectedKey) },
-    );
+    return applyManifestValues(box, (selectedKey ?? '') === '' ? { value } : { selectedKey });
   }),
 
   Duration: field('change', ({ value }) => {
@@ -79,9 +71,4 @@ function field(
     form.addControl(eventName, control, item);
     return control;
   };
-}
-
-/** What is typed belongs to the form: the data, and other fields that begin with it, stay as they are. */
-function startOf<Value>(value: Value): Value {
-  return BindingHelper.isBindingInfo(value) ? { ...value, mode: 'OneWay' } : value;
 }

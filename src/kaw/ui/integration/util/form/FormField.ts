@@ -5,6 +5,7 @@ import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
 import BindingResolver from '../BindingResolver.ts';
 import cardLog from '../cardLog.ts';
+import { DataFeed } from '../DataFeed.ts';
 import type { Finding, FormControl, FormItem, ValidationEntry } from './formTypes.ts';
 import kindOf, { type FieldKind } from './kindOf.ts';
 import { TypedValue } from './TypedValue.ts';
@@ -39,6 +40,13 @@ export class FormField {
 
   setValue(data: FormFieldValue): void {
     this.kind.write(this.control, data, this.card);
+  }
+
+  /** A model that an edit is written back to would tell of that later, at the cost of a second manifest. */
+  updateBoundModels(): void {
+    for (const name of TypedValue.PROPERTIES) {
+      DataFeed.write(() => this.control.getBinding(name)?.getModel()?.checkUpdate());
+    }
   }
 
   validate(showsFinding: boolean): void {

@@ -50,7 +50,7 @@ export class TypedValue {
   }
 
   /**
-   * To be called before the form's model, with that former value, follows the field. A combo box takes on
+   * To be called before the form's model, with that former value, follows the field. A combo box gives its data
    * the key with each step of the user's, and tells of the change only when the choice is made. A step back to what
    * the data has ends nothing: if the next one leads to the former choice, that tells of no change.
    */
@@ -155,6 +155,8 @@ export class TypedValue {
       this.left.delete(id);
       if (own) {
         this.restore(own.value);
+        // else the model would tell of that later, at the cost of a second manifest
+        model.checkUpdate();
       }
       return isInView;
     };
