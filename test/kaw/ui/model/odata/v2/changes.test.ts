@@ -56,17 +56,20 @@ describe('a change', () => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     const { service, model } = await start();
     model.setChangeGroups({ '*': { groupId: 'direct' } });
-    for (const status of [500, 204]) {
+    service.answers['MERGE Products(1)'] = { status: 500 };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    await platform.flush();
+    for (const [status, end] of [
+      [500, 'error'],
+      [204, 'success'],
+    ] as const) {
       service.answers['MERGE Products(1)'] = { status };
-      if (status === 500) {
-        model.setProperty('/Products(1)/Name', 'Saw');
-      } else {
-        submit(model);
-      }
+      const { outcomes } = submit(model);
       await platform.flush();
-      expect(model.hasPendingChanges()).toBe(status === 500);
+      expect(outcomes.map(([name]) => name)).toEqual([end]);
+      expect(model.hasPendingChanges()).toBe(end === 'error');
     }
-    expect(service.log).toEqual(Array(2).fill('MERGE Products(1)'));
+    expect(service.log).toEqual(Array(3).fill('MERGE Products(1)'));
   });
 
   it('lies over the data until the server has it', async () => {
@@ -847,6 +850,25 @@ describe('a request of its own', () => {
     expect(model.getProperty('/Products(1)/Price')).toBe('1');
     expect(model.hasPendingChanges()).toBe(false);
   });
+
+  it.each([500, 204])(
+    'a function that was called at once is not called by a submit, whatever its dialog holds: %i',
+    async (status) => {
+      vi.spyOn(Log, 'error').mockImplementation(() => {});
+      const { service, model } = await start();
+      service.answers['POST Discount'] = { status };
+      const urlParameters = { ID: 1, Percent: '10' };
+      const call = model.callFunction('/Discount', { method: 'POST', urlParameters });
+      const context = await call.contextCreated();
+      await platform.flush();
+      context.setProperty('Percent', '20');
+      model.setProperty('/Products(1)/Name', 'Saw');
+      const { outcomes } = submit(model);
+      await platform.flush();
+      expect(outcomes.map(([name]) => name)).toEqual(['success']);
+      expect(service.log).toEqual(['POST Discount?ID=1&Percent=10m', 'MERGE Products(1)']);
+    },
+  );
 
   it.each<[then: string, act: (model: ODataModel, call: Context) => unknown, sent: string[]]>([
     ['goes out again with the next submit', () => {}, ['20']],

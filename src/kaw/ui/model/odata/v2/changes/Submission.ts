@@ -212,18 +212,17 @@ export class Submission {
         continue;
       }
       const group = model._resolveGroup(key);
+      const isDeferred = model._isDeferred(group.groupId);
       if (!this.isOfGroup(key, groupId)) {
         continue;
       }
-      if (!model._isDeferred(group.groupId)) {
-        // it was to go out by itself, and has failed
-        this.sendUnlessDeferred(key);
-        continue;
-      }
       if (created?.functionImport) {
-        // others wait in their group already
-        model._parts.functions.repeat(key);
-      } else {
+        // others wait in their group already, or are called by their page alone
+        if (isDeferred) {
+          model._parts.functions.repeat(key);
+        }
+      } else if (isDeferred || !model._parts.queues.isAboutToGo(key)) {
+        // what was to go out by itself and has failed goes along
         this.queue(model.mDeferredRequests, group, key, change, merge, model.bRefreshAfterChange);
       }
     }

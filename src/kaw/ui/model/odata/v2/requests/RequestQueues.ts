@@ -117,6 +117,11 @@ export class RequestQueues {
     }
   }
 
+  /** Whether the changes of an entity go out by themselves when the current task is over. */
+  isAboutToGo(key: string): boolean {
+    return Object.values(this.model.mRequests).some(({ map }) => Object.hasOwn(map, key));
+  }
+
   /** Of the entities whose deletion is still to be sent, with a group or with any. */
   getDeletedKeys(groupId?: string): string[] {
     const { mDeferredRequests, mRequests } = this.model;
