@@ -110,7 +110,7 @@ export class ComboBox extends ComboBoxBase {
   }
 
   getItemByKey(key: string): Item | null {
-    return coreItems.findByKey(this.getItems(), key);
+    return coreItems.findByKey(this, this.getItems(), key);
   }
 
   getSelectableItems(): Item[] {

@@ -157,7 +157,7 @@ export class Input extends InputBase {
   }
 
   getSuggestionItemByKey(key: string): Item | null {
-    return coreItems.findByKey(this.getSuggestionItems(), key);
+    return coreItems.findByKey(this, this.getSuggestionItems(), key);
   }
 
   override updateBindings(...args: Parameters<InputBase['updateBindings']>): void {

@@ -123,7 +123,7 @@ export class Select extends Control {
   }
 
   getItemByKey(key: string): Item | null {
-    return coreItems.findByKey(this.getItems(), key);
+    return coreItems.findByKey(this, this.getItems(), key);
   }
 
   getDefaultSelectedItem(): Item | null {

@@ -110,7 +110,7 @@ export class ComboSelection {
     const isInStep = selected?.getParent() === box && coreItems.keyOf(selected) === key;
     const item = key && !isInStep && box.getItemByKey(key);
     if (item) {
-      this.point(item);
+      this.set(item);
       const hasText = this.keepsText() && !!box.getProperty('value');
       // a choice that the user has yet to commit stays one
       if (!hasText && (key === this.committed.key || !box._isEdited())) {

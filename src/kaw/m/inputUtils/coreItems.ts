@@ -1,8 +1,10 @@
 /** What fields ask of the items from which their user chooses. */
 import ignoringCase from '../../base/strings/ignoringCase.ts';
+import type { Control } from '../../ui/core/Control.ts';
 import { Element } from '../../ui/core/Element.ts';
 import FormatUtils from '../../ui/core/format/FormatUtils.ts';
 import { Item } from '../../ui/core/Item.ts';
+import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 
 const PAGE = 10;
 
@@ -31,10 +33,12 @@ const coreItems = {
     return item?.getKey() ?? '';
   },
 
-  findByKey<Found extends Item>(items: Found[], key: string): Found | null {
-    return (
-      items.find((item) => coreItems.keyOf(item) === key && !coreItems.isSeparator(item)) ?? null
-    );
+  /** The type of the field's key may know other ways to write it. */
+  findByKey(field: Control, items: Item[], key: string): Item | null {
+    const type = field.getBinding<PropertyBinding>('selectedKey')?.getType();
+    const find = (isSame: (own: string) => boolean | undefined) =>
+      items.find((item) => isSame(coreItems.keyOf(item)) && !coreItems.isSeparator(item));
+    return find((own) => own === key) ?? find((own) => type?.isSameKey?.(own, key)) ?? null;
   },
 
   /** Takes an item or its id. Answers null for null and for an unknown id, undefined for anything else. */

@@ -169,7 +169,10 @@ export abstract class PropertyBinding extends Binding {
       .then((parsed) => SyncPromise.resolve(type.validateValue(parsed)).then(() => parsed))
       .then(
         (parsed) => {
-          this.setValue(parsed, target);
+          // the model keeps its own way to write a key
+          if (target !== this.oContext || !type.isSameKey?.(parsed, this.getValue())) {
+            this.setValue(parsed, target);
+          }
           this._setInvalidValue(undefined);
         },
         (error) => {

@@ -48,6 +48,9 @@ export abstract class SimpleType extends Type {
   /** The type that writes a value as the key of an entry, where that isn't how people read it. */
   forKeys?(): SimpleType;
 
+  /** Whether two keys name one entry, also where they are written in different ways. */
+  isSameKey?(first: unknown, second: unknown): boolean;
+
   /** The value for a control property of the internal type; raises a FormatException. */
   abstract formatValue(value: unknown, internalType: string): ControlValue;
   /** The model value of an input, or a promise for it; raises a ParseValueException. */

@@ -85,6 +85,23 @@ it.each(TOWN_FIELDS)(
   },
 );
 
+it.each([...TOWN_FIELDS, ['Select', () => new Select({ items: boundItems() })] as const])(
+  '%s finds an equal number, and leaves it as the model writes it',
+  async (_, make) => {
+    const model = new JSONModel({ key: '19', items: [] });
+    const type = new Decimal({}, { precision: 9, scale: 2 });
+    const field = await show(
+      make().setModel(model).bindProperty('selectedKey', { path: '/key', type }),
+    );
+    model.setProperty('/items', [
+      { key: '7.00', text: 'Rome' },
+      { key: '19.00', text: 'Oslo' },
+    ]);
+    await settle();
+    expect([field.getSelectedKey(), model.getProperty('/key')]).toEqual(['19.00', '19']);
+  },
+);
+
 const ARRIVALS = [
   ['before the user leaves', () => {}, leave],
   ['after the user has left', leave, () => {}],

@@ -32,10 +32,10 @@ export class Decimal extends NumberType {
     return 'EnterNumber';
   }
 
-  /** Entries are told apart by the texts of the service: with a scale of 2, it may still have written "19". */
+  /** A key stays as the service has written it. With a scale of 2, that may be "19" here and "19.00" there. */
   override forKeys(): ODataType {
     const { nullable } = this.oConstraints;
-    this._forKeys ??= new EdmString(undefined, { nullable });
+    this._forKeys ??= Object.assign(new EdmString(undefined, { nullable }), { isSameKey });
     return this._forKeys;
   }
 
@@ -88,4 +88,10 @@ export class Decimal extends NumberType {
     return scale === 'variable' ? Number.POSITIVE_INFINITY : Number(scale ?? 0);
   }
 }
+
+function isSameKey(first: unknown, second: unknown): boolean {
+  const [one, other] = [first, second].map(decimalText.toPlain);
+  return one !== null && other !== null && decimalText.compare(one, other) === 0;
+}
+
 export default Decimal;
