@@ -465,7 +465,18 @@ export class ODataModel extends Model implements ServiceModel {
   }
 
   /** An entity that is gone already counts as deleted, unless `rejectsNotFound`. */
-  delete(entity: string | Context, groupId?: string, rejectsNotFound?: boolean): Promise<void> {
+  delete(
+    entity: string | Context,
+    groupId = this.getUpdateGroupId(),
+    rejectsNotFound?: boolean,
+  ): Promise<void> {
+    if (typeof entity === 'string' && !entity.startsWith('/')) {
+      throw new Error(`Invalid path: ${entity}`);
+    }
+    _Helper.checkGroupId(groupId, false, true);
+    if (this.isApiGroup(groupId)) {
+      throw new Error(`Illegal update group ID: ${groupId}`);
+    }
     return deleteEntity(this, entity, groupId, rejectsNotFound);
   }
 

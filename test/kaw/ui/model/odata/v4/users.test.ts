@@ -663,6 +663,52 @@ it.each(['a form', 'a form beside its list'])(
   },
 );
 
+it.each([
+  { moment: 'the record is read', answers: 0, status: 0 },
+  { moment: 'it is saved', answers: 2, status: 0 },
+  { moment: 'a save fails', answers: 2, status: 500 },
+])(
+  'a part that is added and deleted at once stays away though the user goes on while $moment',
+  async ({ answers, status }) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, failures } = openOrders(2, {
+      autoExpandSelect: true,
+      updateGroupId: 'later',
+    });
+    await model.getMetaModel().requestObject('/');
+    const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+    const form = new VBox({ models: model, items: [parts] });
+    const network = new HeldNetwork(() => 0);
+    form.bindObject("/Orders('1')");
+    await network.letThrough(answers);
+    failures.push(status);
+    const part = (parts.getBinding('items') as ODataListBinding).create({ Text: 'mistake' });
+    part.created()!.catch(() => {});
+    const saved = answers && model.submitBatch('later');
+    await network.letThrough(answers && 1);
+    const deleted = part.delete();
+    form.bindObject("/Orders('2')");
+    await network.finish();
+    await Promise.all([saved, deleted, model.submitBatch('later'), network.finish()]);
+    expect(store.orders[0]!.Items).toHaveLength(1);
+    expect(model.hasPendingChanges()).toBe(false);
+    form.destroy();
+  },
+);
+
+it('a save that is to read a record does not wait for the parts that were added to it', async () => {
+  const { model, store } = openOrders(1, { autoExpandSelect: true, groupId: 'page' });
+  const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const form = new VBox({ models: model, items: [parts] }).bindObject("/Orders('1')");
+  await platform.flush();
+  (parts.getBinding('items') as ODataListBinding).create({ Text: 'new' });
+  await Promise.all([model.submitBatch('page'), platform.flush()]);
+  expect(model.hasPendingChanges()).toBe(true);
+  await Promise.all([model.submitBatch('page'), platform.flush()]);
+  expect(store.orders[0]!.Items).toHaveLength(2);
+  form.destroy();
+});
+
 it('a part that is added to a record which the user leaves at once does not hold up the next one', async () => {
   const { model } = open(2);
   await model.getMetaModel().requestObject('/');

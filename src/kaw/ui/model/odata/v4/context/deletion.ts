@@ -6,11 +6,14 @@ import _Helper from '../lib/_Helper.ts';
 import nodes from '../lib/aggregation/nodes.ts';
 import changeRequests from '../lib/cache/changeRequests.ts';
 import type { DeletionCallback } from '../lib/cache/deleteEntity.ts';
+import entityCreation from '../lib/cache/entityCreation.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import isNotFound from '../lib/isNotFound.ts';
+import deleteEntity from '../model/deleteEntity.ts';
 import sameEntity from '../model/sameEntity.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
+import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 import readingAgain from './readingAgain.ts';
 
@@ -44,13 +47,14 @@ const deletion = {
     if (isTransient && isOutside) {
       return Promise.resolve();
     }
+    if (isTransient && withdrawAwaited(context)) {
+      return Promise.resolve();
+    }
     const saving = isTransient ? getSaving(context) : undefined;
     if (saving) {
-      return deleteAfter(
-        context,
-        saving.then((isSaved): unknown => (isSaved ? context.oSyncCreatePromise : undefined)),
-        givenGroupId,
-      );
+      const { oSyncCreatePromise: creation } = context;
+      const saved = saving.then((isSaved): unknown => (isSaved ? creation : undefined));
+      return deleteAfter(context, saved, givenGroupId);
     }
     const reading = isTransient || givenGroupId === null ? undefined : readState(context);
     if (reading) {
@@ -165,9 +169,15 @@ function checkInHierarchy(context: Context, groupId: string | null | undefined):
   }
 }
 
+/** The record that the entity belongs to may still be being read. */
+function withdrawAwaited(context: Context): boolean | undefined {
+  return context
+    .withCache((cache, path) => entityCreation.withdrawAwaited(cache, path), '', true)
+    .getResult();
+}
+
 /**
- * While the POST is under way, or waits for the record that the entity belongs to, a promise of whether it has created the
- * entity.
+ * While the POST is under way, or waits to hear where the entity belongs, a promise of whether it has created the entity.
  */
 function getSaving(context: Context): SyncPromise<boolean> | undefined {
   const entity: Entity | undefined = context.getValue();
@@ -248,13 +258,15 @@ function deleteAfter(
   givenGroupId: string | null | undefined,
   isHeld = true,
 ): Promise<void> {
+  const { oModel: model } = context;
+  const entity: Entity | undefined = context.getValue();
   const groupId = getGroupId(context, givenGroupId);
   const forget = () => {
     context.oDeletePromise = null;
     context.fnWithdrawDeletion = undefined;
   };
   const groupLock =
-    isHeld && context.oModel.isApiGroup(groupId)
+    isHeld && model.isApiGroup(groupId)
       ? context.getLiveBinding().lockGroup(groupId, true, true, forget)
       : undefined;
 
@@ -265,7 +277,13 @@ function deleteAfter(
       }
       forget();
     })
-    .then(() => (context.oModel ? context.delete(groupId) : undefined)) as SyncPromise<void>;
+    .then(() => {
+      if (entity && _Helper.hasPrivateAnnotation(entity, 'creation')) {
+        // the server has refused it
+        return entityCreation.withdraw(entity);
+      }
+      return context.oModel ? context.delete(groupId) : deleteLeft(model, context, groupId, entity);
+    }) as SyncPromise<void>;
   result.caught();
   ready.finally(() => groupLock?.unlock()).caught();
   if (ready.isPending()) {
@@ -273,6 +291,18 @@ function deleteAfter(
     context.fnWithdrawDeletion = groupLock && (() => groupLock.cancel());
   }
   return Promise.resolve(result);
+}
+
+/** The page has gone on to something else, and has ended the context. */
+function deleteLeft(
+  model: ODataModel,
+  context: Context,
+  groupId: string,
+  entity: Entity = {},
+): Promise<void> {
+  const predicate: string = _Helper.getPrivateAnnotation(entity, 'predicate');
+  const path = context.getPath().replace(/\(\$uid=[^)]*\)$/, predicate);
+  return deleteEntity(model, path, groupId);
 }
 
 function start(

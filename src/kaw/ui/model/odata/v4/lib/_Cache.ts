@@ -26,6 +26,7 @@ import refreshes from './cache/refreshes.ts';
 import type { SingleCache } from './cache/SingleCache.ts';
 import transientCollections from './cache/transientCollections.ts';
 import type {
+  AwaitedCreation,
   ChangeListener,
   ChangeRequest,
   Deletion,
@@ -62,8 +63,8 @@ export abstract class _Cache extends CachedResource {
   readonly mEditUrl2PatchPromise = this.oRequestor.mEditUrl2PatchPromise;
   /** Created entities that the server does not know yet, by the path of their collection. */
   mPostRequests: Record<string, Entity[]> = {};
-  /** What creates entities in collections that are still being read, with the path of each. */
-  readonly awaitedCreations = new Map<() => void, string>();
+  /** Entities for collections that are still being read, by the path that each will have. */
+  readonly awaitedCreations = new Map<string, AwaitedCreation>();
   oPendingRequestsPromise: PendingRequests | null = null;
   /** Changes of properties that have not ended, in the order in which they were made. */
   readonly patches: Patch[] = [];

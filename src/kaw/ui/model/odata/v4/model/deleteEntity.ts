@@ -11,35 +11,19 @@ const COMPONENT = 'kaw.ui.model.odata.v4.ODataModel';
  * Deletes an entity by its canonical path, and then tells the bindings, or by its context, whose owner knows
  * what follows. Of a path the ETag is not known, so another change does not keep the entity alive.
  */
-function deleteEntity(
-  model: ODataModel,
-  entity: string | Context,
-  givenGroupId?: string,
-  rejectsNotFound?: boolean,
-): Promise<void> {
-  if (typeof entity === 'string' && !entity.startsWith('/')) {
-    throw new Error(`Invalid path: ${entity}`);
-  }
-  _Helper.checkGroupId(givenGroupId, false, true);
-  const groupId = givenGroupId ?? model.getUpdateGroupId();
-  if (model.isApiGroup(groupId)) {
-    throw new Error(`Illegal update group ID: ${groupId}`);
-  }
-  return request(model, entity, groupId, !!rejectsNotFound);
-}
-
-export default deleteEntity;
-
-async function request(
+async function deleteEntity(
   model: ODataModel,
   entity: string | Context,
   groupId: string,
-  rejectsNotFound: boolean,
+  rejectsNotFound?: boolean,
 ): Promise<void> {
   const isPath = typeof entity === 'string';
-  const [path, eTag] = await (isPath
+  const [path, eTag] = isPath
     ? [entity, '*']
-    : SyncPromise.all([entity.fetchCanonicalPath(), entity.fetchValue('@odata.etag', null, true)]));
+    : await SyncPromise.all([
+        entity.fetchCanonicalPath(),
+        entity.fetchValue('@odata.etag', null, true),
+      ]);
   const url = path.slice(1) + _Helper.buildQuery(model.mUriParameters);
   try {
     await model.oRequestor.send({
@@ -47,6 +31,7 @@ async function request(
       url,
       groupLock: model.lockGroup(groupId, model, true, true),
       headers: { 'If-Match': eTag },
+      onCancel: () => {},
     });
     // biome-ignore lint/suspicious/noExplicitAny: a failed request, which tells its status
   } catch (error: any) {
@@ -62,3 +47,4 @@ async function request(
     sameEntity.forget(model, path);
   }
 }
+export default deleteEntity;

@@ -48,12 +48,19 @@ const entityCreation = {
 
   /** To be called before anybody else hears that collections have come: lists count their new rows already. */
   addAwaited(cache: _Cache): void {
-    for (const [add, path] of cache.awaitedCreations) {
+    for (const [entityPath, { path, add }] of cache.awaitedCreations) {
       if (Array.isArray(cache.getValue(path))) {
-        cache.awaitedCreations.delete(add);
+        cache.awaitedCreations.delete(entityPath);
         add();
       }
     }
+  },
+
+  /** Answers whether the entity was still to be added to a collection that is being read. */
+  withdrawAwaited(cache: _Cache, entityPath: string): boolean {
+    const awaited = cache.awaitedCreations.get(entityPath);
+    awaited?.giveUp(_Helper.createCanceledError('Creation canceled'));
+    return !!awaited;
   },
 
   /** Takes back what has not been sent yet: its promise ends as canceled. */
@@ -72,7 +79,8 @@ function createWhenRead(
   newEntity: NewEntity,
 ): SyncPromise<Entity> {
   const { awaitedCreations, oRequestor } = cache;
-  const { path } = newEntity;
+  const { path, transientPredicate } = newEntity;
+  const entityPath = path + transientPredicate;
   const reading = cache.fetchValue(oRequestor.lockGroup('$auto', cache), path);
   const notFound = () =>
     new Error(
@@ -83,21 +91,24 @@ function createWhenRead(
     throw notFound();
   }
 
-  // a save waits for the row, but what is sent by itself may be the reading
-  const isSaved = oRequestor.getGroupSubmitMode(groupLock.getGroupId()) === 'API';
-  const lock = isSaved ? groupLock : groupLock.getUnlockedCopy();
-  if (!isSaved) {
+  // a save waits for the row, unless the reading may wait for the same save
+  const groupId = groupLock.getGroupId();
+  const isHeld =
+    oRequestor.getGroupSubmitMode(groupId) === 'API' && !oRequestor.groups.hasReads(groupId);
+  const lock = isHeld ? groupLock : groupLock.getUnlockedCopy();
+  if (!isHeld) {
     groupLock.unlock();
   }
   return new SyncPromise((resolve, reject) => {
     const add = () => resolve(entityCreation.create(cache, lock, newEntity));
     const giveUp = (error: Error) => {
-      if (awaitedCreations.delete(add)) {
+      if (awaitedCreations.delete(entityPath)) {
         lock.unlock(true);
+        newEntity.onCancel?.();
         reject(error);
       }
     };
-    awaitedCreations.set(add, path);
+    awaitedCreations.set(entityPath, { path, add, giveUp });
     reading.then(() => giveUp(notFound()), giveUp);
   });
 }

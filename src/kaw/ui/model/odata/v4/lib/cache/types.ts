@@ -37,6 +37,14 @@ export interface EntityList extends Array<ModelData> {
   $tail?: SyncPromise<unknown>;
 }
 
+/** Is to be added to a collection as soon as that has been read. */
+export interface AwaitedCreation {
+  /** Of the collection. */
+  path: string;
+  add(): void;
+  giveUp(error: Error): void;
+}
+
 /** A PATCH or DELETE that waits to be sent, or for its answer. */
 export interface ChangeRequest extends PromiseLike<unknown> {
   /** Tells whether the entity survives a refresh of its list; a DELETE has no such test. */

@@ -116,6 +116,10 @@ export class RequestGroups {
     return Object.values(this.mBatchQueue).some((queue) => queue.flat().length > 0);
   }
 
+  hasReads(groupId: string): boolean {
+    return !!this.mBatchQueue[groupId]?.some((request) => !Array.isArray(request));
+  }
+
   /** Settles when what now waits in the group has been sent and answered. */
   waitForAnswer(groupId: string): SettledLater | undefined {
     const queue = this.mBatchQueue[groupId];
