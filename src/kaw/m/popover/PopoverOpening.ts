@@ -67,7 +67,7 @@ export class PopoverOpening {
   destroy(): void {
     this.cancelPending();
     this.popup.detachOpened(this.onOpened, this).detachClosed(this.onClosed, this);
-    if (this.popover.getDomRef()?.contains(document.activeElement)) {
+    if (this.popup._contains(document.activeElement)) {
       this.restoreFocus();
     }
     this.stopListening();

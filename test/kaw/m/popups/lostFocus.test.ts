@@ -4,6 +4,7 @@ import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { HBox } from '../../../../src/kaw/m/HBox.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { Popover } from '../../../../src/kaw/m/Popover.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
@@ -60,5 +61,26 @@ it.each(Object.keys(POPUPS))(
     key('ESCAPE');
     await wait(250);
     expect([popup.isOpen(), document.activeElement?.id]).toEqual([false, 'opener']);
+  },
+);
+
+it.each(Object.keys(POPUPS))(
+  'the opener of the popover in which somebody types, in a %s: the focus goes where Escape is heard',
+  async (kind) => {
+    const button = new Button({ text: 'Details' });
+    const outer = own(POPUPS[kind]!(button));
+    await wait(250);
+    const inner = own(new Popover({ content: [new Input()] }).openBy(button));
+    await wait(250);
+    expect(inner.getDomRef()!.contains(document.activeElement)).toBe(true);
+
+    outer.setTitle('Late').removeAllAggregation('content');
+    own(button);
+    await wait(450);
+    expect([inner.isOpen(), outer.isOpen()]).toEqual([false, true]);
+    expect(document.activeElement?.id).toBe(outer.getId());
+    key('ESCAPE');
+    await wait(250);
+    expect([outer.isOpen(), document.activeElement?.id]).toEqual([false, 'opener']);
   },
 );

@@ -83,7 +83,7 @@ export class FocusWatch {
     const root = this._popup._root.get();
     if (root) {
       document.addEventListener('focus', this._listener, true);
-      [root, ...this._family.getChildElements()].forEach(this.listenToBlur, this);
+      [root, ...this._family.getExtraElements()].forEach(this.listenToBlur, this);
     }
   }
 
@@ -98,7 +98,7 @@ export class FocusWatch {
     const listener = this._listener;
     if (listener) {
       document.removeEventListener('focus', listener, true);
-      for (const element of [this._popup._root.get(), ...this._family.getChildElements()]) {
+      for (const element of [this._popup._root.get(), ...this._family.getExtraElements()]) {
         element?.removeEventListener('blur', listener, true);
       }
     }
@@ -231,6 +231,10 @@ export class FocusWatch {
       next._focusWatch.resume();
     } else {
       SavedFocus.apply(previous);
+    }
+    // what had it before may have gone since
+    if (previous && containsOrEquals(this._popup._root.get(), document.activeElement)) {
+      this._family.getParent()?._focusWatch.resume();
     }
   }
 }

@@ -10,6 +10,7 @@ import type { Popup } from '../Popup.ts';
 import ExternalContent from './ExternalContent.ts';
 import PopupMessages from './PopupMessages.ts';
 import Reference from './Reference.ts';
+import Stacking from './Stacking.ts';
 
 export type ExtraContent = ControlElement | Element | string;
 
@@ -44,9 +45,11 @@ export class PopupFamily {
     this.childIds = this.childIds.filter((other) => other !== id);
   }
 
-  /** Those that stand in the document under their id, as child popups don't. */
-  getChildElements(): HTMLElement[] {
-    return this.childIds.flatMap((id) => document.getElementById(id) ?? []);
+  /** The extra content that is in the document. Child popups look after their focus themselves. */
+  getExtraElements(): HTMLElement[] {
+    return this.childIds
+      .flatMap((id) => document.getElementById(id) ?? [])
+      .filter((element) => !element.hasAttribute(Reference.POPUP_ATTRIBUTE));
   }
 
   /** Calls `onElement` for each element that the new content has, also when it is rendered anew. */
@@ -100,6 +103,10 @@ export class PopupFamily {
     const { oContent, _sPopupId } = this._popup;
     const contentId = Reference.isElement(oContent) ? oContent.id : oContent?.getId();
     return contentId ? [contentId, _sPopupId] : [_sPopupId];
+  }
+
+  getParent(): Popup | undefined {
+    return [...Stacking.openPopups].find(({ _sPopupId }) => _sPopupId === this.parentId);
   }
 
   closeChildren(): void {
