@@ -111,9 +111,9 @@ it.each([
   },
 );
 
-it('gives a field and an expression no pattern and no text that never ends', async () => {
+it('gives a field and an expression no pattern, text or list that never ends', async () => {
   const validations = [{ pattern: '{/pattern}', message: 'Odd' }];
-  app.platform.network.answer(`${API}/form`, { json: { pattern: '^(a+)+$', stars: 5e8 } });
+  app.platform.network.answer(`${API}/form`, { json: { pattern: '^(a+)+$', stars: 5e8, few: 3 } });
   await app.call('refreshCard', 'a', {
     'kaw.app': { id: 'test.form', type: 'card' },
     'kaw.card': {
@@ -121,13 +121,19 @@ it('gives a field and an expression no pattern and no text that never ends', asy
       data: { request: { url: `${API}/form` } },
       content: { groups: [{ items: [{ id: 'note', type: 'Input', validations }] }] },
       header: {
+        type: 'Numeric',
         title: "{= 'aaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaaa!'.search(${/pattern}) }",
         subTitle: "{= '*'.repeat(${/stars}) }",
+        unitOfMeasurement: "{= Array(${/stars}).fill('*').join('') }",
+        details: "{= Array(${/few} + 1).join('*') }",
       },
     },
   });
-  const { title, subTitle } = app.manifestOf('a')!['kaw.card'].header;
-  expect([title, subTitle]).toEqual([-1, undefined]);
+  expect(app.manifestOf('a')!['kaw.card'].header).toEqual({
+    type: 'Numeric',
+    title: -1,
+    details: '***',
+  });
 
   const messageFor = async (value: string) => {
     await app.call('updateForm', 'a', 'note', { value });

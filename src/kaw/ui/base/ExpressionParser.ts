@@ -10,6 +10,7 @@ import excerpt from '../../base/strings/excerpt.ts';
 import toWellFormed from '../../base/strings/toWellFormed.ts';
 import { LiteralReader } from '../../base/util/LiteralReader.ts';
 import type { BindingFormatter, PropertyBindingInfo } from './bindingRecords.ts';
+import expressionArray from './expressionArray.ts';
 import { NameResolver, type NameScope } from './NameResolver.ts';
 
 /** Computes a part of the expression from the model values. */
@@ -70,7 +71,7 @@ const UNARY_OPERATIONS: Record<string, (operand: any) => any> = {
 
 /** What the language itself offers to an expression: pure functions of their arguments. */
 const BUILT_IN: Record<string, unknown> = {
-  Array,
+  Array: expressionArray,
   Boolean,
   Date,
   encodeURIComponent: (value: unknown) => encodeURIComponent(toWellFormed(String(value))),
