@@ -33,7 +33,6 @@ export class Context extends BaseContext {
   declare _creation: Creation | undefined;
   declare _transientParent: Context | undefined;
   declare _deletion: Promise<void> | undefined;
-  declare private _isBeingLeft: boolean;
   declare mSubContexts: Record<string, Context | Context[]> | undefined;
   /** The last answer of `getKey`, with the path that it was made from. */
   declare private _key: { path: string; key: string } | undefined;
@@ -45,7 +44,6 @@ export class Context extends BaseContext {
     this._transientParent = undefined;
     this.mSubContexts = undefined;
     this._deletion = undefined;
-    this._isBeingLeft = false;
     this._key = undefined;
   }
 
@@ -71,18 +69,10 @@ export class Context extends BaseContext {
     return !!this.isUpdated();
   }
 
-  /** Whether bindings are going on to another entity, as a link does not lead to this one any more. */
+  /** Whether bindings are going on to other entities, as a link does not lead to this one any more, or to one above. */
   isBeingLeft(): boolean {
-    return this._isBeingLeft;
-  }
-
-  leaveWith(goOn: () => void): void {
-    this._isBeingLeft = true;
-    try {
-      goOn();
-    } finally {
-      this._isBeingLeft = false;
-    }
+    const { left } = this.oModel._parts.updates;
+    return !!left && (left.context === this || this.sDeepPath.startsWith(`${left.deepPath}/`));
   }
 
   // the entity's making

@@ -276,12 +276,16 @@ export class ODataContextBinding extends ContextBinding {
 
   /** The server has said where the path leads now. */
   _moveTo(context: Context | null): void {
-    const former = this.oElementContext;
-    const move = () => this._setElementContext(context);
+    const { oElementContext: former, oModel: model } = this;
+    const { updates } = model._parts;
+    const outer = updates.left;
     if (former && !former.isPreliminary()) {
-      former.leaveWith(move);
-    } else {
-      move();
+      updates.left = { context: former, deepPath: model.resolveDeep(this.sPath, this.oContext) };
+    }
+    try {
+      this._setElementContext(context);
+    } finally {
+      updates.left = outer;
     }
   }
 

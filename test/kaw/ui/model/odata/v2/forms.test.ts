@@ -1,6 +1,7 @@
 /** Forms over an OData V2 service whose entity is not there when the user begins. */
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
@@ -298,23 +299,38 @@ it.each([
   },
 );
 
-it('what is being typed when a section moves on with a save changes neither entity', async () => {
-  const { service, model, form, fields, shown, setWorking, show, save } = openForm();
-  setWorking(true);
-  form.placeAt('content');
-  await show('/Products(1)');
-  service.answers['GET Products(1)/Category'] = () => {
-    fields[1].focus();
-    type('My');
-    return { d: service.entity('Categories(8)', { ID: 8, Name: 'Toys' }) };
-  };
-  model.setProperty('/Products(1)/CategoryID', 8);
-  await save();
-  type(' own');
-  (document.activeElement as HTMLElement).blur();
-  expect([shown(), model.getPendingChanges()]).toEqual([['Saw', 'Toys'], {}]);
-  form.destroy();
-});
+it.each(['a field', 'a row'])(
+  'what is being typed into %s of a section that moves on with a save changes no entity',
+  async (place) => {
+    const { service, model, form, fields, shown, setWorking, show, save } = openForm();
+    setWorking(true);
+    const template = new CustomListItem({ content: [new Input({ value: '{Name}' })] });
+    const list = new List({ items: { path: 'Products', template } });
+    (fields[1].getParent() as VBox).addItem(list);
+    for (const [id, name] of [
+      [7, 'Plane'],
+      [8, 'Ball'],
+    ]) {
+      const results = [service.entity(`Products(${id})`, { ID: id, Name: name })];
+      service.answers[`GET Categories(${id})/Products`] = { d: { results } };
+    }
+    form.placeAt('content');
+    await show('/Products(1)');
+    service.answers['GET Products(1)/Category'] = () => {
+      const field = place === 'a row' ? list.getItems()[0].$().find('input')[0] : fields[1];
+      field.focus();
+      type('My');
+      return { d: service.entity('Categories(8)', { ID: 8, Name: 'Toys' }) };
+    };
+    model.setProperty('/Products(1)/CategoryID', 8);
+    await save();
+    type(' own');
+    (document.activeElement as HTMLElement).blur();
+    expect([shown(), model.getPendingChanges()]).toEqual([['Saw', 'Toys'], {}]);
+    expect(model.getProperty('/Products(8)/Name')).toBe('Ball');
+    form.destroy();
+  },
+);
 
 it('that others have deleted a record is told once, and not for its sections too', async () => {
   const { service, model, form, setWorking, show, save } = openForm();
