@@ -152,6 +152,17 @@ it.each([
   expect(Object.values(model.getProperty('/'))).toEqual(saved);
 });
 
+it('an amount keeps its decimals until its currency is picked', async () => {
+  const model = new JSONModel({ amount: null, currency: null });
+  const type = new CurrencyType({ showMeasure: false });
+  const value = { parts: ['/amount', '/currency'], type };
+  const { input } = await focused({ models: model, value });
+  input.setDOMValue('1.234');
+  await leave();
+  model.setProperty('/currency', 'KWD');
+  expect([input.getValue(), model.getProperty('/amount')]).toEqual(['1.234', 1.234]);
+});
+
 it('a number without any separators keeps the element for numbers, whose arrows step it', async () => {
   const value = { path: '/value', type: new IntegerType({ groupingEnabled: false }) };
   const { input } = await focused({ models: new JSONModel({ value: 7 }), type: 'Number', value });

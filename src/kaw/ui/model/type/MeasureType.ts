@@ -57,7 +57,9 @@ export abstract class MeasureType extends CompositeType {
       throw new ParseValueException(this._getMessage('EnterNumber'));
     }
     const [number, measure] = parsed;
-    return [this.oOutputFormat.roundAsShown(number, measure ?? current?.[1] ?? undefined), measure];
+    const code = measure ?? current?.[1];
+    // one that is yet to be picked may have more decimals than the text shows
+    return [code ? this.oOutputFormat.roundAsShown(number, code) : number, measure];
   }
 
   override validateValue([number]: Measured): void {
