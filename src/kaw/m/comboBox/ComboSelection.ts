@@ -8,8 +8,8 @@ export class ComboSelection {
   private readonly box: ComboBox;
   /** What was selected when the value was last set or committed. */
   private committed: { item: Item | null; key: string } = { item: null, key: '' };
-  /** The user has typed while there were no items that the text could have named. */
-  private isTypedEarly = false;
+  /** Nothing has completed what the user has typed: there were no items yet, or an input method composed it. */
+  private isUncompleted = false;
   /** The model has another key than the one to which the user's typing has led. */
   private isAhead = false;
   /** The key came from the model, which may give the text as well. */
@@ -38,9 +38,10 @@ export class ComboSelection {
   }
 
   /** Without items, the text stands for no key until they come. */
-  noteTyping(): void {
-    this.isTypedEarly = !this.box.getItems().length;
-    if (this.isTypedEarly) {
+  noteTyping(isComposed: boolean): void {
+    const hasItems = this.box.getItems().length > 0;
+    this.isUncompleted = !hasItems || isComposed;
+    if (!hasItems) {
       this.set(null);
     }
   }
@@ -48,12 +49,12 @@ export class ComboSelection {
   /** Who is typing goes on, and Escape leads to the new key. */
   setKey(key: string): void {
     const { box } = this;
-    const { isTypedEarly } = this;
+    const { isUncompleted } = this;
     const typedKey = box._yieldsToUser() ? box.getSelectedKey() : undefined;
     this.take(key);
     this.isAhead = typedKey !== undefined && typedKey !== key;
     if (typedKey !== undefined) {
-      this.isTypedEarly = isTypedEarly;
+      this.isUncompleted = isUncompleted;
       this.set(typedKey ? box.getItemByKey(typedKey) : null);
       box.setProperty('selectedKey', typedKey);
     }
@@ -70,7 +71,7 @@ export class ComboSelection {
 
   private take(key: string): void {
     const { box } = this;
-    this.isTypedEarly = false;
+    this.isUncompleted = false;
     const item = key ? box.getItemByKey(key) : null;
     this.hasModelKey = box.isPropertyBeingUpdated('selectedKey');
     if (key && !item) {
@@ -119,16 +120,16 @@ export class ComboSelection {
     }
   }
 
-  /** For what was typed before there were items. */
+  /** For what nothing has completed. */
   findTyped(isStillTyping: boolean): void {
     const { box } = this;
     const typed = box.getDOMValue();
-    if (!this.isTypedEarly || !box.getItems().length) {
+    if (!this.isUncompleted || !box.getItems().length) {
       return;
     }
     const items = box.getSelectableItems();
     const whole = items.find((each) => typed && coreItems.isTypedAs(each.getText(), typed));
-    this.isTypedEarly = !whole && isStillTyping;
+    this.isUncompleted = !whole && isStillTyping;
     const item = whole ?? (isStillTyping ? undefined : this.findBegun(items, typed));
     if (item && !box.getSelectedKey()) {
       const isCommitted = !box._isEdited();

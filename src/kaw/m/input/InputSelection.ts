@@ -172,22 +172,31 @@ export class InputSelection {
     return !!typed && typed === input.getValue() && !input.getSelectedKey() && isCompleted;
   }
 
-  private selectTyped(): void {
-    const typed = this.typed ?? '';
-    const item = this.awaitsItem() && (this.input._typeAhead.find(typed) ?? this.findBegun(typed));
-    if (item) {
-      this.select(item, false);
-    }
-  }
-
   /** Where only the key is bound, the beginning of a text would be saved nowhere. */
-  private findBegun(typed: string): Item | undefined {
-    const { input } = this;
+  findBegun(): Item | undefined {
+    const { input, typed = '' } = this;
+    const takesOnlyKey = input.isBound('selectedKey') && !input.isBound('value');
+    const isBeginning = !input._isDeleting && typed === input.getValue();
+    if (
+      !takesOnlyKey ||
+      !input.getAutocomplete() ||
+      !isBeginning ||
+      input._popup.isNarrower(typed)
+    ) {
+      return undefined;
+    }
     const begun = input
       .getSuggestionItems()
       .filter((item) => coreItems.startsWith(item.getText(), typed));
-    const isMeant = begun.length === 1 && !input._isDeleting && !input.isBound('value');
-    return isMeant ? begun[0] : undefined;
+    return begun.length === 1 ? begun[0] : undefined;
+  }
+
+  private selectTyped(): void {
+    const typed = this.typed ?? '';
+    const item = this.awaitsItem() && (this.input._typeAhead.find(typed) ?? this.findBegun());
+    if (item) {
+      this.select(item, false);
+    }
   }
 
   private point(item: Item | null): void {

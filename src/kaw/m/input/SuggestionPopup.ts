@@ -112,7 +112,9 @@ export class SuggestionPopup {
   /** Chooses what the keys have reached, else what is proposed. Answers whether there was either. */
   accept(): boolean {
     const { input } = this;
-    const suggestion = this.reached ?? input._typeAhead.getProposed();
+    // an input method gets no proposals
+    const begun = input._isEdited() ? input._selection.findBegun() : undefined;
+    const suggestion = this.reached ?? input._typeAhead.getProposed() ?? begun;
     this.reached = null;
     if (!suggestion || suggestion.isDestroyed()) {
       return false;

@@ -128,6 +128,27 @@ it.each(
   },
 );
 
+it.each(TOWN_FIELDS)(
+  'the beginning of an item that an input method has composed in %s means that one',
+  async (_, make) => {
+    const model = new JSONModel({ key: 'rome', items: entries('Rome', 'Oslo') });
+    const field = await show(make().setModel(model));
+    const log = listen(field, 'change');
+    field.focus();
+    field.selectText(0, 4);
+    const inner = field._getInner()!;
+    inner.dispatchEvent(new CompositionEvent('compositionstart', { bubbles: true }));
+    type('Os');
+    inner.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
+    await leave();
+    expect([model.getProperty('/key'), shown(field), log]).toEqual([
+      'oslo',
+      'Oslo',
+      ['change Oslo'],
+    ]);
+  },
+);
+
 it('a beginning that a combo box without a bound key has reported stays as it is when the items come', async () => {
   const model = new JSONModel({ items: [] });
   const box = await show(new ComboBox({ items: boundItems() }).setModel(model));
