@@ -240,3 +240,22 @@ it('a value that is taken back leaves another one to be saved that was refused b
   expect([store.orders[0]!.Currency, currency.getValue()]).toEqual(['USD', 'USD']);
   form.destroy();
 });
+
+it('a value that is typed back is a change where others have changed it meanwhile', async () => {
+  const settings = { autoExpandSelect: true, updateGroupId: 'later' };
+  const { model, store } = openOrders(1, settings);
+  const [order] = store.orders;
+  const note = new Input({ value: '{Note}' });
+  const form = new VBox({ models: model, items: [note] }).bindObject("/Orders('1')");
+  await platform.flush();
+  note.setValue('typed');
+  order!.Note = 'hers';
+  store.touch(order!);
+  const reading = (form.getBindingContext() as Context).requestSideEffects(['Note'], '$auto');
+  await Promise.all([reading, platform.flush()]);
+  note.setValue('Note 1');
+  expect([note.getValue(), model.hasPendingChanges()]).toEqual(['Note 1', true]);
+  note.setValue('hers');
+  expect([note.getValue(), model.hasPendingChanges()]).toEqual(['hers', false]);
+  form.destroy();
+});

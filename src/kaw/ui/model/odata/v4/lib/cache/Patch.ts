@@ -85,16 +85,17 @@ export class Patch {
     return old;
   }
 
-  /** Where the user has gone back to the former value, nothing is sent. Answers whether it was not too late for that. */
+  /** Where the user has gone back to what the server has, nothing is sent. Answers whether it was not too late for that. */
   static undo(cache: _Cache, groupLock: _GroupLock, update: Update): boolean {
     const { editUrl, fullPath } = update;
     const earlier = cache.oRequestor.patches.filter(
       ({ update: other }) => other.editUrl === editUrl && other.fullPath === fullPath,
     );
     const [first] = earlier;
+    const served = first && (first.servedValue() ?? first.old);
     const isFormer =
-      first?.old.path.length === update.propertyPath.split('/').length &&
-      (first.old.value ?? null) === update.value;
+      served?.path.length === update.propertyPath.split('/').length &&
+      (served.value ?? null) === update.value;
     const groupId = groupLock.getGroupId();
     if (!isFormer || !earlier.every((patch) => patch.isQueuedIn(cache, groupId))) {
       return false;
