@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
-import { boxOf, holdsFocus, useGallery } from './gallery.ts';
+import { boxOf, countSheets, holdsFocus, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
 useGallery();
@@ -125,8 +125,7 @@ it('leads back by the browser and by the page to where the user was', async () =
 it('prints the whole list', async () => {
   const page = await open();
   await page.getByText('Order 59').waitFor();
-  const sheets = (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g);
-  expect(sheets!.length).toBeGreaterThan(1);
+  expect(await countSheets(page)).toBeGreaterThan(1);
 });
 
 it('opens at the address, and goes on from there', async () => {

@@ -85,6 +85,12 @@ export async function screenshot(page: Page, name: string, fullPage = false): Pr
   await page.screenshot({ path: join(root, `images/browser/${name}.png`) });
 }
 
+/** How many sheets of paper the page takes. */
+export async function countSheets(page: Page): Promise<number> {
+  const paper = (await page.pdf()).toString('latin1');
+  return paper.match(/\/Type\s*\/Page\b/g)!.length;
+}
+
 /** The edges of an element in the window. */
 export function boxOf(locator: Locator): Promise<DOMRect> {
   return locator.evaluate((element) => element.getBoundingClientRect().toJSON());

@@ -1,7 +1,7 @@
 /** Popups stand where people look, on pages that are scrolled, scaled or narrow. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
+import { boxOf, countSheets, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, openById, showPage, showView } from './view.ts';
 
 useGallery();
@@ -267,6 +267,15 @@ it('scrolls to the end of a list that has taken the place of a page in a dialog'
   await page.getByRole('dialog').getByText('Row', { exact: true }).first().hover();
   await page.mouse.wheel(0, 9000);
   await expect.poll(() => liesOpen(page.getByText('The end'))).toBe(true);
+});
+
+it('prints all of a dialog', async () => {
+  const page = await showPage();
+  const rows = Array.from({ length: 60 }, () => ({}));
+  const list = '<List items="{/rows}"><StandardListItem title="Row" /></List>';
+  await showView(page, `<Text text="Page" /><Dialog id="rows">${list}</Dialog>`, { rows });
+  await openById(page, 'rows');
+  expect(await countSheets(page)).toBeGreaterThan(1);
 });
 
 it('closes the calendar of a phone without a choice, and shows no bar that is empty', async () => {
