@@ -1,7 +1,7 @@
 /** Charts of both engines as parts of a page. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
+import { boxOf, countSheets, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
 import { openById, showPage, showView } from './view.ts';
 
 useGallery();
@@ -69,6 +69,21 @@ it('shows all of a chart on paper that is narrower than the window', async () =>
     return chart.getBoundingClientRect().right - last.getBoundingClientRect().right;
   });
   expect(room).toBeGreaterThan(0);
+});
+
+it('prints what follows a chart below it, also where that has moved on to the next sheet', async () => {
+  const page = await showPage();
+  const container = `<s:ChartContainer xmlns:s="kaw.suite.ui.commons">
+    <s:ChartContainerContent><s:content>${CHART}</s:content></s:ChartContainerContent>
+  </s:ChartContainer>`;
+  // a sheet has 1056 pixels: the chart begins on the second, and pushes the end to the third
+  await showView(
+    page,
+    `<VBox><VBox height="850px" />${container}<VBox height="870px" /></VBox>`,
+    ORDERS,
+  );
+  await page.locator('#view--chart .v-datapoint').last().waitFor();
+  expect(await countSheets(page)).toBe(3);
 });
 
 it('draws charts in the size of their place, and follows it', async () => {
