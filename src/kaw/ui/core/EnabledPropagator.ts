@@ -101,7 +101,7 @@ function isInDisabledContainer(control: Propagating): boolean {
 interface LentFocus {
   by: Control;
   /** The control in there that had it. */
-  from: ControlFocusInfo | null | undefined;
+  from?: ControlFocusInfo | null;
   /** Who has it meanwhile; the body if nobody could take it. */
   to: Element | null;
 }
@@ -117,7 +117,18 @@ function moveFocusAway(control: Control): void {
     kaw.ui.require('kaw/ui/core/Element')?.fireFocusFail.call(control, FocusMode.RENDERING_PENDING);
     RenderingScheduler.addPrerenderingTask(() => {
       loan.to = document.activeElement === activeElement ? body : document.activeElement;
+      keepWhereUsed(loan);
     });
+  }
+}
+
+/** Who types in a field that has the focus meanwhile goes on there. The body and popups only pass it on. */
+function keepWhereUsed(loan: LentFocus): void {
+  const { to } = loan;
+  if (to instanceof HTMLElement && to.tabIndex >= 0) {
+    for (const use of ['keydown', 'mousedown', 'touchstart']) {
+      to.addEventListener(use, () => delete loan.from, { once: true });
+    }
   }
 }
 

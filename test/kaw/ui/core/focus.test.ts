@@ -78,6 +78,10 @@ describe('the focus of a form', () => {
     await enable(false);
     byId('cancel').focus();
     expect(await enable(true)).toBe('cancel');
+    byId('b').focus();
+    await enable(false);
+    byId(heir).dispatchEvent(new KeyboardEvent('keydown', { key: 'x' }));
+    expect(await enable(true)).toBe(heir);
   });
 
   it('stays when another field is hidden', async () => {
