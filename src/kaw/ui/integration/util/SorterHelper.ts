@@ -18,13 +18,19 @@ const SorterHelper = {
    * that a title names, such as that of the texts, are those of the control.
    */
   getGroupSorter({ title, order }: GroupConfiguration, control?: ManagedObject): Sorter {
-    return new Sorter(order?.path ?? '', order?.dir === 'DESC', (context) =>
-      resolveTitle(title, context, control),
-    );
+    const isDescending = order?.dir === 'DESC';
+    const group = (context: Context) => resolveTitle(title, context, control);
+    return new Sorter(order?.path ?? '', isDescending, group, isDescending ? compareForEnd : null);
   },
 };
 
 export default SorterHelper;
+
+/** The sorter turns the result round. Entries without a value come last all the same, so that a cut list is of others. */
+function compareForEnd(a: unknown, b: unknown): number {
+  const isOneAbsent = ((a ?? null) === null) !== ((b ?? null) === null);
+  return isOneAbsent ? Sorter.defaultComparator(b, a) : Sorter.defaultComparator(a, b);
+}
 
 function resolveTitle(title: unknown, context: Context, control?: ManagedObject): unknown {
   const model = context.getModel();

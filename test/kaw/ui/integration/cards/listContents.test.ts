@@ -85,6 +85,18 @@ describe('a list card', () => {
   });
 
   it.each([
+    ['ASC', ['Valve', 'Pump']],
+    ['DESC', ['Pump', 'Valve']],
+  ])('cuts entries without a value first in the order %s', async (dir, expected) => {
+    const json = [{ name: 'Hose' }, { name: 'Pump', count: 3 }, { name: 'Valve', count: 0 }];
+    const group = { title: 'All', order: { path: 'count', dir } };
+    const item = { title: '{name}' };
+    const card = await showCard('List', { data: { json }, group, item, maxItems: 2 });
+    const items = expected.map((title) => ({ title }));
+    expect(resolved(card).content?.groups).toEqual([{ title: 'All', items }]);
+  });
+
+  it.each([
     ['parameters', data, ''],
     ['parameters and named data', { ...data, name: 'my', path: 'my>/' }, 'my>'],
   ])('groups by a title that reads %s', async (_, data, model) => {
