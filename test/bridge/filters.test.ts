@@ -59,6 +59,17 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([orderRequests().length, app.received('updatedManifest').length]).toEqual([1, 2]);
   });
 
+  it('asks again for data that has failed to come when the same value is chosen', async () => {
+    const url = `${FOLDER}south.json?search=""`;
+    app.platform.network.answer(url, { status: 500 });
+    await app.call('setFilterValue', 'a', 'region', 'south');
+    expect(card().content.message.type).toBe('error');
+
+    app.platform.network.answer(url, { json: { orders: [{ customer: 'Cobalt Freight' }] } });
+    await app.call('setFilterValue', 'a', 'region', 'south');
+    expect([titles(), app.received('updatedManifest').length]).toEqual([['Cobalt Freight'], 3]);
+  });
+
   const loginPage = { body: '<html>Sign in</html>', headers: { 'Content-Type': 'text/html' } };
 
   it.each([

@@ -74,7 +74,7 @@ export class DataProvider extends ManagedObject {
   /** From the change of a value in the section until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
-  /** The latest load has been ignored for a due one, which is needed even if the values are the same again. */
+  /** The latest load has failed, or been ignored for a due one, which is needed even if the values are the same. */
   declare _isMissing: boolean | undefined;
   /** How many loads have led to the latest one. */
   declare _followed: number;
@@ -182,6 +182,13 @@ export class DataProvider extends ManagedObject {
     return !!this.deliveredFor && !!this._section?.hasChanged(this.deliveredFor);
   }
 
+  /** Another try, if the data for the present values has failed to come. */
+  retry(): void {
+    if (this._isMissing) {
+      this._scheduleUpdate();
+    }
+  }
+
   _waitDependencies(): Promise<unknown> {
     return Promise.allSettled(this._dependencies.map((getPending) => getPending()));
   }
@@ -212,6 +219,7 @@ export class DataProvider extends ManagedObject {
       if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
         // an earlier load may still mend the failure, but only one that has asked for the same
         this._lastDelivered = Math.max(this._lastDelivered, this._firstWithValues - 1);
+        this._isMissing = true;
         this.fireError(toDataError(failure));
       }
       return;

@@ -111,6 +111,15 @@ export class DataProviderFactory extends BaseObject {
     return this.#getLiveProviders().some(({ _update }) => _update) ? this.whenUpdated() : undefined;
   }
 
+  /** Who chooses the same value again wants the data that has failed to come for it. */
+  retryForFilters(): void {
+    for (const provider of this.#getLiveProviders()) {
+      if (this.#providers.get(provider)?.reads.has('filters')) {
+        provider.retry();
+      }
+    }
+  }
+
   remove(provider: DataProvider): void {
     this.#providers.delete(provider);
     provider.destroy();

@@ -97,6 +97,7 @@ export class CardFilters {
     card.fireConfigurationChange({ changes: describeChange(filter) });
     card.getPaginator()?.reset();
     card._processing.followFilters();
+    card.getDataProviderFactory()?.retryForFilters();
     this.reportWithData();
   }
 
