@@ -133,10 +133,11 @@ export class ObjectContent extends BaseContent {
 
   override isFormOf(section: ContentSection | null): boolean {
     const isShown = !this.isFormHidden() || this.getCardInstance()._errors.isOfRequest();
-    const describe = ({ data, ...shown }: ContentSection) => [shown, data?.path, data?.name];
+    const describe = ({ data, ...shown }: ContentSection) => [shown, data?.name];
     return (
       !!this._form?.hasControls() &&
       isShown &&
+      this._data.isPlaceOf(section?.data) &&
       deepEqual(describe(section ?? {}), describe(this.getConfiguration()), 100)
     );
   }

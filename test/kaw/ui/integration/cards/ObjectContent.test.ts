@@ -7,8 +7,11 @@ import { Label } from '../../../../../src/kaw/m/Label.ts';
 import { Link } from '../../../../../src/kaw/m/Link.ts';
 import { RatingIndicator } from '../../../../../src/kaw/m/RatingIndicator.ts';
 import type { ObjectContent } from '../../../../../src/kaw/ui/integration/cards/ObjectContent.ts';
-import type { ObjectItem } from '../../../../../src/kaw/ui/integration/cards/object/sections.ts';
-import type { CardAction } from '../../../../../src/kaw/ui/integration/manifest.ts';
+import type {
+  GroupSection,
+  ObjectItem,
+} from '../../../../../src/kaw/ui/integration/cards/object/sections.ts';
+import type { CardAction, CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
@@ -23,6 +26,8 @@ const data = {
   json: { order: { title: 'Order', rating: 4, team }, team: [team[0]] },
   path: '/order',
 };
+
+const FORM: GroupSection[] = [{ items: [{ type: 'Input', id: 'name', value: '{name}' }] }];
 
 it('shows each kind of item, and gives the app its values as often as it asks', async () => {
   const card = await showItems(
@@ -104,6 +109,21 @@ it.each([
     names.map((alt) => ({ icon: { alt } })),
     names.map((key) => ({ key, title: key })),
   ]);
+});
+
+it.each<[string, (data: object) => CardSection]>([
+  ['card', (data) => ({ data })],
+  ['content', (data) => ({ content: { data, groups: FORM } })],
+])('shows in a form the record to which a filter leads by the path of the %s', async (_, place) => {
+  const data = { json: { a: { name: 'Ada' }, b: { name: 'Bo' } }, path: '/{filters>/who/value}' };
+  const who = { value: 'a', items: [{ key: 'a' }, { key: 'b' }] };
+  const card = await showObject(
+    { groups: FORM },
+    { configuration: { filters: { who } }, ...place(data) },
+  );
+  card.setFilterValue('who', 'b');
+  await platform.flush();
+  expect(itemsOf(card)).toMatchObject([{ value: 'Bo' }]);
 });
 
 it('fires the actions of links, buttons, avatars and the content, each with its own data', async () => {

@@ -60,6 +60,11 @@ export class ContentData {
     return !this.hasProvider() && !this.isChangeDue;
   }
 
+  /** Whether the section has its data at the present place. */
+  isPlaceOf(section: DataSection | undefined): boolean {
+    return (section && DataFeed.pathOf(section, this.content.getCardInstance())) === this.path;
+  }
+
   refresh(): void {
     this.feed?.load();
   }
