@@ -50,7 +50,7 @@ export class ObjectContent extends BaseContent {
 
   override init(): void {
     super.init();
-    this._lists = new ItemLists();
+    this._lists = new ItemLists(this);
   }
 
   override exit(): void {

@@ -248,9 +248,13 @@ export class Manifest {
 
   /** Whether parts are made for the values of filters: by placeholders, or by bindings that are read only then. */
   isMadeForFilters(): boolean {
-    const group = this.get(`${this.root}/content/group`);
-    const paths = this.findDataSections().map(({ path }) => path);
-    return this.hasFilterPlaceholders() || JSON.stringify([group, paths]).includes('{filters>');
+    const group = JSON.stringify(this.get(`${this.root}/content/group`)) ?? '';
+    const isBound = (text: string) => text.includes('{filters>');
+    return (
+      this.hasFilterPlaceholders() ||
+      isBound(group) ||
+      this.someText((text, key) => key === 'path' && isBound(text))
+    );
   }
 
   /** Outer sections come before those inside them. Lists are not searched. */
@@ -315,10 +319,10 @@ export class Manifest {
     return valueAt(this.getRawJson(), `${this.root}/configuration/${name}`) as Value | undefined;
   }
 
-  private someText(matches: (text: string) => boolean): boolean {
+  private someText(matches: (text: string, key: string) => boolean): boolean {
     let isFound = false;
-    CoreManifest.processObject(this.getRawJson() ?? {}, (_owner, _key, text) => {
-      isFound ||= matches(text);
+    CoreManifest.processObject(this.getRawJson() ?? {}, (_owner, key, text) => {
+      isFound ||= matches(text, key);
     });
     return isFound;
   }

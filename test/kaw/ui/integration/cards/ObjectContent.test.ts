@@ -92,6 +92,7 @@ it('shows a number of the data in a tooltip too', async () => {
 it.each([
   ['team', '', ['Ada', 'Bo']],
   ['/team', '', ['Ada']],
+  ['{parameters>/list/value}', '', ['Ada', 'Bo']],
   ['extra>/team', 'extra>', ['Named']],
   ['missing', '', []],
 ])('finds the list at %s as its controls do', async (path, model, names) => {
@@ -102,7 +103,11 @@ it.each([
       { type: 'IconGroup', path, template: { icon: { alt: name } } },
       { type: 'ComboBox', id: 'who', item: { path, template: { key: name, title: name } } },
     ],
-    { data, header: { data: { name: 'extra', json: { team: [{ name: 'Named' }] } } } },
+    {
+      data,
+      configuration: { parameters: { list: { value: 'team' } } },
+      header: { data: { name: 'extra', json: { team: [{ name: 'Named' }] } } },
+    },
   );
   expect(itemsOf(card).map((item) => item.items)).toEqual([
     names.map((text) => ({ text })),

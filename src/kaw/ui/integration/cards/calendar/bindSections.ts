@@ -6,6 +6,7 @@ import { CalendarLegendItem } from '../../../unified/CalendarLegendItem.ts';
 import { SpecialDateItem } from '../../../unified/SpecialDateItem.ts';
 import applyManifestValues from '../../util/applyManifestValues.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
+import { DataFeed } from '../../util/DataFeed.ts';
 import type { CalendarContent } from '../CalendarContent.ts';
 import type {
   AppointmentSection,
@@ -83,7 +84,9 @@ function bind(
   template: ManagedObject,
   filters: Filter[] = [],
 ): void {
-  const path = ownPath || content._data.getItemsPath();
+  const path = ownPath
+    ? DataFeed.pathOf({ path: ownPath }, content.getCardInstance())
+    : content._data.getItemsPath();
   if (path === undefined) {
     template.destroy();
   } else {

@@ -1,14 +1,22 @@
 import type { ManagedObject } from '../../../base/ManagedObject.ts';
 import type { ListBinding } from '../../../model/ListBinding.ts';
+import { DataFeed } from '../../util/DataFeed.ts';
+import type { ObjectContent } from '../ObjectContent.ts';
 import type { ObjectItem } from './sections.ts';
 
 /** The lists that the items of an object card are bound to. The app gets the entries that they show. */
 export class ItemLists {
+  private readonly content: ObjectContent;
   private readonly owners = new Map<ObjectItem, { control: ManagedObject; name: string }>();
 
+  constructor(content: ObjectContent) {
+    this.content = content;
+  }
+
   bind(item: ObjectItem, control: ManagedObject, name: string, template: ManagedObject): void {
-    const { path } = item.type === 'ComboBox' && item.item ? item.item : item;
-    control.bindAggregation(name, { path: path || '/', template, templateShareable: false });
+    const section = item.type === 'ComboBox' && item.item ? item.item : item;
+    const path = DataFeed.pathOf(section, this.content.getCardInstance());
+    control.bindAggregation(name, { path, template, templateShareable: false });
     this.owners.set(item, { control, name });
   }
 
