@@ -676,10 +676,15 @@ describe('rows that are made here', () => {
     service.answers['GET Products(5)?$expand=Category'] = {
       d: service.entity('Products(5)', { ID: 5, Name: 'New', Category }),
     };
+    service.answers['GET Products(5)/Parts'] = { d: { results: [] } };
     const context = binding.create({ ID: 5 });
+    const partParameters = { expand: 'Whole', countMode: 'None' } as const;
+    model.bindList('Parts', context, undefined, undefined, partParameters).create({ Text: 'a' });
     model.submitChanges();
     await platform.flush();
     expect([viewer.names, context.getProperty('Category/Name')]).toEqual([['New'], 'Tools']);
+    // a part is made with its product, and nobody knows its key yet
+    expect(service.log.filter((line) => line.includes('Parts('))).toEqual([]);
   });
 
   it('go with the new entity above them', async () => {

@@ -49,12 +49,13 @@ export class CreatedRows {
     }
 
     binding._compareExpandedList();
+    const isDeep = binding._hasTransientParentContext();
     const expand = parameters.expand ?? (model.bUseBatch && binding.mParameters?.expand);
     const context = model.createEntry(binding.sPath, {
       context: binding.oContext,
       properties: data,
       ...parameters,
-      ...(!binding._hasTransientParentContext() && {
+      ...(!isDeep && {
         refreshAfterChange: false,
         ...(expand && { expand }),
       }),
@@ -62,7 +63,7 @@ export class CreatedRows {
     model
       ._getCreatedContextsCache()
       .addContext(context, binding.getResolvedPath()!, binding.sCreatedEntitiesKey, isAtEnd);
-    if (!expand && binding.mParameters?.expand) {
+    if (!isDeep && !expand && binding.mParameters?.expand) {
       // the model reads what a new entity leads to only where there are batches
       context.created()!.then(
         () => this.readRelated(context),
