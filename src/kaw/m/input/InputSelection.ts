@@ -1,6 +1,7 @@
 /** The suggestion that an input's value stands for: its item or row, and its key. */
 import { Element } from '../../ui/core/Element.ts';
 import { Item } from '../../ui/core/Item.ts';
+import type { Context } from '../../ui/model/Context.ts';
 import type { Input } from '../Input.ts';
 import coreItems from '../inputUtils/coreItems.ts';
 import type { Suggestion } from './SuggestionContent.ts';
@@ -24,8 +25,9 @@ export class InputSelection {
   private isTurning = false;
   /** The key came from the model, which may give the text as well. */
   private hasModelKey = false;
-  /** What the user has typed last. */
+  /** What the user has typed last, and for which record. */
   private typed: string | undefined;
+  private typedContext: Context | null | undefined;
   /** Tells whether a listener has set the value itself. */
   private setCount = 0;
 
@@ -104,6 +106,7 @@ export class InputSelection {
 
   noteTyped(text: string): void {
     this.typed = text;
+    this.typedContext = this.getContext();
   }
 
   /** Selects the item that a key, or a text, has waited for, unless the user has begun to type. */
@@ -169,7 +172,8 @@ export class InputSelection {
   awaitsItem(): boolean {
     const { input, typed } = this;
     const isCompleted = input.getAutocomplete() && input.isBound('selectedKey');
-    return !!typed && typed === input.getValue() && !input.getSelectedKey() && isCompleted;
+    const isAsTyped = typed === input.getValue() && this.typedContext === this.getContext();
+    return !!typed && isAsTyped && !input.getSelectedKey() && isCompleted;
   }
 
   /** Where only the key is bound, the beginning of a text would be saved nowhere. */
@@ -189,6 +193,10 @@ export class InputSelection {
       .getSuggestionItems()
       .filter((item) => coreItems.startsWith(item.getText(), typed));
     return begun.length === 1 ? begun[0] : undefined;
+  }
+
+  private getContext(): Context | null | undefined {
+    return this.input.getBinding('selectedKey')?.getContext();
   }
 
   private selectTyped(): void {

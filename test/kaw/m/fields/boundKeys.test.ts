@@ -161,6 +161,21 @@ it('a beginning that a combo box without a bound key has reported stays as it is
   expect([shown(box), log]).toEqual(['Os', ['change Os']]);
 });
 
+it('what was typed for one record gives the next one no key, though that has the same text', async () => {
+  const records = [{ text: '' }, { text: 'Oslo' }];
+  const model = new JSONModel({ records, items: [] });
+  const settings = { showSuggestion: true, suggestionItems: boundItems() };
+  const input = new Input({ value: '{text}', selectedKey: '{key}', ...settings });
+  await show(input.setModel(model).bindElement('/records/0'));
+  input.focus();
+  type('Oslo');
+  await leave();
+  input.bindElement('/records/1');
+  model.setProperty('/items', entries('Rome', 'Oslo'));
+  await settle();
+  expect(model.getProperty('/records/1')).toEqual({ text: 'Oslo' });
+});
+
 it('a search goes out also for who leaves the input at once, and finds the key', async () => {
   const model = new JSONModel({ key: '', items: [] });
   const suggest = () => model.setProperty('/items', entries('Rome', 'Oslo'));
