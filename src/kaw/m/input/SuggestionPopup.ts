@@ -155,9 +155,11 @@ export class SuggestionPopup {
     this.lastAsked = undefined;
     this.popover?.close();
     // a text that waits for its item would wait for ever
-    if (isAsking && this.input._selection.awaitsItem()) {
+    const { _selection: selection } = this.input;
+    if (isAsking && selection.awaitsItem()) {
       const text = this.input.getValue();
-      this.timers.restart('suggest', () => this.ask(text), PAUSE);
+      // Escape takes the text back only now
+      this.timers.restart('suggest', () => selection.awaitsItem() && this.ask(text), PAUSE);
     }
   }
 

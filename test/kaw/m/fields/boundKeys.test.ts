@@ -161,6 +161,17 @@ it('a beginning that a combo box without a bound key has reported stays as it is
   expect([shown(box), log]).toEqual(['Os', ['change Os']]);
 });
 
+it('no search goes out for a text that Escape has taken back', async () => {
+  const [, makeInput] = TOWN_FIELDS[1];
+  const input = await show(makeInput().setModel(new JSONModel({ key: '', items: [] })));
+  const log = listen(input, 'suggest');
+  input.focus();
+  type('Oslo');
+  key('ESCAPE');
+  await wait(305);
+  expect(log).toEqual([]);
+});
+
 it('what was typed for one record gives the next one no key, though that has the same text', async () => {
   const records = [{ text: '' }, { text: 'Oslo' }];
   const model = new JSONModel({ records, items: [] });
