@@ -331,7 +331,7 @@ describe('inputs', () => {
 
     const names = ['bad 1', 'b', 'bad 2', 'c'].map((name) => ({ name }));
     expect(() => rows.setProperty('/rows', names)).toThrow('bad 2');
-    expect(list.getItems().map((row: any) => row.getText())).toEqual(['a', 'b', '', 'c']);
+    expect(list.getItems().map((row: any) => row.getText())).toEqual(['', 'b', '', 'c']);
     expect(last.getText()).toBe('bad 1');
     expect(log).toHaveBeenCalledOnce();
   });
@@ -347,6 +347,17 @@ describe('inputs', () => {
     expect(item.getText()).toBe('');
     expect(model.getProperty('/amount')).toBe('many');
     expect(log).toHaveBeenCalledOnce();
+  });
+
+  it('show the default in place of the former record where the new one has no valid value', () => {
+    const records = new JSONModel([{ count: 5 }, { count: 'many' }]);
+    item.setModel(records, 'records').bindObject('records>/0');
+    item.bindProperty('count', { path: 'records>count', mode: 'TwoWay' });
+    expect(item.getCount()).toBe(5);
+
+    expect(() => item.bindObject('records>/1')).toThrow('"many"');
+    expect(item.getCount()).toBe(0);
+    expect(records.getProperty('/1/count')).toBe('many');
   });
 });
 

@@ -114,11 +114,15 @@ const PropertyBindings: Pick<
       }
     };
     const report = (error: unknown) => {
-      if (!(error instanceof FormatException)) {
+      const isFormatError = error instanceof FormatException;
+      if (isFormatError) {
+        reportFormatError(this, name, binding, error);
+      }
+      // the former value may be that of another record
+      withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
+      if (!isFormatError) {
         throw error;
       }
-      reportFormatError(this, name, binding, error);
-      withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
     };
 
     let value: unknown;
