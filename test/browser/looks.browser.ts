@@ -31,6 +31,19 @@ it.each(showings)(
   },
 );
 
+it.each([
+  '<CheckBox selected="true" />',
+  '<Switch state="true" />',
+  '<ProgressIndicator percentValue="50" />',
+])('shows its value also on paper, where backgrounds are left out: %s', async (control) => {
+  const page = await showPage();
+  await showView(page, control, {});
+  await page.evaluate(() => document.body.style.setProperty('background', 'none'));
+  const drawn = async (printBackground: boolean) =>
+    (await page.pdf({ printBackground })).toString('latin1').match(/stream.*?endstream/gs);
+  expect(await drawn(false)).toEqual(await drawn(true));
+});
+
 it('keeps the texts of tiles and labels apart, in the flow of the page', async () => {
   const page = await showPage();
   const number = '<TileContent footer="Today"><NumericContent value="12" /></TileContent>';
