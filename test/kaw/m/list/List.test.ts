@@ -361,13 +361,14 @@ describe('rows', () => {
         model.setData(rows.filter((_row, index) => sPath !== `/${index}`));
       },
     });
+    const time = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
     for (const isSecond of [false, true]) {
       remove(list.getItems()[0].getId(), isSecond);
       await nextRendering();
     }
     expect(model.getProperty('/')).toEqual(entriesOf('b c'));
 
-    await sleep(310);
+    time.mockReturnValue(1400);
     remove(list.getItems()[0].getId(), false);
     expect(model.getProperty('/')).toEqual(entriesOf('c'));
   });

@@ -274,7 +274,6 @@ it('zooms by one level, however fast the wheel turns', async () => {
   const { flow } = await show([{ id: '1' }], { zoomLevel: 'One' });
   for (let turn = 0; turn < 3; turn++) {
     flow._getScrollContainer()!.dispatchEvent(new WheelEvent('wheel', { deltaY: 100 }));
-    await platform.flush();
   }
   expect(flow.getZoomLevel()).toBe('Two');
 });
