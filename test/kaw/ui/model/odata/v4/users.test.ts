@@ -133,6 +133,21 @@ describe('a list', () => {
     list.destroy();
   });
 
+  it('shows all rows of a server that counts -1 where it does not know their number', async () => {
+    const { model, store } = open(3);
+    const { respond } = store;
+    vi.spyOn(store, 'respond').mockImplementation((request) => {
+      const { json, ...answer } = respond(request);
+      return { ...answer, json: { ...(json as object), '@odata.count': -1 } };
+    });
+    const template = new StandardListItem({ title: '{Note}' });
+    const items = { path: '/Orders', template, parameters: { $count: true } };
+    const list = new List({ models: model, items }).placeAt('content');
+    await platform.flush();
+    expect(shown()).toBe('Note 1Note 2Note 3');
+    list.destroy();
+  });
+
   it.each([true, false])(
     'keeps no former row where others delete the rest of a page while it is read, growing: %s',
     async (growing) => {

@@ -103,10 +103,10 @@ const pages = {
     const createdCount = aElements.$created!;
     const end = range.end - changed - repeated;
     const length = value.length - changed - repeated;
-    const hasServerCount = serverCount !== undefined && serverCount !== null && serverCount !== '';
-    const others = hasServerCount
-      ? Number.parseInt(String(serverCount), 10) - changed - cache.aRepetitions.length
-      : undefined;
+    // some services answer -1 where they have not counted
+    const counted = Number.parseInt(String(serverCount), 10);
+    const hasServerCount = counted >= 0;
+    const others = hasServerCount ? counted - changed - cache.aRepetitions.length : undefined;
     let count: number | undefined;
     let isOpen = false;
     let counting: SyncPromise<number> | undefined;

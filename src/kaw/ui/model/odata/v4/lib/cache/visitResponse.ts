@@ -207,10 +207,10 @@ function withPredicate(path: string, predicate: string | undefined): string {
 }
 
 function countCollection(collection: EntityList, owner: Entity, name: string): void {
-  const count = owner[`${name}@odata.count`];
+  const count = Number.parseInt(owner[`${name}@odata.count`], 10);
   collection.$created = 0;
-  if (count !== undefined && count !== null) {
-    collection.$count = Number.parseInt(count, 10);
+  if (count >= 0) {
+    collection.$count = count;
   } else {
     collection.$count = owner[`${name}@odata.nextLink`] ? undefined : collection.length;
   }
