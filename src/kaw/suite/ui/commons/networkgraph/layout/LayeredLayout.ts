@@ -46,8 +46,15 @@ export class LayeredLayout extends LayoutAlgorithm {
     });
   }
 
+  /** The engine's latest answer, or nothing where nobody needed it any more. */
+  declare _answer: Promise<GraphRecord | undefined>;
+
   constructor(...args: Arguments<LayeredLayout>) {
     super(...args);
+  }
+
+  override init(): void {
+    this._answer = Promise.resolve(undefined);
   }
 
   override _findObstacle(): string | undefined {
@@ -60,11 +67,17 @@ export class LayeredLayout extends LayoutAlgorithm {
     Measurement.start(MEASUREMENT, `Layouting of a graph ${graph.getId()}`);
     const engineGraph = new EngineGraph(graph);
     const options = this._getOptions(graph);
-    const answer = await new Promise<GraphRecord>((success, error) => {
-      LayeredEngineWrapper.layout({ graph: engineGraph.record, options, success, error });
-    });
+    const ask = () =>
+      task.isTerminated()
+        ? undefined
+        : new Promise<GraphRecord>((success, error) => {
+            LayeredEngineWrapper.layout({ graph: engineGraph.record, options, success, error });
+          });
+    // the engine can't be stopped: of the changes that come while it works, only the last one is laid out
+    this._answer = this._answer.then(ask, ask);
+    const answer = await this._answer;
 
-    if (!task.isTerminated()) {
+    if (answer && !task.isTerminated()) {
       engineGraph.apply(answer);
       this._finish(graph);
       Measurement.end(MEASUREMENT);

@@ -1,13 +1,15 @@
 import { afterEach, expect, it, vi } from 'vitest';
 import Localization from '../../../../../../../src/kaw/base/i18n/Localization.ts';
 import Log from '../../../../../../../src/kaw/base/Log.ts';
-import type { Graph } from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/Graph.ts';
+import { Graph } from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/Graph.ts';
 import { Group } from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/Group.ts';
 import LayeredEngineWrapper from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/layout/LayeredEngineWrapper.ts';
 import { ObjectPool } from '../../../../../../../src/kaw/ui/base/ObjectPool.ts';
 import layeredEngine, {
   type EngineRequest,
 } from '../../../../../../../src/kaw/ui/thirdparty/layeredEngine.ts';
+import { platform } from '../../../../../../support/platform.ts';
+import { show } from '../../../../../m/popups/page.ts';
 import { lines, nodes } from '../graphs.ts';
 import { layOut } from './laidOut.ts';
 
@@ -96,6 +98,21 @@ it('has a worker do it, which the next graph uses again', async () => {
   }
   expect(workers.map(({ requests }) => requests)).toEqual([2]);
   expect(workers[0].url).toMatch(/kaw\/ui\/thirdparty\/layeredLayoutWorker\.js$/);
+});
+
+it('lays out only the last of the changes that come while the worker is busy', async () => {
+  const workers = useWorkers(() => {});
+  const graph = new Graph({ nodes: nodes('a') });
+  await show(graph);
+  for (const node of nodes('bcd')) {
+    graph.addNode(node);
+    await platform.flush();
+  }
+  workers[0].answer = undefined;
+  workers[0].onmessage!({ data: { stacktrace: 'at x', text: 'Too large' } });
+  await new Promise((resolve) => graph.attachGraphReady(resolve));
+  expect(workers.map(({ requests }) => requests)).toEqual([2]);
+  expect(new Set(graph.getNodes().map((node) => node.getY())).size).toBe(4);
 });
 
 it('does without workers that fail, and tells what the engine found wrong', async () => {
