@@ -76,11 +76,10 @@ export class ListSelection {
       return list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
     }
     this.followEntries();
-    const owner = this._getOwner();
     const remembered: SelectableContext[] = model.isA('kaw.ui.model.odata.v4.ODataModel')
       ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
-      : Array.from(this._aSelectedPaths, (path) => model.getContext(path)).filter(
-          (context) => (this._owners.get(context) ?? owner) === owner,
+      : Array.from(this._aSelectedPaths, (path) => model.getContext(path)).filter((context) =>
+          this._isOfOwner(context),
         );
     return remembered.filter((context) => !isDeleted(context));
   }
@@ -333,6 +332,16 @@ export class ListSelection {
         context?.setSelected?.(selected);
       }
     }
+  }
+
+  /** Whether the list of the present record has it. A path that is a place tells, also when records have moved. */
+  _isOfOwner(context: Context): boolean {
+    if (this._getPlacingModel()) {
+      const list = this._list._getItemsBinding()?.getResolvedPath()?.replace(/\/$/, '');
+      return context.getPath().startsWith(`${list}/`);
+    }
+    const owner = this._getOwner();
+    return (this._owners.get(context) ?? owner) === owner;
   }
 
   /** The record whose list this is. */

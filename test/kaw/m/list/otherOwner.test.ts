@@ -105,6 +105,16 @@ it.each(['JSON', 'V2', 'V4'] as const)(
   },
 );
 
+it('has selected nothing of an owner that has made room for another one', async () => {
+  const { details, first } = await openDetails('JSON', false);
+  details.setMode('MultiSelect').selectAll();
+  const model = first.getModel() as JSONModel;
+  const { Products } = model.getData();
+  model.setData({ Products: [{ ID: 0, Parts: [{ Text: 'Of 0' }] }, ...Products] });
+  await platform.flush();
+  expect([shownIn(details), details.getSelectedContexts(true)]).toEqual(['Of 0', []]);
+});
+
 it('shows no rows of a former binding when the next one has no owner yet', async () => {
   const { details, items, second } = await openDetails('V4', true);
   details.setBindingContext(null);
