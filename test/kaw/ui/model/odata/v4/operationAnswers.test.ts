@@ -61,6 +61,24 @@ it('can be a list of entities, whose values are shown as their types say', async
   call.destroy();
 });
 
+it('keeps what is selected in its list with the same entity when the next call gives others, too', async () => {
+  const { model, operations, store } = openOrders(2);
+  operations.Latest = () => ({ json: { value: structuredClone(store.orders) } });
+  const template = new StandardListItem({ title: '{Note}' });
+  const list = new List({ models: model, mode: 'MultiSelect', items: { path: 'value', template } });
+  const call = model.bindContext('/Latest(...)');
+  list.setBindingContext(call.getBoundContext()!);
+  await finish(call.invoke());
+  list.getItems()[0]!.setSelected(true);
+
+  store.orders.unshift({ ID: '0', Note: 'new' });
+  await finish(call.invoke());
+  const selected = list.getSelectedItems().map((row) => (row as StandardListItem).getTitle());
+  expect([list.getItems().length, selected]).toEqual([3, ['Note 1']]);
+  list.destroy();
+  call.destroy();
+});
+
 /** A list, and the first of its orders in a form. The action changes that one. */
 async function showOrders(rowText: string) {
   const { model, operations, store } = openOrders(2, { autoExpandSelect: true });

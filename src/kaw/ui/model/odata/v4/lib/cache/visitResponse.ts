@@ -143,7 +143,9 @@ class Visitor {
       if (Array.isArray(value)) {
         countCollection(value, entity, name);
         const memberUrl = toAbsolute(entity[`${name}@odata.context`], contextUrl);
-        this.visitCollection(value, memberMetaPath, memberPath, memberUrl);
+        // the answer of an operation that gives a list has the type of its elements
+        const isAnswer = name === 'value' && path === '' && !this.types[metaPath]?.value;
+        this.visitCollection(value, isAnswer ? metaPath : memberMetaPath, memberPath, memberUrl);
       } else if (isRecord(value)) {
         this.visitEntity(value, memberMetaPath, memberPath, contextUrl);
       }
