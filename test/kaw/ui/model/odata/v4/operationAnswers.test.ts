@@ -307,3 +307,33 @@ it.each(['$auto', 'later'])(
     form.destroy();
   },
 );
+
+it('a record can be edited again though the service has refused what was typed while its draft became active', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
+  const { respond } = store;
+  vi.spyOn(store, 'respond').mockImplementation((request) =>
+    request.method === 'PATCH' ? { status: 403 } : respond(request),
+  );
+  operations.Approve = ({ url }) => {
+    const { Items, Customer, ...order } = store.orders[0]!;
+    const next: Row = { ...order, ID: url.includes("'1'") ? 'active' : 'draft' };
+    store.orders = [next];
+    return { json: next };
+  };
+  const [draft] = await finish(model.bindList('/Orders').requestContexts());
+  const note = new Input({ value: '{Note}', models: model }).setBindingContext(draft!);
+  await platform.flush();
+  const approve = (context?: Context) =>
+    model.bindContext('example.Approve(...)', context).invoke('$auto', false, undefined, true);
+
+  const network = new HeldNetwork(() => 0);
+  const activated = approve(draft!);
+  await network.letThrough(1);
+  note.setValue('typed');
+  await network.finish();
+  const edited = approve(await activated);
+  await network.finish();
+  expect((await edited)?.getPath()).toBe("/Orders('draft')");
+  note.destroy();
+});

@@ -261,8 +261,11 @@ function replaceParent(
   const result = parent.getList()!.doReplaceWith(parent, response, predicate);
   result.setNewGeneration();
   for (const { propertyPath, value, groupId } of typed) {
+    // a service may refuse changes of active records. In an automatic group these would go along with the next action, and
+    // keep the record from being edited again
+    const retries = binding.oModel.isApiGroup(groupId);
     // who has typed it hears of a failure by a message
-    result.setProperty(propertyPath, value, groupId, true).catch(() => {});
+    result.setProperty(propertyPath, value, groupId, retries).catch(() => {});
   }
   return result;
 }
