@@ -139,18 +139,13 @@ class FocusHandler extends BaseObject {
   }
 
   /**
-   * What had the focus is no longer shown, as the content of a tab that has gone: the first that can
-   * takes it in what was rendered, or in the controls around that.
+   * What had the focus is no longer shown, as the content of a tab that has gone. Only a popup takes it: the
+   * next keys may still be meant for a field there, and would change another one, or press a button.
    */
   replaceLost(rendered: Element): void {
-    let area = document.activeElement === document.body ? rendered : null;
-    let heir: HTMLElement | null = null;
-    while (!heir && ControlElement.closestTo(area)) {
-      const isPopup = area!.hasAttribute(Reference.POPUP_ATTRIBUTE);
-      heir = isPopup ? (area as HTMLElement) : Focusable.firstFocusableDomRef(area);
-      area = area!.parentElement;
+    if (document.activeElement === document.body) {
+      focusPopupAround(rendered);
     }
-    heir?.focus({ preventScroll: true });
   }
 
   /** Whether a control gets the focus because it had it before its rendering. */
@@ -164,10 +159,7 @@ class FocusHandler extends BaseObject {
    */
   release(): void {
     const focused = document.activeElement as HTMLElement | null;
-    const popup = focused?.closest<HTMLElement>(`[${Reference.POPUP_ATTRIBUTE}]`);
-    if (popup && Focusable.isFocusable(popup)) {
-      popup.focus({ preventScroll: true });
-    } else {
+    if (!focusPopupAround(focused)) {
       focused?.blur();
     }
     this.oLastFocusedControlInfo = null;
@@ -288,6 +280,16 @@ class FocusHandler extends BaseObject {
 }
 
 const COMPONENT = 'kaw.ui.core.FocusHandler';
+
+/** Answers whether there is one that can take it. */
+function focusPopupAround(node: Element | null): boolean {
+  const popup = node?.closest<HTMLElement>(`[${Reference.POPUP_ATTRIBUTE}]`);
+  const canFocus = Focusable.isFocusable(popup);
+  if (canFocus) {
+    popup!.focus({ preventScroll: true });
+  }
+  return canFocus;
+}
 
 function isApplicable(record: ControlFocusInfo, control: ControlElement, given: boolean): boolean {
   const focusRef = control.getFocusDomRef();

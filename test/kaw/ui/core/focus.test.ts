@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { declareClass } from '../../../../src/kaw/ui/base/declareClass.ts';
 import EnabledPropagator from '../../../../src/kaw/ui/core/EnabledPropagator.ts';
 import FocusHandler from '../../../../src/kaw/ui/core/FocusHandler.ts';
+import Reference from '../../../../src/kaw/ui/core/popup/Reference.ts';
 import {
   Box,
   byId,
@@ -90,13 +91,18 @@ describe('the focus of a form', () => {
     expect(focusedId()).toBe('b');
   });
 
-  it('goes to what is shown in the place of its field', async () => {
-    const form = field('form');
-    form.getContent = () => [field('c')];
-    form.invalidate();
-    await nextRendering();
-    expect(focusedId()).toBe('c');
-  });
+  it.each(['', 'page'])(
+    'leaves a field that is shown no more for the popup: "%s"',
+    async (popup) => {
+      byId(popup || 'form').tabIndex = -1;
+      byId(popup)?.setAttribute(Reference.POPUP_ATTRIBUTE, '');
+      const form = field('form');
+      form.getContent = () => [field('c')];
+      form.invalidate();
+      await nextRendering();
+      expect(focusedId()).toBe(popup);
+    },
+  );
 
   it('stays in a field that moves to another row', async () => {
     field('a').getParent().addContent(field('b'));
