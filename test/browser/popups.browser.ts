@@ -17,6 +17,16 @@ async function scrollDown(page: Page): Promise<number> {
   });
 }
 
+/** A first turn of the wheel may come while the dialog still takes its size. */
+async function scrollToEnd(page: Page): Promise<void> {
+  await page.getByRole('dialog').getByText('Row', { exact: true }).first().hover();
+  const turn = async () => {
+    await page.mouse.wheel(0, 9000);
+    return liesOpen(page.getByText('The end'));
+  };
+  await expect.poll(turn).toBe(true);
+}
+
 async function drag(page: Page, from: Locator, [right, down]: [number, number]): Promise<void> {
   const { x, y, width, height } = await boxOf(from);
   const [startX, startY] = [x + width / 2, y + height / 2];
@@ -244,9 +254,7 @@ it('scrolls to the end of pages that a dialog got after it had opened empty', as
     getElementById('view--dialog')!.addAggregation('content', getElementById('view--pages')!);
   });
 
-  await page.getByRole('dialog').getByText('Row', { exact: true }).first().hover();
-  await page.mouse.wheel(0, 9000);
-  await expect.poll(() => liesOpen(page.getByText('The end'))).toBe(true);
+  await scrollToEnd(page);
 });
 
 it('scrolls to the end of a list that has taken the place of a page in a dialog', async () => {
@@ -264,9 +272,7 @@ it('scrolls to the end of a list that has taken the place of a page in a dialog'
     dialog.destroyAggregation('content').addAggregation('content', getElementById('view--list')!);
   });
 
-  await page.getByRole('dialog').getByText('Row', { exact: true }).first().hover();
-  await page.mouse.wheel(0, 9000);
-  await expect.poll(() => liesOpen(page.getByText('The end'))).toBe(true);
+  await scrollToEnd(page);
 });
 
 it('prints all of a dialog', async () => {
