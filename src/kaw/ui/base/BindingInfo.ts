@@ -15,7 +15,7 @@ const BindingInfo = {
   /** The private key under which an aggregation's record remembers the object it was made for. */
   OriginalParent: Symbol('OriginalParent'),
 
-  /** Every property record leaves with parts, and with its two counters at zero. */
+  /** Every property record leaves with parts, and with its counters at zero. */
   createProperty(info: PropertyBindingInfo): PropertyBindingInfo {
     const { path, model, value, mode, targetType, parameters } = info;
     const parts = info.parts ?? [{ path, model, value, mode, targetType, parameters }];
@@ -25,6 +25,7 @@ const BindingInfo = {
     );
     info.skipModelUpdate = 0;
     info.skipPropertyUpdate = 0;
+    info.updateCount = 0;
     return info;
   },
 

@@ -81,6 +81,8 @@ export interface PropertyBindingInfo extends BindingBase {
   skipModelUpdate?: number;
   /** Above zero: changes of the binding are not copied into the property. */
   skipPropertyUpdate?: number;
+  /** Tells the latest value of the binding from one that took longer. */
+  updateCount?: number;
   /** The bindings of the parts, to detach the events of each. */
   aBindings?: Binding[];
 }

@@ -220,6 +220,22 @@ describe('bound properties', () => {
     item.setBindingContext(model.getContext('/rows/1'));
     expect([item.getText(), item.getValue()]).toEqual(['x q', '/rows/1']);
   });
+
+  it.each([
+    ['has a value', () => 'first'],
+    ['fails', () => Promise.reject(new FormatException('unknown'))],
+  ])('keep the value of the present record when the former one %s at last', async (_, answer) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    let answerFirst = (_value: unknown) => {};
+    const first = new Promise((resolve) => {
+      answerFirst = resolve;
+    });
+    const item = new Item({ models: new JSONModel([{ name: first }, { name: 'second' }]) });
+    item.bindProperty('text', 'name').bindObject('/0').bindObject('/1');
+    answerFirst(answer());
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(item.getText()).toBe('second');
+  });
 });
 
 describe('inputs', () => {

@@ -106,9 +106,13 @@ const PropertyBindings: Pick<
     }
 
     const mutator = this._classMetadata.getPropertyLikeSetting(name)!._sMutator;
+    info.updateCount! += 1;
+    const count = info.updateCount;
+    // a value that took its time may come when there is a newer one, or the property is bound to something else
+    const isLatest = () =>
+      info.updateCount === count && info.binding === binding && this.mBindingInfos[name] === info;
     const show = (value: unknown) => {
-      // a value that took its time may come when the property is bound to something else
-      if (info.binding === binding && this.mBindingInfos[name] === info) {
+      if (isLatest()) {
         info.isWithoutKey = (value ?? null) === null && KEY.test(name);
         withCounter(info, 'skipModelUpdate', () => accessorsOf(this)[mutator](value));
       }
@@ -119,7 +123,9 @@ const PropertyBindings: Pick<
         reportFormatError(this, name, binding, error);
       }
       // the former value may be that of another record
-      withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
+      if (isLatest()) {
+        withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
+      }
       if (!isFormatError) {
         throw error;
       }
