@@ -7,7 +7,7 @@ const AnalyticalContentRenderer = {
   MIN_ANALYTICAL_CONTENT_HEIGHT: '14rem',
 
   getMinHeight({ minHeight }: AnalyticalSection): string {
-    return minHeight || AnalyticalContentRenderer.MIN_ANALYTICAL_CONTENT_HEIGHT;
+    return this.toSize(minHeight, this.MIN_ANALYTICAL_CONTENT_HEIGHT);
   },
 };
 

@@ -1,5 +1,6 @@
 /** The frame of every content. The renderer of a content type spreads this and replaces steps. */
 import type { Control } from '../../core/Control.ts';
+import cssTypes from '../../core/cssTypes.ts';
 import type { RendererInterface } from '../../core/rendering/RendererInterface.ts';
 import type { ContentSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -62,6 +63,12 @@ const BaseContentRenderer = {
 
   getMinHeight(_configuration: ContentSection, _content: BaseContent, _card: Card): string {
     return this.DEFAULT_MIN_HEIGHT;
+  },
+
+  /** What a manifest gives as a size may hold further styles, which could cover the page. */
+  toSize(given: unknown, defaultSize: string): string {
+    const size = String(given ?? '');
+    return (cssTypes.isSize(size) && size) || defaultSize;
   },
 
   /** Before its first rendering, a control goes by its card. */

@@ -10,7 +10,7 @@ const ComponentContentRenderer = {
   ...BaseContentRenderer,
 
   getMinHeight({ minHeight }: ComponentSection): string {
-    return minHeight || BaseContentRenderer.DEFAULT_MIN_HEIGHT;
+    return this.toSize(minHeight, this.DEFAULT_MIN_HEIGHT);
   },
 };
 

@@ -7,7 +7,7 @@ const LumidraContentRenderer = {
   MIN_LUMIDRA_CONTENT_HEIGHT: '14rem',
 
   getMinHeight({ minHeight }: LumidraSection): string {
-    return minHeight || LumidraContentRenderer.MIN_LUMIDRA_CONTENT_HEIGHT;
+    return this.toSize(minHeight, this.MIN_LUMIDRA_CONTENT_HEIGHT);
   },
 };
 

@@ -41,10 +41,8 @@ const WebPageContentRenderer = {
 
   getMinHeight({ minHeight }: WebPageSection, content: WebPageContent): string {
     const path = content.getBindingContext()?.getPath();
-    return String(
-      BindingResolver.resolveValue(minHeight, content, path, true) ||
-        this.MIN_WEB_PAGE_CONTENT_HEIGHT,
-    );
+    const resolved = BindingResolver.resolveValue(minHeight, content, path, true);
+    return this.toSize(resolved, this.MIN_WEB_PAGE_CONTENT_HEIGHT);
   },
 };
 

@@ -80,6 +80,10 @@ describe('a web page card', () => {
     [{}, ['allow-scripts allow-forms', null, null, 'calc(148px)']],
     [{ sandbox: '', minHeight: '20rem' }, ['', null, null, 'calc(20rem - 2px)']],
     [
+      { minHeight: '9px); position: fixed; inset: calc(2px' },
+      ['allow-scripts allow-forms', null, null, 'calc(148px)'],
+    ],
+    [
       { omitSandbox: true, allow: 'camera', allowFullscreen: true },
       [null, 'camera', 'true', 'calc(148px)'],
     ],
