@@ -268,6 +268,15 @@ it('remembers picked colours, the latest first, except those that are always at 
   expect(all(`${EDITOR}colorpicker-views-container`)).toHaveLength(1);
 });
 
+it('asks no host for a recent colour that an application has stored', async () => {
+  await edit('info/column', salesTable([10, 20]));
+  ColorPicker._recentColors.unshift('red; background: url(https://hosts.example/)');
+  onTestFinished(() => void ColorPicker._recentColors.shift());
+  all(`${EDITOR}colorpicker-pickercontainer`)[0].click();
+  await vi.waitFor(() => expect(all('[title*="hosts.example"]')).toHaveLength(1));
+  expect(all('[style*="hosts.example"]')).toEqual([]);
+});
+
 it.each([
   [{ decimals: 2 }, '3.14159', '3.14'],
   [{ decimals: 2 }, 'abc', '0.00'],

@@ -2,6 +2,7 @@ import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Button } from '../../../../ui/commons/Button.ts';
 import ButtonRenderer from '../../../../ui/commons/ButtonRenderer.ts';
+import cssTypes from '../../../../ui/core/cssTypes.ts';
 import type { RendererInterface } from '../../../../ui/core/rendering/RendererInterface.ts';
 
 /** A swatch, which is pressed to choose its colour. */
@@ -19,7 +20,9 @@ export class ColorButton extends Button {
         ...ButtonRenderer,
 
         renderButtonAttributes(rm: RendererInterface, button: ColorButton): void {
-          rm.style('background-color', button.getColor()).class('colorButton');
+          const color = button.getColor();
+          // a stored one may hold further styles
+          rm.style('background-color', cssTypes.isColor(color) ? color : '').class('colorButton');
         },
       },
     });
