@@ -30,6 +30,8 @@ const WHOLE: Record<string, RegExp> = {
   'Edm.Boolean': /^(?:true|false|[01])$/i,
 };
 
+const TIME = /^time'PT(?:(\d+)H)?(?:(\d+)M)?(?:(\d+(?:\.\d+)?)S)?'$/;
+
 let formats: Record<Style, DateFormat> | undefined;
 
 const edmLiterals = {
@@ -72,7 +74,7 @@ const edmLiterals = {
     const inner = /^(?:guid|binary)?'(.*)'$/s.exec(literal)?.[1];
 
     if (style === 'time') {
-      return { __edmType: 'Edm.Time', ms: parseDate(literal, 'time').getTime() };
+      return { __edmType: 'Edm.Time', ms: parseTime(literal) };
     }
     if (style) {
       const base = style === 'datetime' ? 'dateTime' : 'offset';
@@ -118,6 +120,16 @@ function formatDate(
   const digits = fractionalSeconds && (hasFraction ? '' : '.000') + fractionalSeconds;
 
   return digits ? literal.slice(0, -end.length) + digits + end : literal;
+}
+
+/** Some services leave out the parts that are zero. */
+function parseTime(literal: string): number {
+  const parts = TIME.exec(literal);
+  if (!parts) {
+    throw new Error(`Cannot parse value '${literal}', it is no time`);
+  }
+  const [hours, minutes, seconds] = parts.slice(1).map((part) => Number(part ?? 0));
+  return Math.round(((hours * 60 + minutes) * 60 + seconds) * 1000);
 }
 
 function parseDate(literal: string, style: Style): Date {

@@ -136,6 +136,15 @@ describe('a literal', () => {
     );
   });
 
+  it('of a time is read without the parts that are zero', () => {
+    const read = (text: string) => ODataUtils.parseValue(`time'${text}'`);
+    expect(['PT1H', 'PT2M', 'PT1H3.5S'].map(read)).toMatchObject([
+      { ms: 3_600_000 },
+      { ms: 120_000 },
+      { ms: 3_603_500 },
+    ]);
+  });
+
   it('is read with its suffix in either case, and must be one', () => {
     expect(['1.5M', '9007199254740993L', '1.5'].map(ODataUtils.parseValue)).toEqual([
       '1.5',
