@@ -867,6 +867,11 @@ describe('a request of its own', () => {
       await platform.flush();
       expect(outcomes.map(([name]) => name)).toEqual(['success']);
       expect(service.log).toEqual(['POST Discount?ID=1&Percent=10m', 'MERGE Products(1)']);
+      // the page may still call a refused one anew
+      expect([context.getProperty('Percent'), model.hasPendingChanges()]).toEqual([
+        '20',
+        status === 500,
+      ]);
     },
   );
 

@@ -110,10 +110,17 @@ export class FunctionCalls {
     };
   }
 
-  /** Brings a call that waits in its group up to date with changed parameters. */
+  /** Brings a call that waits in its group up to date with changed parameters. After the call nobody is to send these. */
   update(key: string): void {
     const { model } = this;
-    const { groupId } = this.calls.get(key) ?? {};
+    const call = this.calls.get(key);
+    if (!call) {
+      const { __metadata, ...values } = model.mChangedEntities[key] ?? {};
+      model._parts.store.merge(key, values);
+      delete model.mChangedEntities[key];
+      return;
+    }
+    const { groupId } = call;
     const entry = model.mDeferredRequests[String(groupId)]?.map[key];
     if (entry && !entry.request._aborted) {
       model._pushToRequestQueue(model.mDeferredRequests, groupId, undefined, this.toRequest(key));
