@@ -72,6 +72,21 @@ describe('a change', () => {
     expect(service.log).toEqual(Array(3).fill('MERGE Products(1)'));
   });
 
+  it.each([
+    [500, 'error'],
+    [204, 'success'],
+  ])('that is saved at once and submitted in one go is sent once: %i', async (status, end) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { service, model } = await start();
+    model.setChangeGroups({ '*': { groupId: 'direct' } });
+    service.answers['MERGE Products(1)'] = { status };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    const { outcomes } = submit(model);
+    expect(outcomes).toEqual([]);
+    await platform.flush();
+    expect([outcomes.map(([name]) => name), service.log]).toEqual([[end], ['MERGE Products(1)']]);
+  });
+
   it('lies over the data until the server has it', async () => {
     const { service, model } = await start();
     service.answers['MERGE Products(1)'] = { status: 204, headers: { ETag: '"2"' } };

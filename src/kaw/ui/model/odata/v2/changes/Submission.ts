@@ -221,8 +221,9 @@ export class Submission {
         if (isDeferred) {
           model._parts.functions.repeat(key);
         }
-      } else if (isDeferred || !model._parts.queues.isAboutToGo(key)) {
-        // what was to go out by itself and has failed goes along
+      } else {
+        // what was to go out by itself goes along: it may have failed, or be about to
+        model._parts.queues.defer(key);
         this.queue(model.mDeferredRequests, group, key, change, merge, model.bRefreshAfterChange);
       }
     }

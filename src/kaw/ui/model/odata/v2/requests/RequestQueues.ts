@@ -117,9 +117,20 @@ export class RequestQueues {
     }
   }
 
-  /** Whether the changes of an entity go out by themselves when the current task is over. */
-  isAboutToGo(key: string): boolean {
-    return Object.values(this.model.mRequests).some(({ map }) => Object.hasOwn(map, key));
+  /** Has the changes of an entity go out with the next submit that were to go when the current task is over. */
+  defer(key: string): void {
+    const { mDeferredRequests, mRequests } = this.model;
+    for (const [id, { map, changes = {} }] of Object.entries(mRequests)) {
+      if (Object.hasOwn(map, key)) {
+        const entry = map[key];
+        const setId = String(entry.changeSetId);
+        const group = (mDeferredRequests[id] ??= { map: {}, requests: [] });
+        delete map[key];
+        changes[setId] = changes[setId].filter((other) => other !== entry);
+        group.map[key] = entry;
+        ((group.changes ??= {})[setId] ??= []).push(entry);
+      }
+    }
   }
 
   /** Of the entities whose deletion is still to be sent, with a group or with any. */
