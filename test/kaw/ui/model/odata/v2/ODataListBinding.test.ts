@@ -121,15 +121,18 @@ describe('rows', () => {
     expect([binding.getLength(), binding.isLengthFinal()]).toEqual([7, true]);
   });
 
-  it('come with their number when asked to', async () => {
+  it.each([
+    ['40', 40],
+    ['many', 1],
+  ])('come with their number when asked to: %s', async (__count, length) => {
     const { service } = open();
     service.answers['GET Products'] = {
-      d: { results: [service.entity('Products(1)', { ID: 1, Name: 'Axe' })], __count: '40' },
+      d: { results: [service.entity('Products(1)', { ID: 1, Name: 'Axe' })], __count },
     };
     const { binding } = await show(service, { countMode: 'Inline' }, [0, 1]);
 
     expect(service.log).toEqual(['GET Products?$skip=0&$top=1&$inlinecount=allpages']);
-    expect(binding.getLength()).toBe(40);
+    expect(binding.getLength()).toBe(length);
   });
 
   it.each([

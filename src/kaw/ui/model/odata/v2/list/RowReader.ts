@@ -143,7 +143,8 @@ export class RowReader {
       canonicalRequest: binding.bCanonicalRequest,
       ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
       success: (data: Answer | undefined) => {
-        const answer = { ...data, __count: data?.__count ?? earlierCount };
+        const isCounted = !Number.isNaN(Number(data?.__count ?? undefined));
+        const answer = { ...data, __count: isCounted ? data!.__count : earlierCount };
         binding.bPendingRequest = false;
         const known = new Set(earlier);
         const sent = toKeys(model, data);
