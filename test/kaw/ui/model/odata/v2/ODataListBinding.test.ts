@@ -171,6 +171,17 @@ describe('rows', () => {
     },
   );
 
+  it('end where the service sends empty pages without end', async () => {
+    const { service } = open();
+    service.answers['GET Products'] = () => ({
+      d: { results: [], __next: `Products?$skiptoken=${service.log.length}` },
+    });
+    vi.spyOn(Log, 'warning').mockImplementation(() => {});
+    const { binding } = await show(service, {}, [0, 3]);
+    expect([binding.getLength(), binding.isLengthFinal()]).toEqual([0, true]);
+    expect(service.log.length).toBeLessThan(100);
+  });
+
   it('keep the number that came with the first of several pages', async () => {
     const { service } = open(NAMES, 3);
     const answer = service.answers['GET Products'] as (request: { path: string }) => { d: object };

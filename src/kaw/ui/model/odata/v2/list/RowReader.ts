@@ -36,6 +36,9 @@ interface Wish {
 /** A server that has more pages than that for a whole collection is not asked for the rest. */
 const MAX_PAGES = 1000;
 
+/** A server that sends more pages without rows than that is believed to have no more. */
+const MAX_EMPTY_PAGES = 50;
+
 export class RowReader {
   private readonly binding: ODataListBinding;
   /** Where each page began that went on at an address, by that address. */
@@ -253,7 +256,8 @@ export class RowReader {
     const keys = [...earlier, ...next];
     const isByAddress = way.length > 0 || !next.length;
     const isEndless = isByAddress
-      ? way.includes(data.__next!) || way.length >= MAX_PAGES
+      ? way.includes(data.__next!) ||
+        way.length >= Math.min(MAX_PAGES, keys.length + MAX_EMPTY_PAGES)
       : this.isEndless(data.__next, (range?.skip ?? 0) + earlier.length);
     const isFull = !!range && keys.length >= range.top;
     if (data.__next && !isFull && !isEndless) {
