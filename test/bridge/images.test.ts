@@ -354,6 +354,30 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(all(await picture(), '.v-lines')).toHaveLength(1);
   });
 
+  it('never has the title of one filter over the rows of another', async () => {
+    const region = { type: 'Select', value: 'North', items: [{ key: 'North' }, { key: 'South' }] };
+    const text = 'Sales in {filters>/region/value}';
+    const card = chartCard({ chartProperties: { title: { text, visible: true } } });
+    const data = { request: { url: `${API}/{filters>/region/value}` } };
+    Object.assign(card['kaw.card'], { configuration: { filters: { region } }, data });
+    const askAsRowsArrive = async () => {
+      for (let step = 0; step < 20; step++) {
+        await Promise.resolve();
+      }
+      ask('early');
+    };
+    app.platform.network.answer(`${API}/North`, { json: { rows: [ROWS[0]] } });
+    app.platform.network.answer(`${API}/South`, () => {
+      askAsRowsArrive();
+      return { json: { rows: [ROWS[1]] } };
+    });
+    await app.call('refreshCard', 'a', card);
+    await app.call('setFilterValue', 'a', 'region', 'South');
+
+    const [{ svg }] = app.received('updatedSVG');
+    expect(textsOf(parse(svg))).toEqual(expect.arrayContaining(['Sales in South', 'South']));
+  });
+
   it.each([
     ['refreshCard', [chartCard()]],
     ['performAction', ['/kaw.card/nothing']],

@@ -30,7 +30,15 @@ export class ObservableModel extends JSONModel {
 
   override _reportChange(): void {
     clearTimeout(this._changeTimer);
-    this._changeTimer = setTimeout(() => this.fireEvent('change'), 0);
+    this._changeTimer = setTimeout(() => {
+      this._changeTimer = undefined;
+      this.fireEvent('change');
+    }, 0);
+  }
+
+  /** Whether bindings have data already of which no "change" has told. */
+  isChangeDue(): boolean {
+    return this._changeTimer !== undefined;
   }
 }
 

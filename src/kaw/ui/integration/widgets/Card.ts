@@ -281,7 +281,10 @@ export class Card extends CardBase {
   scheduleFireStateChanged(): void {
     clearTimeout(this._stateTimer);
     if (!this._bIsBeingDestroyed) {
-      this._stateTimer = setTimeout(() => this.fireStateChanged(), 0);
+      this._stateTimer = setTimeout(() => {
+        this._stateTimer = undefined;
+        this.fireStateChanged();
+      }, 0);
     }
   }
 
@@ -290,6 +293,12 @@ export class Card extends CardBase {
     if (this.isReady() && !this._filters.isAwaitingData()) {
       this.scheduleFireStateChanged();
     }
+  }
+
+  /** Whether a "stateChanged" is to come. Until then, parts may show different states. */
+  _isChanging(): boolean {
+    const isTold = this._stateTimer === undefined;
+    return !isTold || this._filters.isAwaitingData() || this._models.isChangeDue();
   }
 
   _getActualDataMode(): CardDataMode {

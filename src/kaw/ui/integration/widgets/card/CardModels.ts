@@ -65,6 +65,13 @@ export class CardModels {
     return model;
   }
 
+  /** Whether data has come of which the parts have not been told. */
+  isChangeDue(): boolean {
+    return [this.defaultModel, ...this.named.values()].some(
+      (model) => model instanceof ObservableModel && model.isChangeDue(),
+    );
+  }
+
   getNamed(name: string): ObservableModel | undefined {
     return this.named.get(name);
   }
