@@ -3,6 +3,7 @@ import Log from '../../../src/kaw/base/Log.ts';
 import { ActionSheet } from '../../../src/kaw/m/ActionSheet.ts';
 import { AssociativeOverflowToolbar } from '../../../src/kaw/m/AssociativeOverflowToolbar.ts';
 import { Button } from '../../../src/kaw/m/Button.ts';
+import { DatePicker } from '../../../src/kaw/m/DatePicker.ts';
 import { Input } from '../../../src/kaw/m/Input.ts';
 import type { OverflowToolbarPriority } from '../../../src/kaw/m/library.ts';
 import { Menu } from '../../../src/kaw/m/Menu.ts';
@@ -230,6 +231,12 @@ describe('the focus in an overflow toolbar', () => {
       't-overflowButton',
       (toolbar) => toolbar.setWidth('300px'),
       'c',
+    ],
+    [
+      'goes to the last field then, and not to its icon',
+      't-overflowButton',
+      (toolbar) => toolbar.addContent(new DatePicker('date')).setWidth('900px'),
+      'date-inner',
     ],
     ['goes on from a child that is disabled', 'a', (_, [a]) => a.setEnabled(false), 'b'],
     [

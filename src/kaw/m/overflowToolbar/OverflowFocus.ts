@@ -27,12 +27,13 @@ export class OverflowFocus {
   apply(): void {
     const { toolbar, holder } = this;
     const focused = document.activeElement;
+    const scope = toolbar.getDomRef();
     this.holder = undefined;
-    if (!holder || (focused && focused !== document.body)) {
+    if (!holder || !scope || (focused && focused !== document.body)) {
       return;
     }
     const target = [holder, toolbar._getOverflowButton()].find((control) => this.isShown(control));
-    (target ?? Focusable.lastFocusableDomRef(toolbar.getDomRef()))?.focus();
+    (target ?? Focusable.findTabbable(scope, { scope, forward: false }).element)?.focus();
   }
 
   /**
