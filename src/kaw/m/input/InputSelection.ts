@@ -191,7 +191,9 @@ export class InputSelection {
     }
     const begun = input
       .getSuggestionItems()
-      .filter((item) => coreItems.startsWith(item.getText(), typed));
+      .filter(
+        (item) => coreItems.isSelectable(item) && coreItems.startsWith(item.getText(), typed),
+      );
     return begun.length === 1 ? begun[0] : undefined;
   }
 

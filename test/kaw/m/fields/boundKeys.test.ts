@@ -172,19 +172,39 @@ it('no search goes out for a text that Escape has taken back', async () => {
   expect(log).toEqual([]);
 });
 
-it('what was typed for one record gives the next one no key, though that has the same text', async () => {
-  const records = [{ text: '' }, { text: 'Oslo' }];
-  const model = new JSONModel({ records, items: [] });
-  const settings = { showSuggestion: true, suggestionItems: boundItems() };
-  const input = new Input({ value: '{text}', selectedKey: '{key}', ...settings });
-  await show(input.setModel(model).bindElement('/records/0'));
+it.each([
+  ['Input', () => new Input({ showSuggestion: true, suggestionItems: boundItems() })],
+  ['ComboBox', () => new ComboBox({ items: boundItems() })],
+])(
+  'what was typed into %s for one record gives the next one no key, though that has the same text',
+  async (_, make) => {
+    const records = [{ text: '' }, { text: 'Oslo' }];
+    const model = new JSONModel({ records, items: [] });
+    const field = make().bindProperty('value', 'text').bindProperty('selectedKey', 'key');
+    await show(field.setModel(model).bindElement('/records/0'));
+    field.focus();
+    type('Oslo');
+    await leave();
+    field.bindElement('/records/1');
+    model.setProperty('/items', entries('Rome', 'Oslo'));
+    await settle();
+    expect(model.getProperty('/records/1')).toEqual({ text: 'Oslo' });
+  },
+);
+
+it.each([
+  ['heading', 'Ea'],
+  ['disabled suggestion', 'Eg'],
+])('the beginning of a %s stands for no suggestion', async (_, typed) => {
+  const model = new JSONModel({ key: 'paris' });
+  const suggestionItems = itemsOf('#East', '-Eger', 'Paris');
+  const input = new Input({ selectedKey: '{/key}', showSuggestion: true, suggestionItems });
+  await show(input.setModel(model));
   input.focus();
-  type('Oslo');
+  input.selectText(0, 5);
+  type(typed);
   await leave();
-  input.bindElement('/records/1');
-  model.setProperty('/items', entries('Rome', 'Oslo'));
-  await settle();
-  expect(model.getProperty('/records/1')).toEqual({ text: 'Oslo' });
+  expect([shown(input), model.getData()]).toEqual([typed, { key: '' }]);
 });
 
 it('a search goes out also for who leaves the input at once, and finds the key', async () => {
