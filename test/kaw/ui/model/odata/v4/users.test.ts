@@ -176,6 +176,20 @@ describe('a list', () => {
     },
   );
 
+  it('takes a new row at its end while it is still being read', async () => {
+    const { model } = open(2);
+    await model.getMetaModel().requestObject('/');
+    const network = new HeldNetwork(() => 0);
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({ models: model, items: { path: '/Orders', template } });
+    list.placeAt('content');
+    await network.letThrough(0);
+    list.getBinding<ODataListBinding>('items')!.create({ Note: 'new' }, true, true);
+    await network.finish();
+    expect(shown()).toBe('Note 1Note 2new');
+    list.destroy();
+  });
+
   it('whose refresh has failed shows what is done to its rows from then on', async () => {
     const { model, failures } = open(2);
     const template = new CustomListItem({ content: new Input({ value: '{Note}' }) });

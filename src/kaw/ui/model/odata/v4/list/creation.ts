@@ -241,10 +241,10 @@ function checkCreation(
     }
     binding.checkDeepCreate();
   }
-  // parts come with their record, and all at once
-  const isLengthKnown =
-    binding.bLengthFinal || !!binding.mQueryOptions.$count || binding.oCache === null;
-  if (isAtEnd && binding.bFirstCreateAtEnd === undefined && !isLengthKnown) {
+  // while the first rows are still being read, a new one takes its place below them
+  const isOpen =
+    !binding.bLengthFinal && !binding.mQueryOptions.$count && binding.aContexts.length > 0;
+  if (isAtEnd && binding.bFirstCreateAtEnd === undefined && isOpen) {
     throw new Error('Must know the final length to create at the end. Consider setting $count');
   }
 }
