@@ -53,6 +53,25 @@ it('goes on at the caret when a formula is corrected in the middle, whatever is 
   expect(await press('Control+Y')).toBe('cost * (1 <= 3) + 2');
 });
 
+it('takes back what was typed into a formula, and nothing of the one that was cleared before it', async () => {
+  const page = await show({ cards: ['calculation-builder'], width: 800 });
+  const line = lineOf(page);
+  await line.click();
+  await page.keyboard.press('Control+A');
+  await page.keyboard.press('Delete');
+  await page.evaluate(() => {
+    const { id } = document.querySelector('.kawCalculationBuilder')!;
+    const Element = (globalThis as any).kaw.ui.requireSync('kaw/ui/core/Element');
+    Element.getElementById(id).setExpression('1 + 2');
+  });
+  await expect.poll(() => line.textContent()).toBe('1 + 2');
+  await line.click();
+  for (const key of ['End', '7', '8', ...Array.from({ length: 5 }, () => 'Control+Z')]) {
+    await page.keyboard.press(key);
+  }
+  expect(await line.textContent()).toBe('1 + 2');
+});
+
 it('opens a tile with one press also from a faulty formula', async () => {
   const page = await show({ cards: ['calculation-builder'], width: 375 });
   await lineOf(page).fill('cost 2 , ( 7 nil');

@@ -353,10 +353,11 @@ export class CalculationBuilderInput extends Control {
   }
 
   _undoOrRedo(event: ControlEvent): void {
+    // the browser's own undo would bring in what was deleted from a former formula
+    event.preventDefault();
     const isUndo = event.key!.toLowerCase() === 'z' && !event.shiftKey;
     const typed = this._typed.go(isUndo ? -1 : 1, this._readText());
     if (typed) {
-      event.preventDefault();
       this._suggestions?.close();
       this._takeText(typed.text, typed.position);
     }
