@@ -10,6 +10,7 @@ import type { CalculationBuilderItem } from './CalculationBuilderItem.ts';
 import CalculationBuilderRenderer from './CalculationBuilderRenderer.ts';
 import type { CalculationBuilderVariable } from './CalculationBuilderVariable.ts';
 import './CalculationBuilderVariable.ts';
+import type { Context } from '../../../ui/model/Context.ts';
 import { BuilderToolbar } from './calculationbuilder/BuilderToolbar.ts';
 import builderMetadata from './calculationbuilder/builderMetadata.ts';
 import CalculationBuilderBuiltInFunction, {
@@ -62,6 +63,8 @@ export class CalculationBuilder extends Control {
   declare _sSourceText: string | undefined;
   /** What could be told apart in it then. */
   declare _sGrammar: string | undefined;
+  /** Of the record whose formula is shown. */
+  declare _context: Context | null | undefined;
   declare _bShowInput: boolean;
   declare _bRendered: boolean;
   declare _toolbar: BuilderToolbar;
@@ -86,8 +89,11 @@ export class CalculationBuilder extends Control {
 
   setExpression(expression: string | null | undefined): this {
     const before = this.getExpression();
+    const context = this.getBinding('expression')?.getContext();
     this.setProperty('expression', expression);
-    if (this.getExpression() !== before) {
+    // that of another record may be the same
+    if (this.getExpression() !== before || context !== this._context) {
+      this._context = context;
       this._sSourceText = this.getExpression();
       this._sGrammar = undefined;
       this._getInput()._beginAnew();
