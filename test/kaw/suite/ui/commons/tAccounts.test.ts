@@ -161,20 +161,26 @@ it('orders by date, whatever the case of the key, and leaves those without one a
   expect(values).toEqual(['3', '2', '1']);
 });
 
-it('orders by the days of the data where their texts are written for people', () => {
-  const days = ['2026-12-02', '2026-02-01', '2026-01-15'];
-  const pattern = { pattern: 'dd.MM.yyyy', source: { pattern: 'yyyy-MM-dd' } };
-  const ledger = new TAccount({ orderBy: 'day', models: new JSONModel(days) });
-  const property = new TAccountItemProperty({
-    key: 'day',
-    value: { path: '', type: new DateType(pattern) },
-  });
+it.each([
+  {
+    days: ['2026-12-02', '2026-02-01', '2026-01-15'],
+    value: {
+      path: '',
+      type: new DateType({ pattern: 'dd.MM.yyyy', source: { pattern: 'yyyy-MM-dd' } }),
+    },
+    ordered: ['15.01.2026', '01.02.2026', '02.12.2026'],
+  },
+  {
+    days: ['20261202', '20260201'],
+    value: { path: '', formatter: (day: string) => `${day.slice(4, 6)}/${day.slice(6)}/2026` },
+    ordered: ['02/01/2026', '12/02/2026'],
+  },
+])('orders by days that are $days.0 in the data, and $ordered.0 for people', (given) => {
+  const ledger = new TAccount({ orderBy: 'day', models: new JSONModel(given.days) });
+  const property = new TAccountItemProperty({ key: 'day', value: given.value });
   ledger.bindAggregation('debit', '/', new TAccountItem({ properties: property }));
-  expect(ledger._getOrderedItems(true).map((one) => one.getProperties()[0].getValue())).toEqual([
-    '15.01.2026',
-    '01.02.2026',
-    '02.12.2026',
-  ]);
+  const values = ledger._getOrderedItems(true).map((one) => one.getProperties()[0].getValue());
+  expect(values).toEqual(given.ordered);
   ledger.destroy();
 });
 

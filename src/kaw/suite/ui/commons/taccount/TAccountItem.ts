@@ -77,7 +77,7 @@ export class TAccountItem extends Control {
 
   /**
    * Of the first of its properties with this key, whatever its case. What is no date comes last. Where the
-   * value is bound, the data tells the date: its text is written for people, as "02.12.2026".
+   * value is bound, the data tells the date if it can: its text is written for people, as "02.12.2026".
    */
   _getTime(key: string): number {
     const wanted = key.toLowerCase();
@@ -85,9 +85,9 @@ export class TAccountItem extends Control {
     const binding = found?.getBinding('value') as PropertyBinding | undefined;
     const data = binding?.getInternalValue();
     // several parts make up their text alone
-    const value = Array.isArray(data) ? undefined : (data as Date | string | null | undefined);
-    const time = readDate(value ?? found?.getValue() ?? '').getTime();
-    return Number.isNaN(time) ? Number.MAX_VALUE : time;
+    const values = [Array.isArray(data) ? undefined : data, found?.getValue()];
+    const times = values.map((value) => readDate((value ?? '') as Date | string).getTime());
+    return times.find((time) => !Number.isNaN(time)) ?? Number.MAX_VALUE;
   }
 
   _getAmountText(): string {
