@@ -111,17 +111,30 @@ it('a table is not read again where the user himself deletes a row and sorts at 
   expect(service.log.filter((line) => line.includes('$skip=0'))).toHaveLength(1);
 });
 
-it.each<CountMode>(['Inline', 'None'])(
-  'its next rows take the place of all that the user deletes while it is read again: %s',
-  async (mode) => {
+it.each<[CountMode, deletesFirst: boolean]>([
+  ['Inline', false],
+  ['Inline', true],
+  ['None', false],
+  ['None', true],
+])(
+  'its next rows take the place of all that the user deletes while it is read again: %s, %s',
+  async (mode, deletesFirst) => {
     const { list, inputs } = await showProducts(mode);
     const model = list.getModel() as ODataModel;
     model.setRefreshAfterChange(false);
-    const network = new HeldNetwork((below) => below - 1);
-    model.refresh();
-    await network.letThrough(1);
-    for (const row of list.getItems()) {
-      model.remove(row.getBindingContext()!.getPath());
+    let turn = 0;
+    const network = new HeldNetwork((below) => Math.min(turn, below - 1));
+    const acts = [
+      () => model.refresh(),
+      () => list.getItems().map((row) => model.remove(row.getBindingContext()!.getPath())),
+    ];
+    for (const act of deletesFirst ? acts.reverse() : acts) {
+      act();
+      await network.letThrough(0);
+    }
+    // the service reads before it deletes, and is heard the other way round
+    for (turn of [Number(deletesFirst), 0, 1]) {
+      await network.letThrough(1);
     }
     await network.finish();
     expect(inputs().map((input) => input.getValue())).toEqual(['p3', 'p4', 'p5']);

@@ -160,7 +160,7 @@ export class Submission {
   }
 
   /** The keys of entities whose deletion is asked for or under way. */
-  findLeaving(): string[] {
+  private findLeaving(): string[] {
     const { inFlight, queues } = this.model._parts;
     return [...queues.getDeletedKeys(), ...inFlight.getDeletedKeys()];
   }

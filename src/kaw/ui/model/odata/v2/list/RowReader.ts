@@ -133,7 +133,6 @@ export class RowReader {
     const { binding } = this;
     const model = binding.oModel;
     const excluded = binding._getCreatedPersistedContexts();
-    const leaving = model._parts.submission.findLeaving();
     const urlParameters = way.length
       ? this.readOptions(way.at(-1)!)
       : this.writeOptions(wish.range, earlier.length);
@@ -154,14 +153,13 @@ export class RowReader {
         // an entity may have been deleted since the server has written the answer
         const gone = sent.filter((key) => !model._getEntity(key));
         const next = sent.filter((key) => !known.has(key) && !gone.includes(key));
+        const isFull =
+          earlier.length + sent.length >= (wish.range?.top ?? Number.POSITIVE_INFINITY);
+        const lacksRows = gone.length > 0 && (isFull || !!answer.__next);
         binding._leaveExpandedList();
         binding._joinCreated(next);
         const isOutdated =
-          this.followMoves(
-            wish,
-            earlier,
-            gone.filter((key) => !leaving.includes(key)),
-          ) ||
+          this.followMoves(wish, earlier, lacksRows) ||
           this.followCreations(wish, excluded) ||
           this.followOthers(wish, [...earlier, ...next], answer);
         if (!isOutdated) {
@@ -184,11 +182,11 @@ export class RowReader {
    * When rows before them or among them have been deleted meanwhile, some may have moved up and been left out; when one
    * is being created, some may have moved down and come twice. Answers whether all is read again for that.
    */
-  private followMoves(wish: Wish, earlier: string[], gone: string[]): boolean {
+  private followMoves(wish: Wish, earlier: string[], lacksRows: boolean): boolean {
     const { binding } = this;
     const { range } = wish;
     const model = binding.oModel;
-    const isMoved = (!!range && gone.length > 0) || earlier.some((key) => !model._getEntity(key));
+    const isMoved = lacksRows || earlier.some((key) => !model._getEntity(key));
     const moved = range ? binding._dropDeletedRows(range.skip) : 0;
     if (isMoved || moved) {
       this.forgetPages();
