@@ -142,6 +142,14 @@ export class ObjectContent extends BaseContent {
     );
   }
 
+  /** The lists go by the items that they were made for. */
+  override followConfiguration(section: ObjectSection): void {
+    const { groups } = this.getParsedConfiguration();
+    super.followConfiguration(section);
+    this._parsedConfiguration.groups = groups;
+    this._lists.followPaths();
+  }
+
   override isFormUnread(): boolean {
     return !!this._form?.isUnread && this.getCardInstance()._isDrawnByHost();
   }

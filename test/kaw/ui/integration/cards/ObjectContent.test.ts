@@ -28,6 +28,7 @@ const data = {
 };
 
 const FORM: GroupSection[] = [{ items: [{ type: 'Input', id: 'name', value: '{name}' }] }];
+const WHO = { value: 'a', items: [{ key: 'a' }, { key: 'b' }] };
 
 it('shows each kind of item, and gives the app its values as often as it asks', async () => {
   const card = await showItems(
@@ -121,14 +122,36 @@ it.each<[string, (data: object) => CardSection]>([
   ['content', (data) => ({ content: { data, groups: FORM } })],
 ])('shows in a form the record to which a filter leads by the path of the %s', async (_, place) => {
   const data = { json: { a: { name: 'Ada' }, b: { name: 'Bo' } }, path: '/{filters>/who/value}' };
-  const who = { value: 'a', items: [{ key: 'a' }, { key: 'b' }] };
   const card = await showObject(
     { groups: FORM },
-    { configuration: { filters: { who } }, ...place(data) },
+    { configuration: { filters: { who: WHO } }, ...place(data) },
   );
   card.setFilterValue('who', 'b');
   await platform.flush();
   expect(itemsOf(card)).toMatchObject([{ value: 'Bo' }]);
+});
+
+it('keeps what is typed, and has the options of each list, when a filter leads to another list', async () => {
+  const template = { key: '{name}', title: '{name}' };
+  const card = await showItems(
+    [
+      { type: 'ComboBox', id: 'fixed', item: { path: '/a', template } },
+      { type: 'ComboBox', id: 'filtered', item: { path: '/{filters>/who/value}', template } },
+      { type: 'Input', id: 'note' },
+    ],
+    {
+      configuration: { filters: { who: WHO } },
+      data: { json: { a: [{ name: 'Ada' }], b: [{ name: 'Bo' }] } },
+    },
+  );
+  card.setFormValues([{ id: 'note', value: 'typed' }]);
+  card.setFilterValue('who', 'b');
+  await platform.flush();
+  expect(itemsOf(card)).toMatchObject([
+    { items: [{ title: 'Ada' }] },
+    { items: [{ title: 'Bo' }] },
+    { value: 'typed' },
+  ]);
 });
 
 it('fires the actions of links, buttons, avatars and the content, each with its own data', async () => {

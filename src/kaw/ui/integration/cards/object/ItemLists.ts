@@ -4,20 +4,36 @@ import { DataFeed } from '../../util/DataFeed.ts';
 import type { ObjectContent } from '../ObjectContent.ts';
 import type { ObjectItem } from './sections.ts';
 
+interface ListOwner {
+  control: ManagedObject;
+  /** Of the aggregation. */
+  name: string;
+  path: string;
+}
+
 /** The lists that the items of an object card are bound to. The app gets the entries that they show. */
 export class ItemLists {
   private readonly content: ObjectContent;
-  private readonly owners = new Map<ObjectItem, { control: ManagedObject; name: string }>();
+  private readonly owners = new Map<ObjectItem, ListOwner>();
 
   constructor(content: ObjectContent) {
     this.content = content;
   }
 
   bind(item: ObjectItem, control: ManagedObject, name: string, template: ManagedObject): void {
-    const section = item.type === 'ComboBox' && item.item ? item.item : item;
-    const path = DataFeed.pathOf(section, this.content.getCardInstance());
+    const path = this.pathOf(item);
     control.bindAggregation(name, { path, template, templateShareable: false });
-    this.owners.set(item, { control, name });
+    this.owners.set(item, { control, name, path });
+  }
+
+  /** A path may name a filter, whose value is read only once. */
+  followPaths(): void {
+    for (const [item, { control, name, path }] of this.owners) {
+      const template = control.getBindingInfo(name)?.template;
+      if (template && path !== this.pathOf(item)) {
+        this.bind(item, control, name, template.clone());
+      }
+    }
   }
 
   /** Whether the data has more entries for one of them than that. */
@@ -37,6 +53,11 @@ export class ItemLists {
       (entry: ManagedObject) =>
         (model ? `${model}>` : '') + entry.getBindingContext(model)?.getPath(),
     );
+  }
+
+  private pathOf(item: ObjectItem): string {
+    const section = item.type === 'ComboBox' && item.item ? item.item : item;
+    return DataFeed.pathOf(section, this.content.getCardInstance());
   }
 }
 
