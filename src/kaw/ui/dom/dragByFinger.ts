@@ -45,7 +45,10 @@ function sendMouseEvents(event: TouchEvent, types: string[], isPinch: boolean): 
   if (event.touches.length > 1) {
     return;
   }
-  event.preventDefault();
+  // once the browser scrolls or zooms, it can't be kept from that
+  if (event.cancelable) {
+    event.preventDefault();
+  }
   const { screenX, screenY, clientX, clientY } = event.changedTouches[0];
 
   for (const type of types.filter((name) => name !== 'click' || !isPinch)) {
