@@ -35,6 +35,8 @@ it.each([
   '<CheckBox selected="true" />',
   '<Switch state="true" />',
   '<ProgressIndicator percentValue="50" />',
+  '<Slider value="40" />',
+  '<Image mode="Background" src="data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==" width="3rem" height="3rem" />',
 ])('shows its value also on paper, where backgrounds are left out: %s', async (control) => {
   const page = await showPage();
   await showView(page, control, {});
