@@ -74,8 +74,9 @@ export class DataProvider extends ManagedObject {
   /** From the change of a value in the section until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
-  /** The latest load has failed, or been ignored for a due one, which is needed even if the values are the same. */
+  /** The latest load has been ignored for a due one, which is needed even if the values are the same again. */
   declare _isMissing: boolean | undefined;
+  declare _hasFailed: boolean | undefined;
   /** How many loads have led to the latest one. */
   declare _followed: number;
 
@@ -184,7 +185,8 @@ export class DataProvider extends ManagedObject {
 
   /** Another try, if the data for the present values has failed to come. */
   retry(): void {
-    if (this._isMissing) {
+    if (this._hasFailed) {
+      this._isMissing = true;
       this._scheduleUpdate();
     }
   }
@@ -204,6 +206,7 @@ export class DataProvider extends ManagedObject {
         return;
       }
       this._isMissing = false;
+      this._hasFailed = false;
       if (this._section?.hasChanged()) {
         this._firstWithValues = number;
         this._section.markAsRead();
@@ -219,7 +222,7 @@ export class DataProvider extends ManagedObject {
       if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
         // an earlier load may still mend the failure, but only one that has asked for the same
         this._lastDelivered = Math.max(this._lastDelivered, this._firstWithValues - 1);
-        this._isMissing = true;
+        this._hasFailed = true;
         this.fireError(toDataError(failure));
       }
       return;
