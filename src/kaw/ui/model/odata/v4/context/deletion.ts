@@ -300,7 +300,10 @@ function deleteLeft(
   groupId: string,
   entity: Entity = {},
 ): Promise<void> {
-  const predicate: string = _Helper.getPrivateAnnotation(entity, 'predicate');
+  const predicate: string | undefined = _Helper.getPrivateAnnotation(entity, 'predicate');
+  if (!predicate) {
+    return Promise.reject(new Error(`${context.getPath()} was saved, but its key is not known`));
+  }
   const path = context.getPath().replace(/\(\$uid=[^)]*\)$/, predicate);
   return deleteEntity(model, path, groupId);
 }
