@@ -8,8 +8,9 @@ async function whenSettled(info: CardInfo): Promise<Card> {
     if (!card) {
       throw new Error('The card has been destroyed');
     }
-    const isComplete = card.isReady() || card.getFailure();
-    if (isComplete && !card._processing.isOutdated() && !card._isChanging()) {
+    // one that has failed before it was ready tells of no further changes
+    const isComplete = card.isReady() ? !card._isChanging() : card.getFailure();
+    if (isComplete && !card._processing.isOutdated()) {
       return card;
     }
     await new Promise((resolve) => card.attachEventOnce('stateChanged', resolve));

@@ -297,8 +297,9 @@ export class Card extends CardBase {
 
   /** Whether a "stateChanged" is to come. Until then, parts may show different states. */
   _isChanging(): boolean {
-    const isTold = this._stateTimer === undefined;
-    return !isTold || this._filters.isAwaitingData() || this._models.isChangeDue();
+    return (
+      this._stateTimer !== undefined || this._filters.isAwaitingData() || this._models.isChangeDue()
+    );
   }
 
   _getActualDataMode(): CardDataMode {
