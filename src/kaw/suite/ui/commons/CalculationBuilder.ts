@@ -2,6 +2,7 @@ import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import type { Item } from '../../../ui/core/Item.ts';
+import type { Context } from '../../../ui/model/Context.ts';
 import { CalculationBuilderExpression } from './CalculationBuilderExpression.ts';
 import { CalculationBuilderFunction } from './CalculationBuilderFunction.ts';
 import './CalculationBuilderGroup.ts';
@@ -10,7 +11,6 @@ import type { CalculationBuilderItem } from './CalculationBuilderItem.ts';
 import CalculationBuilderRenderer from './CalculationBuilderRenderer.ts';
 import type { CalculationBuilderVariable } from './CalculationBuilderVariable.ts';
 import './CalculationBuilderVariable.ts';
-import type { Context } from '../../../ui/model/Context.ts';
 import { BuilderToolbar } from './calculationbuilder/BuilderToolbar.ts';
 import builderMetadata from './calculationbuilder/builderMetadata.ts';
 import CalculationBuilderBuiltInFunction, {
