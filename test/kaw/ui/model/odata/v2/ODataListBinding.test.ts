@@ -124,6 +124,8 @@ describe('rows', () => {
   it.each([
     ['40', 40],
     ['many', 1],
+    ['-1', 1],
+    ['', 1],
   ])('come with their number when asked to: %s', async (__count, length) => {
     const { service } = open();
     service.answers['GET Products'] = {

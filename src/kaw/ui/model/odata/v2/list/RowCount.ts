@@ -49,8 +49,8 @@ export class RowCount {
       canonicalRequest: binding.bCanonicalRequest,
       success: (text) => {
         const count = Number.parseInt(text, 10);
-        if (Number.isNaN(count)) {
-          this.takeFailure({ message: 'the answer is no number' });
+        if (!(count >= 0)) {
+          this.takeFailure({ message: 'the answer is no count' });
         } else if (this.isOutdated(excluded)) {
           this.request(corrects);
         } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {

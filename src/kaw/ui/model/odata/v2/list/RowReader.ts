@@ -145,7 +145,8 @@ export class RowReader {
       canonicalRequest: binding.bCanonicalRequest,
       ...(binding.bTransitionMessagesOnly && { headers: { 'kaw-messages': 'transientOnly' } }),
       success: (data: Answer | undefined) => {
-        const isCounted = !Number.isNaN(Number(data?.__count ?? undefined));
+        // some services answer -1 where they have not counted
+        const isCounted = Number.parseInt(String(data?.__count), 10) >= 0;
         const answer = { ...data, __count: isCounted ? data!.__count : earlierCount };
         binding.bPendingRequest = false;
         const known = new Set(earlier);
