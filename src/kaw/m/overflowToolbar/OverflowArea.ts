@@ -2,6 +2,7 @@
 import type { Event } from '../../ui/base/Event.ts';
 import type { Control } from '../../ui/core/Control.ts';
 import finishTypingBelow from '../../ui/core/element/finishTypingBelow.ts';
+import focusedElement from '../../ui/core/element/focusedElement.ts';
 import type { OverflowToolbar } from '../OverflowToolbar.ts';
 import type { OverflowToolbarAssociativePopover } from '../OverflowToolbarAssociativePopover.ts';
 import Controls from '../OverflowToolbarAssociativePopoverControls.ts';
@@ -21,9 +22,11 @@ export class OverflowArea {
     return this.popover?.isOpen() ?? false;
   }
 
-  /** Not while it closes. */
+  /** Whether somebody is in a field there, or in what that has opened. Buttons may go back to the toolbar. */
   isInUse(): boolean {
-    return this.popover?.oPopup._isShown() ?? false;
+    const focused = focusedElement();
+    const isInField = !!focused && focused !== this.popover && !focused.isA('kaw.m.Button');
+    return isInField && !!this.popover?.oPopup._isShown();
   }
 
   open(controls: Control[]): void {

@@ -15,12 +15,18 @@ export class OverflowFocus {
     this.toolbar = toolbar;
   }
 
-  /** Before the toolbar is invalidated. */
+  /**
+   * Before the toolbar is invalidated, and before its overflow area closes: that hands the focus of a child
+   * to the button, which doesn't count then.
+   */
   preserve(): void {
     const focused = document.activeElement;
-    const candidates = [...this.toolbar.getContent(), this.toolbar._getOverflowButton()];
-    this.holder =
-      candidates.find((control) => control.getDomRef()?.contains(focused)) ?? this.holder;
+    const hasFocus = (control: Control) => !!control.getDomRef()?.contains(focused);
+    const button = this.toolbar._getOverflowButton();
+    const child = this.toolbar.getContent().find(hasFocus);
+    if (child || (!this.holder && hasFocus(button))) {
+      this.holder = child ?? button;
+    }
   }
 
   /** After a layout that has come to rest. A focus that has gone elsewhere meanwhile stays there. */

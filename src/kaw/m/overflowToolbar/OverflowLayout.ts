@@ -73,6 +73,7 @@ export class OverflowLayout {
     const before = this.movedOut;
     const children = toolbar.getContent().filter((child) => child.getVisible());
 
+    toolbar._focus.preserve();
     this.reset();
     this.isButtonNeeded = children.some((child) => priorities.of(child) === 'AlwaysOverflow');
     for (const child of children.filter(mayShrinkAtOnce)) {
@@ -115,7 +116,7 @@ export class OverflowLayout {
     return needed;
   }
 
-  /** Puts all children back, but for those in an open overflow area: their user goes on there. */
+  /** Puts all children back, but for those in an overflow area that is in use: their user goes on there. */
   private reset(): void {
     this.isProvisional = this.toolbar._area.isInUse();
     this.isButtonNeeded = this.isProvisional;
