@@ -214,7 +214,7 @@ describe('a component card over an OData service', () => {
     await app.call('refreshCard', 'stock', `${STOCK}/manifest.json`);
 
     expect(text()?.match(/Again/g)).toHaveLength(1);
-    expect(requests().length).toBeLessThan(5);
+    expect(requests()).toHaveLength(2);
   });
 
   it('goes through large metadata in one go', async () => {

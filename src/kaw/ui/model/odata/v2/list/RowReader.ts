@@ -254,10 +254,12 @@ export class RowReader {
     const { range } = wish;
     const keys = [...earlier, ...next];
     const isByAddress = way.length > 0 || !next.length;
+    const start = (range?.skip ?? 0) + earlier.length;
     const isEndless = isByAddress
       ? way.includes(data.__next!) ||
+        this.leadsBack(data.__next, start) ||
         way.length >= Math.min(MAX_PAGES, keys.length + MAX_EMPTY_PAGES)
-      : this.isEndless(data.__next, (range?.skip ?? 0) + earlier.length);
+      : this.isEndless(data.__next, start);
     const isFull = !!range && keys.length >= range.top;
     if (data.__next && !isFull && !isEndless) {
       this.request(wish, keys, data.__count, isByAddress ? [...way, data.__next] : []);
@@ -282,12 +284,16 @@ export class RowReader {
     this.finish({ data });
   }
 
+  private leadsBack(next: string | undefined, start: number): boolean {
+    return !!next && (this.pages.get(next) ?? start) !== start;
+  }
+
   /** Whether a page goes on where another one did, or is one of too many. */
   private isEndless(next: string | undefined, start: number): boolean {
     if (!next) {
       return false;
     }
-    const isCircle = (this.pages.get(next) ?? start) !== start;
+    const isCircle = this.leadsBack(next, start);
     this.pages.set(next, start);
     return isCircle || (this.binding.useClientMode() && this.pages.size >= MAX_PAGES);
   }
