@@ -863,7 +863,26 @@ describe('a request of its own', () => {
     expect(success).toHaveBeenCalledTimes(1);
     expect(context.getProperty('$result/Price')).toBe('1');
     expect(model.getProperty('/Products(1)/Price')).toBe('1');
+    expect([context.getProperty('Percent'), model.hasPendingChanges()]).toEqual(['20', false]);
+  });
+
+  it('a function that its page gives up leaves no changes behind', async () => {
+    const { service, model } = await start();
+    const urlParameters = { ID: 1, Percent: '10' };
+    const call = model.callFunction('/Discount', {
+      method: 'POST',
+      urlParameters,
+      groupId: 'changes',
+    });
+    const context = await call.contextCreated();
+    context.setProperty('Percent', '20');
+    expect(model.hasPendingChanges()).toBe(true);
+    call.abort();
     expect(model.hasPendingChanges()).toBe(false);
+    context.setProperty('Percent', '30');
+    submit(model);
+    await platform.flush();
+    expect([model.hasPendingChanges(), service.log]).toEqual([false, []]);
   });
 
   it.each([500, 204])(
@@ -882,11 +901,7 @@ describe('a request of its own', () => {
       await platform.flush();
       expect(outcomes.map(([name]) => name)).toEqual(['success']);
       expect(service.log).toEqual(['POST Discount?ID=1&Percent=10m', 'MERGE Products(1)']);
-      // the page may still call a refused one anew
-      expect([context.getProperty('Percent'), model.hasPendingChanges()]).toEqual([
-        '20',
-        status === 500,
-      ]);
+      expect([context.getProperty('Percent'), model.hasPendingChanges()]).toEqual(['20', false]);
     },
   );
 

@@ -35,6 +35,7 @@ interface Call extends FunctionParameters {
 
 export class FunctionCalls {
   private readonly model: ODataModel;
+  /** Those that a submit is to send, or has sent. */
   private readonly calls = new Map<string, Call>();
   /** The keys of calls that have failed and were not repeated. */
   private readonly refused = new Set<string>();
@@ -78,13 +79,22 @@ export class FunctionCalls {
         };
         const queue = isDeferred ? model.mDeferredRequests : model.mRequests;
         const request = this.queue(key, queue, requestHandle);
+        if (!isDeferred) {
+          this.end(key);
+        }
         take(model.getContext(`/${key}`));
         return request;
       },
       error,
       isDeferred,
     );
-    return { ...handle, contextCreated: () => contextCreated };
+    return {
+      abort: () => {
+        handle.abort();
+        this.end(key);
+      },
+      contextCreated: () => contextCreated,
+    };
   }
 
   /** The request with the parameters as they stand now. */
@@ -110,14 +120,12 @@ export class FunctionCalls {
     };
   }
 
-  /** Brings a call that waits in its group up to date with changed parameters. After the call nobody is to send these. */
+  /** Brings a call that waits in its group up to date with changed parameters. */
   update(key: string): void {
     const { model } = this;
     const call = this.calls.get(key);
     if (!call) {
-      const { __metadata, ...values } = model.mChangedEntities[key] ?? {};
-      model._parts.store.merge(key, values);
-      delete model.mChangedEntities[key];
+      this.end(key);
       return;
     }
     const { groupId } = call;
@@ -143,8 +151,19 @@ export class FunctionCalls {
     if (parameters && resultKey) {
       parameters.$result = { __ref: resultKey };
     }
+    this.end(key);
+  }
+
+  /** No submit sends the call any more. What its dialog holds stays in view, but is no change. */
+  private end(key: string): void {
+    const { model } = this;
     this.calls.delete(key);
-    delete this.model.mChangedEntities[key];
+    this.refused.delete(key);
+    if (model.mChangedEntities[key]) {
+      const { __metadata, ...values } = model.mChangedEntities[key];
+      delete model.mChangedEntities[key];
+      model._parts.store.merge(key, values);
+    }
   }
 
   private queue(key: string, queue: RequestQueue, handle?: RequestHandle): RequestRecord {
@@ -153,7 +172,9 @@ export class FunctionCalls {
     const groupId = call.groupId ?? call.batchGroupId;
     const request = this.toRequest(key);
     const onError: ErrorCallback = (failure) => {
-      this.refused.add(key);
+      if (this.calls.has(key)) {
+        this.refused.add(key);
+      }
       error?.(failure);
     };
     model._pushToRequestQueue(
@@ -173,9 +194,7 @@ export class FunctionCalls {
   private leaveRefused(name: string): void {
     for (const key of this.refused) {
       if (this.calls.get(key)?.name === name) {
-        this.refused.delete(key);
-        this.calls.delete(key);
-        delete this.model.mChangedEntities[key];
+        this.end(key);
       }
     }
   }

@@ -212,15 +212,12 @@ export class Submission {
         continue;
       }
       const group = model._resolveGroup(key);
-      const isDeferred = model._isDeferred(group.groupId);
       if (!this.isOfGroup(key, groupId)) {
         continue;
       }
       if (created?.functionImport) {
-        // others wait in their group already, or are called by their page alone
-        if (isDeferred) {
-          model._parts.functions.repeat(key);
-        }
+        // others wait in their group already
+        model._parts.functions.repeat(key);
       } else {
         // what was to go out by itself goes along: it may have failed, or be about to
         model._parts.queues.defer(key);
