@@ -1,6 +1,5 @@
 /** Has the bindings of a model look for changes, or read their data again. */
 import type { Binding } from '../../Binding.ts';
-import type { Context } from './Context.ts';
 import type { KeySet } from './entities/EntityStore.ts';
 import type { ODataContextBinding } from './ODataContextBinding.ts';
 import type { ODataListBinding } from './ODataListBinding.ts';
@@ -14,8 +13,8 @@ export class BindingUpdates {
   /** Those of the update that is to come; nothing if anything may have changed. */
   private pendingKeys: KeySet | undefined;
   private callbacks: (() => void)[] = [];
-  /** The entity from which bindings are going on at the moment, as a link leads elsewhere now. */
-  left: { context: Context; deepPath: string | undefined } | undefined;
+  /** Set while bindings go on to another entity, with all that they show below it, as a link leads elsewhere now. */
+  isFollowingLink = false;
 
   constructor(model: ODataModel) {
     this.model = model;

@@ -69,10 +69,9 @@ export class Context extends BaseContext {
     return !!this.isUpdated();
   }
 
-  /** Whether bindings are going on to other entities, as a link does not lead to this one any more, or to one above. */
+  /** Whether a page that goes on to another entity now does so because a link leads there, and not by its user's wish. */
   isBeingLeft(): boolean {
-    const { left } = this.oModel._parts.updates;
-    return !!left && (left.context === this || this.sDeepPath.startsWith(`${left.deepPath}/`));
+    return this.oModel._parts.updates.isFollowingLink;
   }
 
   // the entity's making

@@ -276,16 +276,13 @@ export class ODataContextBinding extends ContextBinding {
 
   /** The server has said where the path leads now. */
   _moveTo(context: Context | null): void {
-    const { oElementContext: former, oModel: model } = this;
-    const { updates } = model._parts;
-    const outer = updates.left;
-    if (former && !former.isPreliminary()) {
-      updates.left = { context: former, deepPath: model.resolveDeep(this.sPath, this.oContext) };
-    }
+    const { updates } = this.oModel._parts;
+    const outer = updates.isFollowingLink;
+    updates.isFollowingLink ||= !!this.oElementContext && !this.oElementContext.isPreliminary();
     try {
       this._setElementContext(context);
     } finally {
-      updates.left = outer;
+      updates.isFollowingLink = outer;
     }
   }
 

@@ -299,7 +299,7 @@ it.each([
   },
 );
 
-it.each(['a field', 'a row'])(
+it.each(['a field', 'a row', 'a row, as another list shows it,'])(
   'what is being typed into %s of a section that moves on with a save changes no entity',
   async (place) => {
     const { service, model, form, fields, shown, setWorking, show, save } = openForm();
@@ -316,8 +316,12 @@ it.each(['a field', 'a row'])(
     }
     form.placeAt('content');
     await show('/Products(1)');
+    if (place.includes('another list')) {
+      form.addItem(new List({ items: { path: '/Categories(7)/Products', template } }));
+      await platform.flush();
+    }
     service.answers['GET Products(1)/Category'] = () => {
-      const field = place === 'a row' ? list.getItems()[0].$().find('input')[0] : fields[1];
+      const field = place !== 'a field' ? list.getItems()[0].$().find('input')[0] : fields[1];
       field.focus();
       type('My');
       return { d: service.entity('Categories(8)', { ID: 8, Name: 'Toys' }) };
