@@ -116,6 +116,8 @@ it.each<[CountMode, deletesFirst: boolean]>([
   ['Inline', true],
   ['None', false],
   ['None', true],
+  ['Request', false],
+  ['Request', true],
 ])(
   'its next rows take the place of all that the user deletes while it is read again: %s, %s',
   async (mode, deletesFirst) => {
@@ -138,6 +140,8 @@ it.each<[CountMode, deletesFirst: boolean]>([
     }
     await network.finish();
     expect(inputs().map((input) => input.getValue())).toEqual(['p3', 'p4', 'p5']);
+    const { iLength, bLengthFinal } = list.getBinding('items') as ODataListBinding;
+    expect([iLength, bLengthFinal]).toEqual(mode === 'None' ? [3, false] : [5, true]);
     list.destroy();
   },
 );

@@ -35,6 +35,8 @@ export class RowCount {
       return;
     }
     const excluded = binding._getCreatedPersistedContexts();
+    const { inFlight } = model._parts;
+    const { deletions } = inFlight;
     const urlParameters: string[] = [];
     binding._addFilterQueryOption(urlParameters, !this.isDeciding());
     const { custom } = binding.mParameters ?? {};
@@ -51,7 +53,7 @@ export class RowCount {
         const count = Number.parseInt(text, 10);
         if (!(count >= 0)) {
           this.takeFailure({ message: 'the answer is no count' });
-        } else if (this.isOutdated(excluded)) {
+        } else if (this.isOutdated(excluded) || deletions !== inFlight.deletions) {
           this.request(corrects);
         } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {
           const isNews = corrects && count !== binding.iLength;
