@@ -155,6 +155,13 @@ export abstract class DateTimeField extends InputBase {
     }
   }
 
+  /** Where both are bound, each gets from its own binding what a record has, and gives back only changes. */
+  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
+    if (!this._isBeingUpdated()) {
+      super.updateModelProperty(name, value, oldValue);
+    }
+  }
+
   _readValue(): Date | null | undefined {
     return this._parseValue(this.getValue());
   }

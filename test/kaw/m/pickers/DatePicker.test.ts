@@ -189,6 +189,21 @@ describe('a bound date picker', () => {
     expect(picker.getDateValue()?.getFullYear()).toBe(50);
   });
 
+  it('changes no record by showing it, also where both of its values are bound', async () => {
+    const records = ['2024-01-05', '2024-02-07'].map((value) => ({ value, date: at(value) }));
+    const model = new JSONModel(structuredClone(records));
+    const picker = await show(
+      new DatePicker({ models: model, value: '{value}', dateValue: '{date}' }),
+    );
+    for (const path of ['/0', '/1', '/0']) {
+      picker.bindObject(path);
+    }
+    expect(model.getData()).toEqual(records);
+
+    enter(picker, 'Mar 9, 2024');
+    expect(model.getData()).toEqual([{ value: '2024-03-09', date: at('2024-03-09') }, records[1]]);
+  });
+
   it('follows its model while it has the focus, unless the user is typing', async () => {
     const model = new JSONModel({ date: '2024-05-10' });
     const picker = await show(new DatePicker({ models: model, value: '{/date}', ...GERMAN }));
