@@ -161,6 +161,23 @@ it('orders by date, whatever the case of the key, and leaves those without one a
   expect(values).toEqual(['3', '2', '1']);
 });
 
+it('puts a posting whose day is changed where it belongs by then', async () => {
+  const first = new TAccount({
+    orderBy: 'day',
+    debit: [item('1', '2024-01-01'), item('2', '2024-02-01')],
+  });
+  await show(first);
+  first.getDebit()[0].getProperties()[0].setValue('2024-03-01');
+  await platform.flush();
+  const drawn = [...first.getDomRef('body')!.querySelectorAll('[role=option]')];
+  expect(drawn.map(({ id }) => id)).toEqual(
+    first
+      .getDebit()
+      .toReversed()
+      .map((each) => each.getId()),
+  );
+});
+
 it.each([
   {
     days: ['2026-12-02', '2026-02-01', '2026-01-15'],

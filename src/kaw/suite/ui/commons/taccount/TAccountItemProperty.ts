@@ -31,6 +31,13 @@ export class TAccountItemProperty extends Control {
     super(...args);
   }
 
+  /** It may be the day that gives the posting its place in the account. */
+  setValue(value: string | null): this {
+    this.setProperty('value', value);
+    this.getParent()?.invalidate(this);
+    return this;
+  }
+
   _getLabel(): string {
     return this.getValue() || this.getKey() || '';
   }
