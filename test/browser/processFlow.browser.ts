@@ -76,3 +76,21 @@ it('stays where a finger has scrolled it to when that taps between two steps', a
   await page.waitForTimeout(500); // as long as it would take to scroll back
   expect(await scroll()).toBe(250);
 });
+
+it('has the focus back on the step whose dialog is closed by a key, which presses nothing else', async () => {
+  const page = await show({ cards: ['process-flow'], width: 620 });
+  await page.evaluate(() => {
+    const { id } = document.querySelector('.kawSuiteUiPFContainer')!;
+    const flow = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(id) as ProcessFlow;
+    flow.attachNodePress(() => kaw.ui.requireSync('kaw/m/MessageBox').alert('Details'));
+    flow.focus();
+  });
+  const cells = page.locator('.kawSuiteUiCommonsProcessFlowNodeCell');
+  const dialog = page.getByRole('alertdialog');
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => holdsFocus(dialog)).toBe(true);
+  await page.keyboard.press('Enter');
+  await dialog.waitFor({ state: 'detached' });
+  expect(await holdsFocus(cells.nth(1))).toBe(true);
+});

@@ -64,10 +64,9 @@ export class FlowNavigation {
       this.last = next;
       next._setNavigationFocus(true);
       next.invalidate();
-      const target =
-        next instanceof ProcessFlowNode ? next.getDomRef()?.parentElement : next.getDomRef();
+      const target = focusElementOf(next);
       if (!target?.contains(document.activeElement)) {
-        (target as HTMLElement | null)?.focus({ preventScroll: true });
+        target?.focus({ preventScroll: true });
       }
       if (target) {
         this._flow._scrolling.reveal(target);
@@ -134,6 +133,11 @@ export class FlowNavigation {
     return this._stops()[0]?.stop ?? null;
   }
 
+  /** Where the focus is or comes back to, as from a dialog. */
+  getFocusElement(): HTMLElement | null {
+    return focusElementOf(this.last) ?? focusElementOf(this.first());
+  }
+
   /** The Tab key leads out of the flow, though each of its stops can take the focus. */
   leave(isForward: boolean): void {
     this.release();
@@ -171,6 +175,12 @@ export class FlowNavigation {
   }
 }
 export default FlowNavigation;
+
+/** That of a node is the cell around it. */
+function focusElementOf(stop: Stop | null): HTMLElement | null {
+  const element = stop?.getDomRef() as HTMLElement | null | undefined;
+  return (stop instanceof ProcessFlowNode ? element?.parentElement : element) ?? null;
+}
 
 /** So many rows up or down, to the nearest column; or so many stops along the row. Null where it ends. */
 function step<One extends Place>(
