@@ -12,6 +12,7 @@ import type { ODataModel } from '../ODataModel.ts';
 import { LatestRead } from '../requests/LatestRead.ts';
 import type { ErrorInfo } from '../requests/types.ts';
 import { MovedRows, type MoveSign } from './MovedRows.ts';
+import { PageTrail } from './PageTrail.ts';
 import type { RowCount } from './RowCount.ts';
 import type { SkipAndTop } from './RowWindow.ts';
 
@@ -33,16 +34,20 @@ interface Wish {
   signs?: MoveSign[];
 }
 
-/** A server that has more pages than that for a whole collection is not asked for the rest. */
-const MAX_PAGES = 1000;
+/** What has come of a wish whose answer the server has cut into pages. */
+interface Progress {
+  keys: string[];
+  /** It may have come with the first page only. */
+  count?: Answer['__count'];
+  /** Behind a page without rows, the read goes on at the addresses that the server gives. These are all up to now. */
+  addresses: string[];
+}
 
-/** A server that sends more pages without rows than that is believed to have no more. */
-const MAX_EMPTY_PAGES = 50;
+const NOTHING: Progress = { keys: [], addresses: [] };
 
 export class RowReader {
   private readonly binding: ODataListBinding;
-  /** Where each page began that went on at an address, by that address. */
-  private readonly pages = new Map<string, number>();
+  private readonly trail = new PageTrail();
   private readonly count: RowCount;
   private readonly latest: LatestRead;
   private readonly moved: MovedRows;
@@ -68,7 +73,7 @@ export class RowReader {
   }
 
   forgetPages(): void {
-    this.pages.clear();
+    this.trail.forget();
     this.moved.forget();
   }
 
@@ -119,22 +124,14 @@ export class RowReader {
     return filters.length === 1 ? filters[0] : new Filter(filters, true);
   }
 
-  /**
-   * With earlier rows, the request goes on where the server has cut what was asked for. Their number may have come
-   * with the first of them only. Behind a page without rows it goes on at the address that the server has given: the
-   * last one of the way.
-   */
-  private request(
-    wish: Wish,
-    earlier: string[] = [],
-    earlierCount?: Answer['__count'],
-    way: string[] = [],
-  ): void {
+  /** Goes on where the server has cut what was asked for. */
+  private request(wish: Wish, progress = NOTHING): void {
+    const { keys: earlier, addresses } = progress;
     const { binding } = this;
     const model = binding.oModel;
     const excluded = binding._getCreatedPersistedContexts();
-    const urlParameters = way.length
-      ? this.readOptions(way.at(-1)!)
+    const urlParameters = addresses.length
+      ? this.readOptions(addresses.at(-1)!)
       : this.writeOptions(wish.range, earlier.length);
 
     binding.bPendingRequest = true;
@@ -147,7 +144,7 @@ export class RowReader {
       success: (data: Answer | undefined) => {
         // some services answer -1 where they have not counted
         const isCounted = Number.parseInt(String(data?.__count), 10) >= 0;
-        const answer = { ...data, __count: isCounted ? data!.__count : earlierCount };
+        const answer = { ...data, __count: isCounted ? data!.__count : progress.count };
         binding.bPendingRequest = false;
         const known = new Set(earlier);
         const sent = toKeys(model, data);
@@ -164,7 +161,7 @@ export class RowReader {
           this.followCreations(wish, excluded) ||
           this.followOthers(wish, [...earlier, ...next], answer);
         if (!isOutdated) {
-          this.takePage(wish, earlier, next, answer, way);
+          this.takePage(wish, progress, next, answer);
         }
       },
       error: (error: ErrorInfo) => {
@@ -237,7 +234,7 @@ export class RowReader {
     const count = __count === undefined ? undefined : Number(__count);
     const signs = this.moved.findSigns(range, keys, count);
     if (signs.length) {
-      this.pages.clear();
+      this.trail.forget();
       this.count.request();
       this.request({ ...wish, range: wish.view, signs });
     }
@@ -246,23 +243,23 @@ export class RowReader {
 
   private takePage(
     wish: Wish,
-    earlier: string[],
+    { keys: earlier, addresses }: Progress,
     next: string[],
     data: Answer,
-    way: string[],
   ): void {
     const { range } = wish;
+    const { __next: address, __count: count } = data;
     const keys = [...earlier, ...next];
-    const isByAddress = way.length > 0 || !next.length;
     const start = (range?.skip ?? 0) + earlier.length;
-    const isEndless = isByAddress
-      ? way.includes(data.__next!) ||
-        this.leadsBack(data.__next, start) ||
-        way.length >= Math.min(MAX_PAGES, keys.length + MAX_EMPTY_PAGES)
-      : this.isEndless(data.__next, start);
+    const isByAddress = addresses.length > 0 || !next.length;
+    const isEndless =
+      !!address &&
+      (isByAddress
+        ? this.trail.isEndlessWay(address, start, addresses, keys.length)
+        : this.trail.isEndless(address, start, !range));
     const isFull = !!range && keys.length >= range.top;
-    if (data.__next && !isFull && !isEndless) {
-      this.request(wish, keys, data.__count, isByAddress ? [...way, data.__next] : []);
+    if (address && !isFull && !isEndless) {
+      this.request(wish, { keys, count, addresses: isByAddress ? [...addresses, address] : [] });
       return;
     }
     if (wish.signs) {
@@ -282,20 +279,6 @@ export class RowReader {
     this.binding._compareExpandedList(this.binding.aAllKeys ?? this.binding.aKeys);
     this.binding._formerRows.forget();
     this.finish({ data });
-  }
-
-  private leadsBack(next: string | undefined, start: number): boolean {
-    return !!next && (this.pages.get(next) ?? start) !== start;
-  }
-
-  /** Whether a page goes on where another one did, or is one of too many. */
-  private isEndless(next: string | undefined, start: number): boolean {
-    if (!next) {
-      return false;
-    }
-    const isCircle = this.leadsBack(next, start);
-    this.pages.set(next, start);
-    return isCircle || (this.binding.useClientMode() && this.pages.size >= MAX_PAGES);
   }
 
   /** Of an address that the server has given. The model adds its own again. */
