@@ -220,6 +220,9 @@ describe('parse', () => {
     ['currency', {}, 'fr', '5€50', null],
     ['currency', {}, 'de-CH', 'SFr. 5', null],
     ['currency', {}, 'de-CH', '5 €', [5, 'EUR']],
+    ['currency', {}, 'ja', '99.9 円', [99.9, 'JPY']],
+    ['currency', {}, 'ja', '10万円', [100000, 'JPY']],
+    ['currency', {}, 'ru', '500 р.', [500, 'RUB']],
     // regions that share their language's data have money of their own
     ['currency', {}, 'en-CA', '$5', [5, 'CAD']],
     ['currency', {}, 'es-US', '$5', [5, 'USD']],

@@ -126,6 +126,7 @@ const currencyTexts = {
   extractCurrency(request: CurrencyRequest): ExtractedCurrency | undefined {
     const { value, duplicatedSymbols } = request;
     const match =
+      (request.customCurrenciesAvailable ? undefined : findEverydaySign(value)) ??
       currencyTexts.findCurrencySymbol(value, request.currencySymbols) ??
       currencyTexts.findCurrencySymbol(value, request.customCurrencyCodes, true) ??
       (request.customCurrenciesAvailable
@@ -154,6 +155,18 @@ const currencyTexts = {
   },
 };
 
+/**
+ * What people type for their money where the locale data has something else: the Swiss have EUR for
+ * euros there, and the Russians this sign for a rouble that ended in 1998.
+ */
+const EVERYDAY_SIGNS = { '€': 'EUR', 円: 'JPY', 원: 'KRW', 'р.': 'RUB' };
+
+function findEverydaySign(text: string): CurrencyMatch | undefined {
+  const found = Object.entries(EVERYDAY_SIGNS).find(([sign]) => findWord(text, sign) >= 0);
+
+  return found && { code: found[1], recognizedCurrency: found[0], symbol: found[0] };
+}
+
 /** A "T" isn't among them: "5 TEUR" are thousands in German, and trillions in English. */
 const SCALED_CODE = /(?:^|\P{L})[KMkm]([A-Z]{3})$/u;
 
@@ -167,14 +180,8 @@ function findScaledCode(text: string, codes: Record<string, string>): CurrencyMa
 /** Letters that are no part of a word: those of "5 Baht" are no five billion of an "AHT". */
 const CODE = /^([a-z]{3})(?!\p{L})|(?:^|\P{L})([a-z]{3})$/iu;
 
-/**
- * Three letters at the start or the end count as a code that the locale data doesn't know. The Swiss
- * write EUR for euros, but type their sign like all others.
- */
+/** Three letters at the start or the end count as a code that the locale data doesn't know. */
 function findUnknownCode(text: string): CurrencyMatch | undefined {
-  if (text.includes('€')) {
-    return { code: 'EUR', recognizedCurrency: '€', symbol: '€' };
-  }
   const match = CODE.exec(text);
   const recognizedCurrency = match?.[1] ?? match?.[2];
   // codes know no language: for a Turkish user too, "iqd" is the dinar of Iraq, and no "İQD"
