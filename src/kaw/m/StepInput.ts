@@ -218,11 +218,13 @@ export class StepInput extends Control {
     this._commit();
   }
 
-  /** A text that is no number leaves the working number as it is. */
+  /** A text that is no number leaves the working number as it is: a German "1.25" is none. */
   _takeUpTyped(): void {
     const text = this._field.getValue();
     const typed = text ? this._text.parse(text) : steps.limit(this, 0);
-    if (text !== this._text.format(this._workingValue) && Number.isFinite(typed)) {
+    if (!Number.isFinite(typed)) {
+      this._keys.refuse();
+    } else if (text !== this._text.format(this._workingValue)) {
       const count = Math.max(this._text.precision, decimals.countOf(this.getValue()));
       this._workingValue = Math.round(typed * 10 ** count) / 10 ** count;
     }

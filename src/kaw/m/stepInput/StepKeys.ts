@@ -13,7 +13,7 @@ const DIRECTIONS = new Map<number | undefined, 1 | -1>([
   [Keys.PAGE_DOWN, -1],
 ]);
 
-/** Milliseconds for which the field shows that it has refused a digit. */
+/** Milliseconds for which the field shows that it has refused what was typed. */
 const REFUSAL_TIME = 1000;
 
 /** After so many milliseconds without an event the wheel begins to turn anew. */
@@ -40,11 +40,16 @@ export class StepKeys {
     if (text !== field.getValue()) {
       field.updateDomValue(text);
       if (!this.isPasting) {
-        this.showRefusal(true);
-        this.timers.restart('refusal', () => this.showRefusal(false), REFUSAL_TIME);
+        this.refuse();
       }
     }
     this.isPasting = false;
+  }
+
+  /** Shows for a moment that what was typed does not count. */
+  refuse(): void {
+    this.showRefusal(true);
+    this.timers.restart('refusal', () => this.showRefusal(false), REFUSAL_TIME);
   }
 
   startWheel(): void {

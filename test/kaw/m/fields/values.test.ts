@@ -116,7 +116,7 @@ describe('a step input', () => {
     expect([input.getValue(), input._getInput().getDOMValue()]).toEqual([2, '2']);
   });
 
-  it('takes no part of a pasted number that is written as elsewhere', async () => {
+  it('takes no part of a pasted number that is written as elsewhere, and shows so', async () => {
     const input = await show(new StepInput({ value: 7, displayValuePrecision: 2 }));
     const field = input.getFocusDomRef() as HTMLInputElement;
     field.focus();
@@ -124,6 +124,7 @@ describe('a step input', () => {
     field.dispatchEvent(new Event('input', { bubbles: true }));
     await leave();
     expect(input.getValue()).toBe(7);
+    expect(document.querySelector('.kawMStepInputRefused')).not.toBeNull();
   });
 
   it('takes a further digit at the end of a long number, and tells screen readers each step', async () => {
