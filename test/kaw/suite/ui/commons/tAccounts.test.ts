@@ -161,6 +161,12 @@ it('orders by date, whatever the case of the key, and leaves those without one a
   expect(values).toEqual(['3', '2', '1']);
 });
 
+it('shows a posting whose colour neither the theme nor a browser knows', async () => {
+  const first = new TAccount({ debit: [new TAccountItem({ value: '1', color: 'Overdue' })] });
+  await show(first);
+  expect(first.getDebit()[0].getDomRef()?.textContent).toContain('1');
+});
+
 it('puts a posting whose day is changed where it belongs by then', async () => {
   const first = new TAccount({
     orderBy: 'day',

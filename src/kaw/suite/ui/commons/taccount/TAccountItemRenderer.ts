@@ -53,8 +53,8 @@ function writeBar(rm: RendererInterface, color: string | null): void {
   if (color && Object.hasOwn(library.SemanticColorType, color)) {
     rm.class(`backgroundSemanticColor${color}`);
   } else if (color) {
-    const value = cssTypes.isColor(color) ? color : Parameters.get(color);
-    if (cssTypes.isColor(value)) {
+    const value: string | undefined = cssTypes.isColor(color) ? color : Parameters.get(color);
+    if (value && cssTypes.isColor(value)) {
       rm.style('background-color', value);
     }
   }
