@@ -384,7 +384,8 @@ export class ProcessFlow extends Control {
   }
 
   override getFocusDomRef(): HTMLElement | null {
-    return this._navigation.getFocusElement() ?? super.getFocusDomRef();
+    const withoutNodes = this.getDomRef('scroll-content') as HTMLElement | null;
+    return this._navigation.getFocusElement() ?? withoutNodes;
   }
 
   _changeNavigationFocus(previous: Stop | null, next: Stop | null): void {

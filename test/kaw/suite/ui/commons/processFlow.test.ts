@@ -206,6 +206,12 @@ it('leads through the nodes by keys, and fires one press for one key', async () 
   expect(pressed.mock.calls).toEqual([['3']]);
 });
 
+it('can take the focus also where it has only lanes', async () => {
+  const { flow } = await show([]);
+  flow.focus();
+  expect(flow.getDomRef()!.contains(document.activeElement)).toBe(true);
+});
+
 it('stays with the node that has the focus when others come before it', async () => {
   const { flow } = await show([]);
   const model = new JSONModel({ ids: ['1', '2'] });
