@@ -94,6 +94,7 @@ describe('a request', () => {
 
   it.each<[Answer, unknown]>([
     [typed('Application/Problem+JSON;x=1', '{"a":1}'), { a: 1 }],
+    [typed('text/json', '{"a":1}'), { a: 1 }],
     [typed('text/plain', '{"a":1}'), '{"a":1}'],
     [typed('application/xml', '<a/>'), expect.any(Document)],
     [{ ...typed('application/json', ''), status: 204 }, ''],

@@ -1,7 +1,7 @@
 /** Tests of a Content-Type header, whatever its parameters and letter case. */
 const mediaTypes = {
   isJson: (contentType: string | null) =>
-    /^\s*(application\/json|[^;]+\+json)\s*(;|$)/i.test(contentType ?? ''),
+    /^\s*((application|text)\/json|[^;]+\+json)\s*(;|$)/i.test(contentType ?? ''),
 
   isXml: (contentType: string | null) =>
     /^\s*((application|text)\/xml|[^;]+\+xml)\s*(;|$)/i.test(contentType ?? ''),
