@@ -123,6 +123,14 @@ describe.each(PLATFORMS)('on %s', (name) => {
     });
   });
 
+  it.each(['text/plain', 'application/xml'])('gets its entries as %s', async (type) => {
+    faults.orders = (response) =>
+      response.writeHead(200, { 'Content-Type': type }).end('<row>SECRET</row>');
+    await refresh();
+    expectError(/in place of JSON/);
+    await expectHealing();
+  });
+
   it.each([
     ['its manifest', cardUrl],
     [
