@@ -190,6 +190,21 @@ it.each(['norva', 'fiori'])('fits the time axis anew to each set of data: %s', a
   expect(await show('2024-01-01', '2024-01-02', '2024-01-03')).toBe(3);
 });
 
+it('labels and selects years that are numbers', async () => {
+  const { chart, model, dataset } = await createChart();
+  dataset.getDimensions()[0].setDataType('date');
+  chart.destroyFeeds().applySettings({
+    feeds: feedsOf('timeAxis', 'valueAxis'),
+    vizType: 'timeseries_column',
+  });
+  model.setData([2019, 2020].map((city) => ({ city, sales: city })));
+  await platform.flush();
+
+  expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2019', '2020']);
+  chart.vizSelection([{ data: { City: 2020 } }]);
+  expect(chart.vizSelection()).toMatchObject([{ data: { Sales: 2020 } }]);
+});
+
 it.each([
   ['answers', 1],
   ['fails', 2],

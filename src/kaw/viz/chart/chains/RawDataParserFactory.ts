@@ -1,16 +1,13 @@
 import type { DataModelOptions } from '../../framework/binding/types.ts';
 import type { Cell } from '../../framework/chartmodel/datasetTypes.ts';
-import type {
-  DimensionObject,
-  DimensionValue,
-  PlainValue,
-} from '../../framework/chartmodel/types.ts';
+import type { DimensionObject, DimensionValue } from '../../framework/chartmodel/types.ts';
 import LangManager from '../../framework/common/lang/LangManager.ts';
 import Logger from '../../framework/common/log/Logger.ts';
 import Constants from '../../framework/common/util/Constants.ts';
 import DataUtils from '../../framework/common/util/DataUtils.ts';
 import FiscalUtil from '../../framework/common/util/FiscalUtil.ts';
 import TimeUtil from '../../framework/common/util/TimeUtil.ts';
+import yearAsText from '../../framework/common/util/time/yearAsText.ts';
 
 /** Serves one column of one pass. */
 export interface RawDataParser {
@@ -42,7 +39,7 @@ class DateRawDataParser implements RawDataParser {
     if (given === null) {
       return null;
     }
-    const v = isFiscal ? Number.parseInt(String(given), 10) : isYear(given) ? `${given}` : given;
+    const v = isFiscal ? Number.parseInt(String(given), 10) : yearAsText(given);
     const time = isFiscal
       ? this._quantityOf(Number(v))
       : TimeUtil.toTime(v, this._options.showAsUTC);
@@ -77,11 +74,6 @@ class DateRawDataParser implements RawDataParser {
     }
     return start;
   }
-}
-
-/** Data has years as numbers, too. As milliseconds they would all be one moment of 1970. */
-function isYear(value: PlainValue): boolean {
-  return Number.isInteger(value) && Number(value) >= 1000 && Number(value) <= 9999;
 }
 
 export default RawDataParserFactory;

@@ -2,6 +2,7 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type PropertyManager from '../../property/PropertyManager.ts';
 import TimeUtil from '../util/TimeUtil.ts';
+import yearAsText from '../util/time/yearAsText.ts';
 
 export interface ParserOption {
   /** The level to which the chart has cut its times, if it has. */
@@ -30,7 +31,7 @@ function parseTimes(value: unknown, option: ParserOption): unknown {
   }
 
   const { dataTimeLevel, showAsUTC, originProps } = option;
-  const time = TimeUtil.toTime(value, showAsUTC);
+  const time = TimeUtil.toTime(yearAsText(value), showAsUTC);
   if (Number.isNaN(time)) {
     return value;
   }

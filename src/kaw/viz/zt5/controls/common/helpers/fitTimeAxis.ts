@@ -4,6 +4,7 @@
  */
 
 import TimeUtil from '../../../../framework/common/util/TimeUtil.ts';
+import yearAsText from '../../../../framework/common/util/time/yearAsText.ts';
 import type { PropertyTree } from '../../../../framework/core/options.ts';
 
 /** Of a month, the day that stands for its last, whichever that is. */
@@ -27,9 +28,8 @@ const OTHER_STEPS = [
 
 /** What to add to the given properties. Cells that hold no time don't count. */
 function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknown[]): PropertyTree {
-  const times = [...new Set(cells.map((cell) => TimeUtil.toTime(cell, general?.showAsUTC)))].filter(
-    Number.isFinite,
-  );
+  const timeOf = (cell: unknown) => TimeUtil.toTime(yearAsText(cell), general?.showAsUTC);
+  const times = [...new Set(cells.map(timeOf))].filter(Number.isFinite);
   if (times.length === 0 || timeAxis?.fiscal) {
     return {};
   }
