@@ -295,6 +295,8 @@ it.each([
     await show('/Products(2)');
     await show('/Products(1)');
     expect([shown(), model.getPendingChanges()]).toEqual([['Saw', ''], {}]);
+    // neither is that of a record to which nothing has happened
+    expect(messagesOf(model)).toEqual([]);
     form.destroy();
   },
 );

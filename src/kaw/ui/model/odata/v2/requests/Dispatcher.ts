@@ -349,8 +349,8 @@ function isFailure(answer: PartAnswer | undefined): boolean {
 }
 
 /**
- * That nothing is found below an entity that was changed is no news: others have deleted it, as its own answer says, or
- * it leads to none now.
+ * That a link leads to no entity is no news, though some services answer with an error then. Nor is it that nothing is
+ * found below an entity that was changed: others have deleted it, as its own answer says.
  */
 function markExpected(
   model: ODataModel,
@@ -367,12 +367,19 @@ function markExpected(
       request.method === 'GET' &&
       failure?.response &&
       isNotFound(failure.response) &&
-      (changedKeys.some((key) => deepPath.startsWith(`/${key}/`)) ||
-        model._parts.store.isDoubtful(deepPath))
+      (changedKeys.some((key) => deepPath.startsWith(`/${key}/`)) || isToOne(model, deepPath))
     ) {
       failure.$reported = true;
     }
   }
+}
+
+/** Whether the path leads on from an entity to another one, which it doesn't name. */
+function isToOne({ oMetadata }: ODataModel, path: string): boolean {
+  const slash = path.lastIndexOf('/');
+  const owner = slash > 0 && oMetadata._getEntityTypeByPath(path.slice(0, slash));
+  const end = owner && oMetadata._getEntityAssociationEnd(owner, path.slice(slash + 1));
+  return !!end && end.multiplicity !== '*';
 }
 
 /** One fault keeps nobody else from his answer. */
