@@ -150,6 +150,7 @@ export class ODataMessageParser extends MessageParser {
       const isOver = (message: Message) =>
         (message.getTechnical() &&
           (isAbout(message, accepted) ||
+            (accepted.size > 0 && this.isOfDeleted(message)) ||
             (isSuccess && isAbout(message, BATCH) && this.isNothingLeft(accepted)))) ||
         (!message.getPersistent() &&
           (isSuccess || isSimpleLifecycle || message.getTechnical()) &&
@@ -167,6 +168,12 @@ export class ODataMessageParser extends MessageParser {
   /** What has failed as a whole may have held changes, which are to be told of until they are saved. */
   private isNothingLeft(accepted: Set<string>): boolean {
     return accepted.size > 0 || !this._processor?.hasPendingChanges();
+  }
+
+  /** Nobody can put right what was wrong with a change of an entity that others have deleted. */
+  private isOfDeleted(message: Message): boolean {
+    const [key] = withoutSlash(message.getTargets()[0] ?? '').split('/');
+    return !!this._processor?._parts.store.isRemoved(key);
   }
 
   private readBody(info: RequestInfo): Message[] {

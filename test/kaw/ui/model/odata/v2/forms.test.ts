@@ -338,7 +338,7 @@ it.each(['a field', 'a row', 'a row, as another list shows it,'])(
   },
 );
 
-it('that others have deleted a record is told once, and not for its sections too', async () => {
+it('that others have deleted a record is told once, until the next save, and not for its sections too', async () => {
   const { service, model, form, setWorking, show, save } = openForm();
   setWorking(true);
   await show('/Products(1)');
@@ -346,6 +346,12 @@ it('that others have deleted a record is told once, and not for its sections too
   service.answers = { 'MERGE Products(1)': { status: 404 } };
   expect(await save()).toEqual(['failed']);
   expect(messagesOf(model).map((message) => message.getTargets())).toEqual([['/Products(1)']]);
+
+  setWorking(true);
+  await show('/Products(2)');
+  expect(messagesOf(model)).toHaveLength(1);
+  model.setProperty('/Products(2)/Name', 'Mine');
+  expect([await save(), messagesOf(model)]).toEqual([['saved'], []]);
   form.destroy();
 });
 
