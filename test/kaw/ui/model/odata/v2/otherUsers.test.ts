@@ -45,6 +45,13 @@ async function showProducts(defaultCountMode: CountMode) {
   };
 }
 
+/** What the list says below its rows of how many there are. */
+function numbersOf(list: List): string {
+  const [numbers = ''] =
+    /\d+ \/ \d+/.exec(document.getElementById(list.getId('trigger'))!.textContent!) ?? [];
+  return numbers;
+}
+
 const add = ({ products }: ProductStore) => products.unshift({ ID: 99, Name: 'new', Price: '0' });
 const remove = ({ products }: ProductStore) => products.shift();
 
@@ -111,6 +118,16 @@ it('a table is not read again where the user himself deletes a row and sorts at 
   expect(service.log.filter((line) => line.includes('$skip=0'))).toHaveLength(1);
 });
 
+it('its number of rows is asked for once after a deletion', async () => {
+  const { service, list } = await showProducts('Request');
+  service.log.length = 0;
+  (list.getModel() as ODataModel).remove('/Products(1)');
+  await platform.flush();
+  expect(numbersOf(list)).toBe('3 / 7');
+  expect(service.log.filter((line) => line.endsWith('/$count'))).toHaveLength(1);
+  list.destroy();
+});
+
 it.each<[CountMode, deletesFirst: boolean]>([
   ['Inline', false],
   ['Inline', true],
@@ -140,8 +157,7 @@ it.each<[CountMode, deletesFirst: boolean]>([
     }
     await network.finish();
     expect(inputs().map((input) => input.getValue())).toEqual(['p3', 'p4', 'p5']);
-    const { iLength, bLengthFinal } = list.getBinding('items') as ODataListBinding;
-    expect([iLength, bLengthFinal]).toEqual(mode === 'None' ? [3, false] : [5, true]);
+    expect(numbersOf(list)).toBe(mode === 'None' ? '' : '3 / 5');
     list.destroy();
   },
 );

@@ -22,9 +22,6 @@ interface Flight {
 }
 
 export class InFlight {
-  /** How many entities the server has deleted for this model. */
-  deletions = 0;
-
   private readonly counts = new Map<string, number>();
   private readonly flights = new Map<RequestRecord, Flight>();
   private readonly reads = new Map<RequestRecord, AcceptedChange[]>();
@@ -57,7 +54,6 @@ export class InFlight {
 
   /** Nobody knows whether the reads that are under way were served before the change. */
   accept(change: AcceptedChange): void {
-    this.deletions += Number(change.kind === 'deletion');
     for (const overtaking of this.reads.values()) {
       overtaking.push(change);
     }

@@ -35,8 +35,6 @@ export class RowCount {
       return;
     }
     const excluded = binding._getCreatedPersistedContexts();
-    const { inFlight } = model._parts;
-    const { deletions } = inFlight;
     const urlParameters: string[] = [];
     binding._addFilterQueryOption(urlParameters, !this.isDeciding());
     const { custom } = binding.mParameters ?? {};
@@ -49,12 +47,15 @@ export class RowCount {
       groupId: binding.sRefreshGroupId ?? binding.sGroupId,
       urlParameters,
       canonicalRequest: binding.bCanonicalRequest,
-      success: (text) => {
+      success: (text, response) => {
         const count = Number.parseInt(text, 10);
         if (!(count >= 0)) {
           this.takeFailure({ message: 'the answer is no count' });
-        } else if (this.isOutdated(excluded) || deletions !== inFlight.deletions) {
+        } else if (this.isOutdated(excluded)) {
           this.request(corrects);
+        } else if (response?.mayPrecedeDeletion) {
+          // the rows may have come by now
+          this.request(true);
         } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {
           const isNews = corrects && count !== binding.iLength;
           this.excluded = excluded;

@@ -19,6 +19,7 @@ export class Responses {
     const changed: KeySet = {};
 
     if (request.method === 'GET' && !request.functionMetadata) {
+      response.mayPrecedeDeletion = overtaking.some(({ kind }) => kind === 'deletion');
       // lists that may lack a new entity are no reason to drop it
       const isComplete = overtaking.every(({ kind }) => kind !== 'creation');
       const sideEffects = !!request.sideEffects && isComplete;

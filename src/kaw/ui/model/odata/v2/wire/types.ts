@@ -29,6 +29,8 @@ export interface WireResponse {
   body: string;
   /** What the payload handler has made of the body. */
   data?: ModelData;
+  /** Of a read: something was deleted while it was under way. */
+  mayPrecedeDeletion?: boolean;
 }
 
 export interface WireError {
