@@ -106,6 +106,9 @@ it('keeps a foreign filter through a search, and does not bring a removed one ba
   await search(timeline, 'abc');
   expect(drawn()).toBe('a');
 
+  await search(timeline, '');
+  expect(timeline._binding.get()!.aFilters).toHaveLength(1);
+
   timeline.setModelFilter({ type: 'Search', filter: null });
   timeline.setCustomModelFilter('mine', null);
   await search(timeline, 'abc');

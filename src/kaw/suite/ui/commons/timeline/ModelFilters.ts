@@ -42,6 +42,7 @@ export class ModelFilters {
         : null;
   }
 
+  /** A cleared search leaves no filter: services would not find the empty text in entries that have none. */
   setTerm(term: string | null | undefined): void {
     const list = this.timeline._binding.get();
     const contains = (path: string) => new Filter(path, 'Contains', term);
@@ -49,7 +50,7 @@ export class ModelFilters {
       this.timeline._binding
         .findPaths(name)
         .filter((path) => !list || serviceList.holdsText(list, path));
-    const properties = typeof term === 'string' ? SEARCHED : [];
+    const properties = term ? SEARCHED : [];
     this.own.Search = anyOf(
       properties.flatMap((name) => anyOf(findTexts(name).map(contains)) ?? []),
     );
