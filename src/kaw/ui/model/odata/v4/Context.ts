@@ -58,6 +58,8 @@ export class Context extends BaseContext {
   oDeletePromise: SyncPromise<void> | null = null;
   /** While the deletion waits for the entity to be read or saved. */
   fnWithdrawDeletion: (() => void) | undefined;
+  /** Of a new row, also when its list shows the rows of another record. */
+  oNewEntity: Entity | undefined;
   oSuccessor: Successor | undefined;
   bFiringCreateActivate = false;
   iGeneration: number;

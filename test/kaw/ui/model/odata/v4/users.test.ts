@@ -19,6 +19,7 @@ import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
 import { key, press, type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -721,6 +722,35 @@ it.each([
     await Promise.all([saved, deleted, model.submitBatch('later'), network.finish()]);
     expect(store.orders[0]!.Items).toHaveLength(1);
     expect(model.hasPendingChanges()).toBe(false);
+    form.destroy();
+  },
+);
+
+it.each(['waits', 'is being saved'])(
+  'a new part that %s can be deleted after the form has moved on',
+  async (state) => {
+    const settings = { autoExpandSelect: true, updateGroupId: 'later' };
+    const { model, store } = openOrders(2, settings);
+    const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+    const form = new VBox({ models: model, items: [parts] }).bindObject("/Orders('1')");
+    await platform.flush();
+    const create = (text: string) =>
+      (parts.getBinding('items') as ODataListBinding).create({ Text: text }, true, true);
+    const mistake = create('mistake');
+    mistake.created()!.catch(() => {});
+    const network = new HeldNetwork(() => 0);
+    const saved = state === 'waits' ? undefined : model.submitBatch('later');
+    await network.letThrough(0);
+    form.bindObject("/Orders('2')");
+    await network.letThrough(saved ? 0 : 2);
+    create('new');
+    const deleted = mistake.delete();
+    await network.finish();
+    await Promise.all([saved, deleted, model.submitBatch('later'), network.finish()]);
+    expect(store.orders.map(({ Items }) => Items.map(({ Text }: Row) => Text))).toEqual([
+      ['Item of 1'],
+      ['Item of 2', 'new'],
+    ]);
     form.destroy();
   },
 );

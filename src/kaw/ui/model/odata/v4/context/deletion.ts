@@ -56,6 +56,10 @@ const deletion = {
       const saved = saving.then((isSaved): unknown => (isSaved ? creation : undefined));
       return deleteAfter(context, saved, givenGroupId);
     }
+    if (isTransient && context.oNewEntity && !context.getValue()) {
+      entityCreation.withdraw(context.oNewEntity);
+      return Promise.resolve();
+    }
     const reading = isTransient || givenGroupId === null ? undefined : readState(context);
     if (reading) {
       return deleteAfterReading(context, reading, givenGroupId!);
@@ -176,11 +180,16 @@ function withdrawAwaited(context: Context): boolean | undefined {
     .getResult();
 }
 
+/** A new row is still in the data of its record when its list has gone on to another one. */
+function getEntity(context: Context): Entity | undefined {
+  return context.getValue() ?? context.oNewEntity;
+}
+
 /**
  * While the POST is under way, or waits to hear where the entity belongs, a promise of whether it has created the entity.
  */
 function getSaving(context: Context): SyncPromise<boolean> | undefined {
-  const entity: Entity | undefined = context.getValue();
+  const entity = getEntity(context);
   const reading = entity ? undefined : context.fetchValue('');
   if (reading?.isPending()) {
     return reading.then(() => false);
@@ -259,7 +268,7 @@ function deleteAfter(
   isHeld = true,
 ): Promise<void> {
   const { oModel: model } = context;
-  const entity: Entity | undefined = context.getValue();
+  const entity = getEntity(context);
   const groupId = getGroupId(context, givenGroupId);
   const forget = () => {
     context.oDeletePromise = null;

@@ -267,6 +267,7 @@ function annotate(context: Context, isFirstAtEnd: boolean): void {
     .fetchValue('', null, true)
     .then((element: Entity | undefined) => {
       if (element) {
+        context.oNewEntity = element;
         _Helper.setPrivateAnnotation(element, 'context', context);
         _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', isFirstAtEnd);
       }
