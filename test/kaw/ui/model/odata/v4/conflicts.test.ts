@@ -158,12 +158,11 @@ async function showParts() {
   return { list, order, fields, save };
 }
 
-it('is saved with what was typed into a part before, also where the part gives the record a new state', async () => {
+it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();
   const [note, part] = fields();
   part.setValue('part');
   note.setValue('record');
-  await save();
   await save();
   expect([order.Note, order.Items[0].Text]).toEqual(['record', 'part']);
   list.destroy();

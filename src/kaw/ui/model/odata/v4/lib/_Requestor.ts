@@ -54,8 +54,6 @@ export interface ServiceRequest {
   changes?: TypedChange[];
   /** It has failed, and comes before what has been changed since. */
   isRepeated?: boolean;
-  /** The server has refused it, since its entity had another state. */
-  isAfterConflict?: boolean;
   /** `$expand` and `$select`. Reads of one owner with the same URL join theirs. */
   queryOptions?: QueryOptions;
   owner?: unknown;
@@ -178,7 +176,6 @@ export class _Requestor {
         body: request.body,
         $cancel: onCancel,
         $changes: request.changes,
-        $isAfterConflict: request.isAfterConflict,
         $mergeRequests: request.mergeRequests,
         $metaPath: request.metaPath,
         $owner: request.owner,

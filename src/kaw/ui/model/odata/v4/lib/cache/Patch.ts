@@ -167,7 +167,6 @@ export class Patch {
         metaPath: this.metaPath(),
         resourcePath: part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,
         isRepeated,
-        isAfterConflict: this.family().some((patch) => patch.isRefused()),
       });
       return this.request;
     };

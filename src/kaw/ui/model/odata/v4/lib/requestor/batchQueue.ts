@@ -28,8 +28,6 @@ export interface QueuedRequest {
   $isFollowed?: boolean;
   /** Whether it has failed before. Such changes come first, in their old order. */
   $isRepeated?: boolean;
-  /** Whether the server has refused it before, since its entity had another state. */
-  $isAfterConflict?: boolean;
   /** Told of an equal request that this one also stands for, with what that one's callback answers. */
   // biome-ignore lint/suspicious/noExplicitAny: each kind of request hands over something else
   $mergeRequests?: (merged?: any) => unknown;
@@ -235,10 +233,10 @@ function deleteLast(changes: ChangeSet): void {
  * these with each attempt, and so all of the change set.
  */
 function changeOwnersFirst(changes: ChangeSet): void {
-  for (const owner of changes.filter(({ $isAfterConflict }) => $isAfterConflict)) {
+  for (const owner of changes.filter(({ method }) => method === 'PATCH')) {
     const position = changes.indexOf(owner);
-    const first = changes.findIndex(
-      (other) => other !== owner && _Helper.hasPathPrefix(other.$resourcePath, owner.$resourcePath),
+    const first = changes.findIndex(({ $resourcePath: path }) =>
+      path.startsWith(`${owner.$resourcePath}/`),
     );
     if (first >= 0 && first < position) {
       changes.splice(first, 0, ...changes.splice(position, 1));
