@@ -446,11 +446,16 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
         (error) => call.fail(this, this.getResolvedPath()!, error),
       );
     }
-    return this._invoke(
-      this.lockGroup(groupId, true),
-      _Helper.publicClone(this.oOperation!.mParameters, true),
-      { ignoresETag, confirm: onStrictHandlingFailed, replacesParent },
-    );
+    const start = () =>
+      this._invoke(
+        this.lockGroup(groupId, true),
+        _Helper.publicClone(this.oOperation!.mParameters, true),
+        { ignoresETag, confirm: onStrictHandlingFailed, replacesParent },
+      );
+    const saving = replacesParent ? call.saveFailedChanges(this) : undefined;
+    return saving
+      ? saving.then(start, (error) => call.fail(this, this.getResolvedPath()!, error))
+      : start();
   }
 
   _invoke(

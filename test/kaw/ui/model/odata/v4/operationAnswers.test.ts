@@ -337,3 +337,39 @@ it('a record can be edited again though the service has refused what was typed w
   expect((await edited)?.getPath()).toBe("/Orders('draft')");
   note.destroy();
 });
+
+it.each([1, 2])(
+  'a draft becomes active with what was typed into its part, though the link had failed %d times',
+  async (times) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, operations, failures } = openOrders(1, { autoExpandSelect: true });
+    operations.Approve = () => {
+      const { Customer, ...draft } = store.orders[0]!;
+      store.orders = [{ ...draft, ID: 'active' }];
+      return { json: { ...store.orders[0], Items: undefined } };
+    };
+    const parts = new VBox({
+      models: model,
+      items: { path: 'Items', template: new Input({ value: '{Text}' }) },
+    });
+    const [draft] = await finish(model.bindList('/Orders').requestContexts());
+    parts.setBindingContext(draft);
+    await platform.flush();
+    failures.push(...Array(times).fill(503));
+    (parts.getItems()[0] as Input).setValue('typed');
+    await platform.flush();
+
+    const activate = () =>
+      finish(
+        model.bindContext('example.Approve(...)', draft).invoke('$auto', false, undefined, true),
+      );
+    if (times > 1) {
+      await expect(activate()).rejects.toThrow();
+      expect(store.orders[0]!.ID).toBe('1');
+    }
+    await activate();
+    expect([store.orders[0]!.ID, store.orders[0]!.Items[0].Text]).toEqual(['active', 'typed']);
+    expect(model.hasPendingChanges()).toBe(false);
+    parts.destroy();
+  },
+);

@@ -77,6 +77,26 @@ const call = {
     }
   },
 
+  /**
+   * What has failed so far of the changes of a record and its parts would be lost with the record that the action puts
+   * another one in the place of. The record is read with them, since each may have given it a new state.
+   */
+  saveFailedChanges(binding: ODataContextBinding): Promise<void> | undefined {
+    const parent = binding.getParentContext()!;
+    const groupId = parent.getUpdateGroupId();
+    const hasFailed = () =>
+      binding.oModel.oRequestor.hasPendingChanges(`$parked.${groupId}`) &&
+      parent.hasPendingChanges();
+    if (!hasFailed()) {
+      return undefined;
+    }
+    return parent.requestSideEffects(['*'], groupId).then(() => {
+      if (hasFailed()) {
+        throw new Error(`Not allowed due to pending changes: ${parent}`);
+      }
+    });
+  },
+
   invoke(
     binding: ODataContextBinding,
     groupLock: _GroupLock,
