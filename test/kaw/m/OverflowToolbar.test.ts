@@ -4,6 +4,7 @@ import { ActionSheet } from '../../../src/kaw/m/ActionSheet.ts';
 import { AssociativeOverflowToolbar } from '../../../src/kaw/m/AssociativeOverflowToolbar.ts';
 import { Button } from '../../../src/kaw/m/Button.ts';
 import { DatePicker } from '../../../src/kaw/m/DatePicker.ts';
+import { Dialog } from '../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../src/kaw/m/Input.ts';
 import type { OverflowToolbarPriority } from '../../../src/kaw/m/library.ts';
 import { Menu } from '../../../src/kaw/m/Menu.ts';
@@ -262,6 +263,20 @@ describe('the focus in an overflow toolbar', () => {
     await nextRendering();
     expect(document.activeElement?.id).toBe(expected);
   });
+});
+
+it('has the focus when a dialog from its overflow area closes after the toolbar has widened', async () => {
+  const toolbar = createToolbar(150, ['High', 'High', 'High']);
+  await show(toolbar);
+  byId('t-overflowButton').focus();
+  const dialog = new Dialog().open();
+  await nextRendering();
+  toolbar.setWidth('900px');
+  await nextRendering();
+  dialog.close();
+  await nextRendering();
+  expect(document.activeElement?.id).toBe('c');
+  dialog.destroy();
 });
 
 it.each<[string, (toolbar: OverflowToolbar) => unknown]>([

@@ -39,7 +39,7 @@ export class OverflowFocus {
       return;
     }
     const target = [holder, toolbar._getOverflowButton()].find((control) => this.isShown(control));
-    (target ?? Focusable.findTabbable(scope, { scope, forward: false }).element)?.focus();
+    (target ?? findLast(scope))?.focus();
   }
 
   /**
@@ -50,18 +50,26 @@ export class OverflowFocus {
     const children = this.toolbar.getContent();
     const index = this.isShown(lost) ? children.indexOf(lost) : -1;
     const later = index < 0 ? [] : children.slice(index + 1);
+    const button = this.toolbar._getOverflowButton();
+    const scope = this.toolbar.getDomRef();
 
-    const next = [...later, this.toolbar._getOverflowButton()].find(
+    const next = [...later, button].find(
       (control) => this.isShown(control) && Focusable.isTabbable(control.getFocusDomRef()),
     );
+    // the button leaves when all children have room, and a dialog from there may still be open then
+    const target = next ?? (lost === button && scope ? findLast(scope) : null);
     this.holder = undefined;
-    next?.focus();
-    return !!next;
+    target?.focus();
+    return !!target;
   }
 
   private isShown(control: Control): boolean {
     return !!this.toolbar.getDomRef()?.contains(control.getDomRef());
   }
+}
+
+function findLast(scope: HTMLElement): HTMLElement | null {
+  return Focusable.findTabbable(scope, { scope, forward: false }).element;
 }
 
 export default OverflowFocus;

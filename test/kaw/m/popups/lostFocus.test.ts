@@ -10,7 +10,7 @@ import { Popover } from '../../../../src/kaw/m/Popover.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key } from '../../../support/gestures.ts';
-import { flush, own, page, wait } from './page.ts';
+import { flush, own, page, show, wait } from './page.ts';
 
 const button = () => new Button({ text: '{}' });
 const row = () => new CustomListItem({ content: [button()] });
@@ -61,6 +61,34 @@ it.each(Object.keys(POPUPS))(
     key('ESCAPE');
     await wait(250);
     expect([popup.isOpen(), document.activeElement?.id]).toEqual([false, 'opener']);
+  },
+);
+
+it.each<[string, (approve: Button, box: HBox) => unknown]>([
+  ['is hidden', (approve) => approve.setVisible(false)],
+  ['is disabled', (approve) => approve.setEnabled(false)],
+  ['goes with the box around it', (_, box) => box.setVisible(false)],
+  [
+    'was hidden a moment before',
+    (approve) => {
+      approve.setVisible(false);
+      return wait(250);
+    },
+  ],
+])(
+  'the opener of a dialog %s as that is answered: the next button has the focus',
+  async (_name, answer) => {
+    const approve = new Button({ text: 'Approve' });
+    const box = new HBox({ items: [approve] });
+    await show(new HBox({ items: [new Button(), box, new Button('next')] }));
+    approve.focus();
+    const dialog = own(new Dialog().open());
+    await wait(250);
+
+    await answer(approve, box);
+    dialog.close();
+    await wait(250);
+    expect(document.activeElement?.id).toBe('next');
   },
 );
 

@@ -30,6 +30,8 @@ const focus = {
     return Focusable.isFocusable(node);
   },
 
+  isLeaving,
+
   /** Gives the focus to the node. Safari scrolls it into view whatever the options say. */
   give(node: HTMLElement, options: FocusOptions): void {
     if (!options.preventScroll || !Device.browser.safari) {

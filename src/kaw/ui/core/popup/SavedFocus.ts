@@ -1,8 +1,11 @@
 /** Saves the focus of the page, so that it can come back when a popup has closed. */
 import focusWithoutKeyboard from '../../dom/focusWithoutKeyboard.ts';
 import { Element as ControlElement, type FocusInfo } from '../Element.ts';
+import elementFocus from '../element/focus.ts';
 import focusedElement from '../element/focusedElement.ts';
 import focusOwner from '../element/focusOwner.ts';
+import FocusMode from '../FocusMode.ts';
+import InvisibleRenderer from '../InvisibleRenderer.ts';
 
 export interface PopupFocusInfo {
   /** Id of the focused control, or of the focused element of the document. */
@@ -32,6 +35,7 @@ const SavedFocus = {
       focusWithoutKeyboard(control.getFocusDomRef(), () =>
         control.applyFocusInfo({ preventScroll: true, ...info.oFocusInfo }),
       );
+      passOnIfHidden(control);
     } else {
       const element = SavedFocus.getElement(info);
       focusWithoutKeyboard(element, () => element?.focus({ preventScroll: true }));
@@ -43,5 +47,14 @@ const SavedFocus = {
     return (sFocusId ? document.getElementById(sFocusId) : null) ?? oFocusedElement;
   },
 };
+
+/** As a button "Approve" that goes, or is disabled, when its dialog is answered: somebody near has the focus. */
+function passOnIfHidden(control: ControlElement): void {
+  const node = control.getFocusDomRef();
+  if (!node || elementFocus.isLeaving(node)) {
+    const place = node ?? InvisibleRenderer.getDomRef(control);
+    ControlElement.fireFocusFail.call(control, FocusMode.RENDERING_PENDING, null, place);
+  }
+}
 
 export default SavedFocus;
