@@ -261,6 +261,13 @@ export class OverflowToolbar extends Toolbar {
     }
   }
 
+  /** Who is in a field there goes on in it, where the toolbar has got room for that. */
+  _onAreaClosing(): void {
+    if (this._layout.isProvisional) {
+      this._focus.preserve();
+    }
+  }
+
   _onAreaClosed(): void {
     this._getOverflowButton().setPressed(false);
     if (this._layout.isProvisional) {

@@ -265,6 +265,20 @@ describe('the focus in an overflow toolbar', () => {
   });
 });
 
+it('leaves the focus in a field of the overflow area that closes when the toolbar has widened', async () => {
+  const toolbar = createToolbar(150, ['High', 'High', 'High']);
+  const field = new Input('field', { width: '100px' });
+  await show(toolbar.insertContent(field, 1));
+  press('t-overflowButton');
+  await nextRendering();
+  field.focus();
+  toolbar.setWidth('900px');
+  await nextRendering();
+  toolbar._area.close();
+  await nextRendering();
+  expect(document.activeElement?.id).toBe('field-inner');
+});
+
 it('has the focus when a dialog from its overflow area closes after the toolbar has widened', async () => {
   const toolbar = createToolbar(150, ['High', 'High', 'High']);
   await show(toolbar);

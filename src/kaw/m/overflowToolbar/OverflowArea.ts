@@ -91,6 +91,7 @@ export class OverflowArea {
   private createPopover(): OverflowToolbarAssociativePopover {
     const Popover = kaw.ui.requireSync('kaw/m/OverflowToolbarAssociativePopover');
     const popover = new Popover(this.toolbar.getId('popover'));
+    popover.attachBeforeClose(() => this.toolbar._onAreaClosing());
     popover.attachAfterClose(() => this.toolbar._onAreaClosed());
     this.toolbar.setAggregation('_popover', popover, true);
     return popover;
