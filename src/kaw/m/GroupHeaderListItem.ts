@@ -28,6 +28,8 @@ export class GroupHeaderListItem extends ListItemBase {
             defaultValue: 'Inherit',
           },
         },
+        // it stands for no entry that could be moved
+        dnd: { draggable: false },
       },
       renderer: GroupHeaderListItemRenderer,
     });

@@ -37,6 +37,7 @@ export class ManagedMetadata extends Metadata {
   declare _sLibraryName: string;
   declare _sDefaultAggregation: string | undefined;
   declare _designtime: MetadataBlock['designtime'];
+  declare _dnd: MetadataBlock['dnd'];
   declare _idPrefix: string;
 
   declare properties: SettingTable<PropertyInfo>;
@@ -68,6 +69,7 @@ export class ManagedMetadata extends Metadata {
     this._sLibraryName = block.library || name.slice(0, Math.max(0, name.lastIndexOf('.')));
     this._sDefaultAggregation = block.defaultAggregation ?? parent?._sDefaultAggregation;
     this._designtime = block.designtime;
+    this._dnd = block.dnd ?? parent?._dnd;
     this._idPrefix = `__${lastWord(name)}`;
 
     this.properties = new SettingTable(parent?.properties);
@@ -208,6 +210,11 @@ export class ManagedMetadata extends Metadata {
   /** Name of the module that describes the class to design tools. */
   getDesigntime(): MetadataBlock['designtime'] {
     return this._designtime;
+  }
+
+  /** Some classes have their objects stay where they are, also when all around them can be dragged. */
+  isDraggable(): boolean {
+    return typeof this._dnd === 'object' ? this._dnd.draggable !== false : this._dnd !== false;
   }
 }
 export default ManagedMetadata;

@@ -15,6 +15,7 @@ import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRend
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
+import { DragInfo } from '../../../../src/kaw/ui/core/dnd/DragInfo.ts';
 import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -543,6 +544,17 @@ it.each([
   giveBoxes({ 'slider-inner': { width: 200, height: 20 } });
   drag(slider.getFocusDomRef()!);
   expect([changed.mock.calls.length, byId('remove')]).toEqual([1, null]);
+});
+
+it('lets its entries be dragged, but not the header of a group', async () => {
+  const dragDropConfig = new DragInfo({ sourceAggregation: 'items' });
+  const { list } = await boundList(
+    'a1 a2 b1',
+    { dragDropConfig },
+    new Sorter('group', false, true),
+  );
+  const draggable = list.getDomRef()!.querySelectorAll('[draggable="true"]');
+  expect(Array.from(draggable, ({ textContent }) => textContent)).toEqual(['a1', 'a2', 'b1']);
 });
 
 it('leaves a row where it is while a finger scrolls something in it sideways', async () => {

@@ -20,7 +20,9 @@ export class DragInfo extends DragDropBase {
 
   override isDraggable(element: Element): boolean {
     const aggregation = this.getSourceAggregation();
-    return aggregation ? this._isChildIn(aggregation, element) : element === this.getParent();
+    return aggregation
+      ? this._isChildIn(aggregation, element) && element.getMetadata().isDraggable()
+      : element === this.getParent();
   }
 }
 
