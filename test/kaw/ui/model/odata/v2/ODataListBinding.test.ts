@@ -659,6 +659,21 @@ describe('rows that are made here', () => {
     );
   });
 
+  it('can be added at the end while the others are being read', async () => {
+    const { service } = open(NAMES.slice(0, 2));
+    const model = new ODataModel(service.url);
+    await model.metadataLoaded();
+    const viewer = new Viewer(model.bindList('/Products'));
+    viewer.binding.create({ Name: 'X' }, true);
+    await platform.flush();
+    expect(viewer.names).toEqual(['Axe', 'Bolt', 'X']);
+
+    viewer.binding.refresh();
+    viewer.binding.create({ Name: 'Y' }, true);
+    await platform.flush();
+    expect(viewer.names).toEqual(['Axe', 'Bolt', 'X', 'Y']);
+  });
+
   it('may wait for the first input', async () => {
     const { service } = open([]);
     const { model, binding, viewer } = await show(service);

@@ -26,7 +26,9 @@ export class CreatedRows {
   create(data: Entity | undefined, isAtEnd: boolean, parameters: CreationParameters): Context {
     const { binding } = this;
     const { oModel: model } = binding;
-    if ((binding.isFirstCreateAtEnd() ?? isAtEnd) && !binding.bLengthFinal) {
+    // while the first rows are still being read, a new one takes its place below them
+    const isOpen = !binding.bLengthFinal && !(binding.bPendingRequest && !binding.aKeys.length);
+    if ((binding.isFirstCreateAtEnd() ?? isAtEnd) && isOpen) {
       throw new Error('Must know the final length to create at the end');
     }
     for (const name of Object.keys(parameters)) {
