@@ -13,7 +13,9 @@ function typeAhead<Entry extends Element>(
   entries: Entry[],
   getTexts: (entry: Entry) => string | string[],
 ): Entry[] {
-  const fits = (text: string) => coreItems.startsWith(text, value);
+  const characters = new Intl.Segmenter();
+  const fits = (text: string) =>
+    coreItems.startsWith(text, value) && !partsCharacter(characters, text, value.length);
   const offers = entries
     .filter(mayBeProposed)
     .map((entry) => ({ entry, texts: [getTexts(entry)].flat() }));
@@ -40,6 +42,15 @@ export default typeAhead;
 function mayBeProposed(entry: Element & { getVisible?(): boolean }): boolean {
   const isHeader = coreItems.isSeparator(entry) || entry.isA('kaw.m.GroupHeaderListItem');
   return !isHeader && entry.getVisible?.() !== false;
+}
+
+/**
+ * Whether the completion would begin within a character, as in Hindi and Thai, where vowels belong to
+ * their letter. Browsers select none in part, so that the next key would leave its rest in the text.
+ */
+function partsCharacter(characters: Intl.Segmenter, text: string, index: number): boolean {
+  const character = characters.segment(text).containing(index);
+  return !!character && character.index !== index;
 }
 
 function propose(field: InputBase, proposal: string, typedLength: number): void {
