@@ -269,6 +269,43 @@ it('a combo box saves what was composed, and no item that only begins so', async
   await expect.poll(() => dataOf(page)).toEqual({ city: '東', key: '' });
 });
 
+it.each([
+  ['ComboBox', 'items'],
+  ['Input', 'suggestionItems'],
+])('%s completes no letter of which only a part was typed', async (name, items) => {
+  const page = await showPage();
+  const suggestions = '<core:Item text="दिल्ली" /><core:Item text="นี้" />';
+  const settings = name === 'Input' ? 'showSuggestion="true"' : '';
+  for (const typed of ['दमन', 'นา']) {
+    await showView(
+      page,
+      `<${name} id="field" value="{/text}" ${settings}><${items}>${suggestions}</${items}></${name}>`,
+      { text: '' },
+    );
+    await page.locator('#view--field-inner').click();
+    await page.keyboard.type(typed);
+    await page.mouse.click(400, 700);
+    await expect.poll(() => dataOf(page)).toEqual({ text: typed });
+  }
+});
+
+it('a list that was to open again takes no key from the next field', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<HBox><ComboBox id="field" value="{/typed}">${COUNTRIES}</ComboBox>
+    <Input id="next" value="{/next}" /></HBox>`,
+    { typed: '', next: '' },
+  );
+  await page.locator('#view--field-inner').click();
+  await page.keyboard.type('Gr8');
+  await press(page, 'Backspace');
+  await page.locator('#view--next-inner').click();
+  await page.keyboard.type('12345', { delay: 80 });
+  await page.mouse.click(400, 700);
+  await expect.poll(() => dataOf(page)).toEqual({ typed: 'Gr', next: '12345' });
+});
+
 /** While "Anna Lee" is being typed for Ann. What the user can't go on with ends as "Anna". */
 const MOVES = [
   {

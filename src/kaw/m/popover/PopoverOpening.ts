@@ -79,7 +79,7 @@ export class PopoverOpening {
       return;
     }
     if (popup.isOpen()) {
-      this.retryTimer = window.setTimeout(() => this.attempt(opener, skipRegistry), RETRY_DELAY);
+      this.retry(opener, skipRegistry);
       return;
     }
 
@@ -101,6 +101,17 @@ export class PopoverOpening {
     popup.open();
     // a dialog that opens from here inherits it when this popup closes first
     popup._oPreviousFocus = this.previousFocus;
+  }
+
+  /** Who leaves the opener meanwhile has gone on, and would type into it again. */
+  private retry(opener: Opener, skipRegistry: boolean): void {
+    const holdsFocus = () => !!Reference.getElement(opener)?.contains(document.activeElement);
+    const heldFocus = holdsFocus();
+    this.retryTimer = window.setTimeout(() => {
+      if (!heldFocus || holdsFocus()) {
+        this.attempt(opener, skipRegistry);
+      }
+    }, RETRY_DELAY);
   }
 
   private onOpened(): void {
