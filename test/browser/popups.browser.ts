@@ -275,6 +275,16 @@ it('scrolls to the end of a list that has taken the place of a page in a dialog'
   await scrollToEnd(page);
 });
 
+it('scrolls to the end of a list that stands in for a page where a dialog has a height', async () => {
+  const page = await showPage();
+  const rows = '<StandardListItem title="Row" />'.repeat(60);
+  const list = `<List>${rows}<StandardListItem title="The end" /></List>`;
+  const dialog = `<Dialog id="dialog" contentHeight="300px"><NavContainer>${list}</NavContainer></Dialog>`;
+  await showView(page, `<Text text="A page" />${dialog}`, {});
+  await openById(page, 'dialog');
+  await scrollToEnd(page);
+});
+
 it('prints all of a dialog', async () => {
   const page = await showPage();
   const rows = Array.from({ length: 60 }, () => ({}));
