@@ -132,7 +132,7 @@ it('waits for entries that are on their way, and can ask again when they fail to
   expect(shownIn(list)).toBe('a b c');
 });
 
-it('loads when its container is scrolled to the end', async () => {
+it('loads when its container is scrolled to the end, also while that renders', async () => {
   const { list } = await boundList('a b c d e', { ...GROWING, growingScrollToLoad: true });
   const box = new VBox('box', { items: list });
   const scroller = new ScrollEnablement(box, null, { vertical: true });
@@ -146,7 +146,10 @@ it('loads when its container is scrolled to the end', async () => {
     [300, 'a b'],
     [790, 'a b c d'],
   ] as const) {
-    Object.assign(byId('box'), { scrollTop }).dispatchEvent(new Event('scroll'));
+    byId('box').scrollTop = scrollTop;
+    scroller.onBeforeRendering();
+    scroller.onAfterRendering();
+    byId('box').dispatchEvent(new Event('scroll'));
     await nextRendering();
     expect([shownIn(list), isTriggerShown(), list.getSize()]).toEqual([expected, false, 5]);
   }

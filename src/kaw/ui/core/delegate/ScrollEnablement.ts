@@ -35,6 +35,8 @@ export class ScrollEnablement extends BaseObject {
   _isVertical: boolean;
   _left = 0;
   _top = 0;
+  /** Where the growing list has last been told of. A rendering can come between the user's scrolling and its event. */
+  _toldTop = 0;
   _watched: HTMLElement | null = null;
   _growingList: GrowingList | undefined;
 
@@ -105,11 +107,8 @@ export class ScrollEnablement extends BaseObject {
   scrollTo(left: number, top: number): this {
     this._left = left;
     this._top = top;
-    const container = this.getContainerDomRef();
-    if (container) {
-      container.scrollLeft = left;
-      container.scrollTop = top;
-    }
+    this._toldTop = top;
+    this._restore();
     return this;
   }
 
@@ -147,15 +146,16 @@ export class ScrollEnablement extends BaseObject {
     this._watch(this.getContainerDomRef());
     this._applyDirections();
     if (this._left || this._top) {
-      this.scrollTo(this._left, this._top);
+      this._restore();
     }
   }
 
   /** The container has scrolled. */
   handleEvent(): void {
-    const formerTop = this._top;
+    const formerTop = this._toldTop;
     this._left = this.getScrollLeft();
     this._top = this.getScrollTop();
+    this._toldTop = this._top;
 
     const list = this._growingList;
     const end = this.getMaxScrollTop();
@@ -168,6 +168,14 @@ export class ScrollEnablement extends BaseObject {
       : this._top > formerTop && end - this._top < LOAD_DISTANCE;
     if (isAtEnd) {
       list.load();
+    }
+  }
+
+  _restore(): void {
+    const container = this.getContainerDomRef();
+    if (container) {
+      container.scrollLeft = this._left;
+      container.scrollTop = this._top;
     }
   }
 
