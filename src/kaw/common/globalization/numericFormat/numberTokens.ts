@@ -41,7 +41,7 @@ abstract class Placeholder implements NumberToken {
     if (this.groups(count, text[length])) {
       section.bcomma = true;
     } else if (count > 0) {
-      section.scale /= 1000 ** count;
+      section.scale /= count === 1 ? 1e3 : 1e6;
     }
     return length;
   }
