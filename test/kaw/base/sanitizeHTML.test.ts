@@ -14,6 +14,15 @@ it.each([
   ['<b style="background: u\\72l(//a.example)">x</b>', '<b>x</b>'],
   ['<b style="background: image-set(\'//a.example\')">x</b>', '<b>x</b>'],
   ['<a style="position: fixed; inset: 0">x</a>', '<a>x</a>'],
+  ['<label for="page--approve">Read more</label>', '<label>Read more</label>'],
+  [
+    '<button popovertarget="user-content-a">x</button><p popover id="a">Log in</p>',
+    '<button>x</button><p id="user-content-a">Log in</p>',
+  ],
+  [
+    '<button command="show-modal" commandfor="user-content-a">x</button><dialog id="a"></dialog>',
+    '<button>x</button><dialog id="user-content-a"></dialog>',
+  ],
   ['<style>* { display: none }</style><svg onload="alert(1)"></svg><i>x</i>', '<i>x</i>'],
 ])('keeps what is harmless in %s', (html, expected) => {
   expect(sanitizeHTML(html)).toBe(expected);

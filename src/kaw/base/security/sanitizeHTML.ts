@@ -1,6 +1,12 @@
 import purify from './purify.ts';
 import URLListValidator from './URLListValidator.ts';
 
+/** More places for URLs, which nobody needs beside href and src. */
+const FURTHER_URLS = ['background', 'cite', 'poster', 'srcset'];
+
+/** A press on what has one of these presses a button of the page, or lays something over all of it. */
+const REACHING_OUT = ['for', 'command', 'commandfor', 'popover', 'popovertarget'];
+
 /**
  * The markup without anything that could run code or disturb the page: scripts, event handlers, style
  * sheets, forms, unknown elements, and URLs that `URLListValidator` refuses. The text itself may bring
@@ -10,8 +16,7 @@ function sanitizeHTML(html: string): string {
   const body = purify(html, {
     USE_PROFILES: { html: true },
     FORBID_TAGS: ['style', 'form'],
-    // more places for URLs, which nobody needs beside href and src
-    FORBID_ATTR: ['background', 'cite', 'poster', 'srcset'],
+    FORBID_ATTR: [...FURTHER_URLS, ...REACHING_OUT],
   });
 
   for (const name of ['href', 'src']) {
