@@ -192,7 +192,7 @@ it('fills the list for another filter that is picked before the next page has co
   await dialog.locator('.kawMSlt').click();
   await page.getByRole('option', { name: 'South' }).click();
   await dialog.getByText('South 9').waitFor();
-  await page.unrouteAll({ behavior: 'ignoreErrors' });
+  await page.unrouteAll({ behavior: 'wait' });
 });
 
 it('submits a form with what was typed, once it is valid', async () => {
