@@ -134,9 +134,9 @@ it.each([true, false])(
 );
 
 /** A record with a part, to be typed into. Each change of the part gives the record a new state. */
-async function showParts() {
-  vi.spyOn(Log, 'error').mockImplementation(() => {});
-  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+async function showParts(updateGroupId = 'later') {
+  const errors = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId });
   const [order] = store.orders as [Record<string, any>];
   const { respond } = store;
   vi.spyOn(store, 'respond').mockImplementation((request) => {
@@ -155,8 +155,27 @@ async function showParts() {
     return [note, ...(items.getItems() as Input[])] as [Input, Input];
   };
   const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
-  return { list, order, fields, save };
+  return { list, order, fields, save, errors };
 }
+
+it.each([
+  ['Currency', 'typed', 0],
+  ['Note', 'hers', 1],
+])(
+  'is saved right after a change of a part, unless others have changed the same: they have changed %s',
+  async (name, saved, refusals) => {
+    const { list, order, fields, errors } = await showParts('$auto');
+    const [note, part] = fields();
+    part.setValue('part');
+    await platform.flush();
+    order[name] = 'hers';
+    note.setValue('typed');
+    await platform.flush();
+    expect([order.Note, note.getValue()]).toEqual([saved, 'typed']);
+    expect(errors).toHaveBeenCalledTimes(refusals);
+    list.destroy();
+  },
+);
 
 it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();

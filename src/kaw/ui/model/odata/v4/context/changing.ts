@@ -201,9 +201,11 @@ function send(
     );
     return readings[0] && SyncPromise.all(readings);
   };
-  const onError = (error: Error) => {
-    model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
-    complete(false);
+  const onError = (error: Error, isOwnConflict?: boolean) => {
+    if (!isOwnConflict) {
+      model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
+      complete(false);
+    }
     return followConflict(error);
   };
 
@@ -218,8 +220,10 @@ function send(
       model.getMetaModel().getUnitOrCurrencyPath(resolvedPath),
       owner.isPatchWithoutSideEffects(),
       () => {
-        isSent = true;
-        owner.firePatchSent();
+        if (!isSent) {
+          isSent = true;
+          owner.firePatchSent();
+        }
       },
       () => context.isEffectivelyKeptAlive(),
       data.entityPath === context.getPath() ? (promise) => context.setCreated(promise) : null,

@@ -240,7 +240,7 @@ export class _Requestor {
       for (const request of Array.isArray(entry) ? entry : [entry]) {
         request.$submit?.(request.headers);
         request.$start = this.savedChanges.begin(this.iSendings);
-        this.ownChanges.update(request.url, request.headers['If-Match']);
+        this.ownChanges.beforeSending(request);
       }
     }
     this.groups.take(groupId);
@@ -544,7 +544,7 @@ export class _Requestor {
     this.iSendings += 1;
     $submit?.(headers);
     const start = this.savedChanges.begin(this.iSendings);
-    this.ownChanges.update(request.url, request.headers['If-Match']);
+    this.ownChanges.beforeSending(request);
     const answered = this.connection.sendRequest(
       method,
       path,

@@ -131,8 +131,7 @@ export class Patch {
 
   private attempt(groupLock: _GroupLock, isRepeated = false): SyncPromise<void> {
     const { cache } = this;
-    const { editUrl, entityPath, isKeepAlive, isWithoutSideEffects, part } = this.update;
-    const resourcePath = _Helper.buildPath(cache.sOriginalResourcePath, entityPath);
+    const { editUrl, entityPath, isKeepAlive, isWithoutSideEffects } = this.update;
     const cancel = () => this.takeBack();
 
     const send = () => {
@@ -165,7 +164,7 @@ export class Patch {
         },
         onCancel: cancel,
         metaPath: this.metaPath(),
-        resourcePath: part ? resourcePath.slice(0, -part.path.length - 1) : resourcePath,
+        resourcePath: this.resourcePath(),
         isRepeated,
       });
       return this.request;
@@ -234,6 +233,12 @@ export class Patch {
         this.cache.saved.push({ path: this.update.entityPath, sending: this.sending });
       })
       .finally(() => this.flight?.land()());
+  }
+
+  private resourcePath(): string {
+    const { entityPath, part } = this.update;
+    const path = _Helper.buildPath(this.cache.sOriginalResourcePath, entityPath);
+    return part ? path.slice(0, -part.path.length - 1) : path;
   }
 
   /** Where the entity is read, which can be below another one. */
@@ -321,6 +326,9 @@ export class Patch {
   private fail(error: RequestError): SyncPromise<void> {
     const { successor } = this;
     const { onError } = this.update;
+    if (!successor && this.isOwnConflict(error)) {
+      return this.sendWithNewState(error);
+    }
     const letOthersGoOn = this.flight?.land();
 
     try {
@@ -347,6 +355,33 @@ export class Patch {
     } finally {
       letOthersGoOn?.();
     }
+  }
+
+  /**
+   * Whether the record has got another state with a part that the user has changed, so that nobody needs to be told. What
+   * others have changed, too, is still refused; but an amount could go out with a currency that was not in view.
+   */
+  private isOwnConflict({ status, changeSet }: RequestError): boolean {
+    const { oRequestor } = this.cache;
+    return (
+      status === 412 &&
+      !changeSet &&
+      !!this.update.onError &&
+      !this.isPointless &&
+      !this.overtakenState() &&
+      this.family().every(({ update }) => !update.unitOrCurrencyPath) &&
+      oRequestor.getGroupSubmitMode(this.groupLock.getGroupId()) !== 'API' &&
+      oRequestor.ownChanges.takePartsOf(this.resourcePath())
+    );
+  }
+
+  /** All changes of the entity wait until it is read. */
+  private sendWithNewState(error: RequestError): SyncPromise<void> {
+    const { cache, flight, groupLock, update } = this;
+    const lock = cache.oRequestor.lockGroup(groupLock.getGroupId(), cache, true, true);
+    const attempt = this.attempt(lock, true);
+    SyncPromise.resolve(update.onError!(error, true)).then(() => flight!.land()());
+    return attempt;
   }
 
   /**

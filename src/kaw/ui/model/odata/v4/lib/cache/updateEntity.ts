@@ -27,9 +27,9 @@ export interface Update {
   value: unknown;
   /**
    * Hears of each failure, after which the change is sent again. Without it a failure undoes the change. After a conflict
-   * it answers a promise of the entity that is being read again.
+   * it answers a promise of the entity that is being read again, and that is all where the conflict is the user's own doing.
    */
-  onError?: ((error: Error) => unknown) | null;
+  onError?: ((error: Error, isOwnConflict?: boolean) => unknown) | null;
   editUrl: string;
   entityPath: string;
   /** Of the property that the value belongs together with, from the record that has both. */
