@@ -452,7 +452,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
         _Helper.publicClone(this.oOperation!.mParameters, true),
         { ignoresETag, confirm: onStrictHandlingFailed, replacesParent },
       );
-    const saving = replacesParent ? call.saveFailedChanges(this) : undefined;
+    const saving = replacesParent ? call.saveEarlierChanges(this) : undefined;
     return saving
       ? saving.then(start, (error) => call.fail(this, this.getResolvedPath()!, error))
       : start();

@@ -338,38 +338,59 @@ it('a record can be edited again though the service has refused what was typed w
   note.destroy();
 });
 
+/** A draft, and the field of its part. */
+async function openDraft() {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store, operations, failures } = openOrders(1, { autoExpandSelect: true });
+  operations.Approve = () => {
+    const { Customer, ...draft } = store.orders[0]!;
+    store.orders = [{ ...draft, ID: 'active' }];
+    return { json: { ...store.orders[0], Items: undefined } };
+  };
+  const parts = new VBox({
+    models: model,
+    items: { path: 'Items', template: new Input({ value: '{Text}' }) },
+  });
+  const [draft] = await finish(model.bindList('/Orders').requestContexts());
+  parts.setBindingContext(draft);
+  await platform.flush();
+  const activate = () =>
+    model.bindContext('example.Approve(...)', draft).invoke('$auto', false, undefined, true);
+  const saved = () => [store.orders[0]!.ID, store.orders[0]!.Items[0].Text];
+  return { model, failures, parts, field: parts.getItems()[0] as Input, activate, saved };
+}
+
 it.each([1, 2])(
   'a draft becomes active with what was typed into its part, though the link had failed %d times',
   async (times) => {
-    vi.spyOn(Log, 'error').mockImplementation(() => {});
-    const { model, store, operations, failures } = openOrders(1, { autoExpandSelect: true });
-    operations.Approve = () => {
-      const { Customer, ...draft } = store.orders[0]!;
-      store.orders = [{ ...draft, ID: 'active' }];
-      return { json: { ...store.orders[0], Items: undefined } };
-    };
-    const parts = new VBox({
-      models: model,
-      items: { path: 'Items', template: new Input({ value: '{Text}' }) },
-    });
-    const [draft] = await finish(model.bindList('/Orders').requestContexts());
-    parts.setBindingContext(draft);
-    await platform.flush();
+    const { model, failures, parts, field, activate, saved } = await openDraft();
     failures.push(...Array(times).fill(503));
-    (parts.getItems()[0] as Input).setValue('typed');
+    field.setValue('typed');
     await platform.flush();
 
-    const activate = () =>
-      finish(
-        model.bindContext('example.Approve(...)', draft).invoke('$auto', false, undefined, true),
-      );
     if (times > 1) {
-      await expect(activate()).rejects.toThrow();
-      expect(store.orders[0]!.ID).toBe('1');
+      await expect(finish(activate())).rejects.toThrow();
+      expect(saved()[0]).toBe('1');
     }
-    await activate();
-    expect([store.orders[0]!.ID, store.orders[0]!.Items[0].Text]).toEqual(['active', 'typed']);
+    await finish(activate());
+    expect(saved()).toEqual(['active', 'typed']);
     expect(model.hasPendingChanges()).toBe(false);
     parts.destroy();
   },
 );
+
+it('a draft does not become active before what is typed into its part has arrived', async () => {
+  const { failures, parts, field, activate, saved } = await openDraft();
+  const network = new HeldNetwork(() => 0);
+  failures.push(503);
+  field.setValue('typed');
+  await network.letThrough(0);
+  const refused = expect(activate()).rejects.toThrow('pending changes');
+  await network.finish();
+  await refused;
+  const activated = activate();
+  await network.finish();
+  await activated;
+  expect(saved()).toEqual(['active', 'typed']);
+  parts.destroy();
+});

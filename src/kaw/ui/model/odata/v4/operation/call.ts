@@ -78,16 +78,18 @@ const call = {
   },
 
   /**
-   * What has failed so far of the changes of a record and its parts would be lost with the record that the action puts
+   * Changes of a record and its parts that have failed, or still may, would be lost with the record that the action puts
    * another one in the place of. The record is read with them, since each may have given it a new state.
    */
-  saveFailedChanges(binding: ODataContextBinding): Promise<void> | undefined {
+  saveEarlierChanges(binding: ODataContextBinding): Promise<void> | undefined {
     const parent = binding.getParentContext()!;
+    const { oRequestor: requestor } = binding.oModel;
     const groupId = parent.getUpdateGroupId();
     const hasFailed = () =>
-      binding.oModel.oRequestor.hasPendingChanges(`$parked.${groupId}`) &&
-      parent.hasPendingChanges();
-    if (!hasFailed()) {
+      requestor.hasPendingChanges(`$parked.${groupId}`) && parent.hasPendingChanges();
+    const isUnderWay =
+      requestor.waitForRunningChangeRequests(groupId).isPending() && parent.hasPendingChanges();
+    if (!isUnderWay && !hasFailed()) {
       return undefined;
     }
     return parent.requestSideEffects(['*'], groupId).then(() => {
