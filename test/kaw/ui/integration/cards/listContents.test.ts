@@ -132,6 +132,15 @@ describe('a list card', () => {
     expect(resolved(card).content).toMatchObject({ message: { title: 'No items available' } });
   });
 
+  it.each<[string, string, unknown]>([
+    ['a text as its data', 'error', 'orders: 2'],
+    ['a text in place of entries', 'noData', { orders: 'No orders found' }],
+  ])('answers %s with the message "%s"', async (_, type, json) => {
+    const content = { data: { json, path: '/orders' }, item: { title: '{name}' } } as ListSection;
+    const card = await showCard('List', content);
+    expect(resolved(card).content).toMatchObject({ message: { type } });
+  });
+
   it('fires the action of an item for which it is enabled', async () => {
     const card = await showCard('List', { data, item: { title: '{name}', actions: ACTIONS } });
     const heard = hearActions(card);
