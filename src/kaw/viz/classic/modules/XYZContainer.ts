@@ -75,13 +75,14 @@ export class XYZContainer extends XYContainer {
   override arrange(): void {
     const modules = this.modules();
     const { width, height } = this.size();
+    // the plot is drawn without room, too
+    for (const name of ['plot', 'background'] as const) {
+      modules[name]?.size?.({ width, height });
+    }
     if (!modules.plot || AXES.some(([name]) => !modules[name]) || !(width > 0 && height > 0)) {
       return;
     }
 
-    for (const name of ['plot', 'background'] as const) {
-      modules[name]?.size?.({ width, height });
-    }
     const box: BoxSize = { width, height, depth: this._plot().depth() };
     const proportions = this._proportionsOf(box);
     const plain = this._turn(proportions.clone());

@@ -57,6 +57,10 @@ export class Network extends BasePlot {
     const isEnhanced = style === 'enhanced';
     const shadow = `${this._suffix}-potShadow`;
 
+    if (!(this._width! > 0 && this._height! > 0)) {
+      // nodes have a place only where there is room
+      return [];
+    }
     if (this._dataStructureChange || this._sizeChange) {
       this._layOut();
     }
@@ -118,24 +122,22 @@ export class Network extends BasePlot {
 
   /** Links and charges fit the room, so that few nodes fill it too. */
   private _layOut(): void {
-    const [width, height] = [this._width ?? 0, this._height ?? 0];
+    const [width, height] = [this._width!, this._height!];
     const { MARKER_RADIUS, MARKER_OUTLINE_WIDTH_DEFAULT } = this._look;
     const margin = MARKER_RADIUS + MARKER_OUTLINE_WIDTH_DEFAULT;
     const room = Math.sqrt((width * height) / Math.max(this._graph.nodes.length, 1));
     const scale = room / ROOM_OF_NODE;
 
-    if (width > 0 && height > 0) {
-      Object.assign(this._layout, {
-        _width: width,
-        _height: height,
-        _radius: Math.min(margin, width / 2, height / 2),
-        _linkDistance: 20 * scale,
-        _charge: -30 * scale ** 2,
-      });
-      this._layout._prepare();
-      this._layout._forceDirectedPlacement();
-      this._layout.enlarge();
-    }
+    Object.assign(this._layout, {
+      _width: width,
+      _height: height,
+      _radius: Math.min(margin, width / 2, height / 2),
+      _linkDistance: 20 * scale,
+      _charge: -30 * scale ** 2,
+    });
+    this._layout._prepare();
+    this._layout._forceDirectedPlacement();
+    this._layout.enlarge();
   }
 
   private _startDrag(node: GraphNode): void {

@@ -83,6 +83,15 @@ const memberOf = (mark: Element) => {
   return [dii_a1, dii_a2];
 };
 
+it.each([
+  ['3d_column', table],
+  ['network', crosstable([{ from: ['a', 'b'], to: ['b', 'c'] }], [])],
+])('draws a %s that has no room yet without a fault', (type, dataset) => {
+  const { svg } = createClassicChart({ type, dataset, size: [0, 0] });
+  vi.runAllTimers();
+  expect(svg.outerHTML).not.toMatch(/NaN|undefined/);
+});
+
 describe('3D bars and columns', () => {
   it.each(['3d_bar', '3d_column'])('%s end where their axis has their value', (type) => {
     const { main, marks } = drawSpace(type);
