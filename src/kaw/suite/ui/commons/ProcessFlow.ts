@@ -51,8 +51,6 @@ export class ProcessFlow extends Control {
   declare _resizeRegId: string | undefined;
   /** Whether the focus was elsewhere; when it comes back, it goes to where it was. */
   declare _isLeft: boolean;
-  /** Whether the key that is held was pressed in here: one that has closed a dialog is only released here. */
-  declare _holdsPressKey: boolean;
 
   constructor(...args: Arguments<ProcessFlow>) {
     super(...args);
@@ -67,7 +65,6 @@ export class ProcessFlow extends Control {
     this._navigation = new FlowNavigation(this);
     this._isZoomSet = false;
     this._isLeft = true;
-    this._holdsPressKey = false;
   }
 
   override exit(): void {
@@ -322,7 +319,6 @@ export class ProcessFlow extends Control {
       this._initZoomLevel();
       event.preventDefault();
     } else if (PRESS_KEYS.includes(key)) {
-      this._holdsPressKey = true;
       if (!this._navigation.isOnLabel(event)) {
         event.preventDefault();
       }
@@ -332,11 +328,13 @@ export class ProcessFlow extends Control {
   }
 
   override onkeyup(event: ControlEvent): void {
-    const isForOthers = this._navigation.isOnLabel(event) || this._navigation.isInContent(event);
-    if (!PRESS_KEYS.includes(event.which) || !this._holdsPressKey || isForOthers) {
+    const isForOthers =
+      event.isMarked('pressedElsewhere') ||
+      this._navigation.isOnLabel(event) ||
+      this._navigation.isInContent(event);
+    if (!PRESS_KEYS.includes(event.which) || isForOthers) {
       return;
     }
-    this._holdsPressKey = false;
     const node = this._navigation.find(event.target);
     if (this._isHeaderMode()) {
       this._fireHeaderPress();
@@ -370,7 +368,6 @@ export class ProcessFlow extends Control {
     const next = (event.originalEvent as FocusEvent | undefined)?.relatedTarget as Node | null;
     if (!next || !this.getDomRef()?.contains(next)) {
       this._isLeft = true;
-      this._holdsPressKey = false;
       this._navigation.release();
     }
   }
