@@ -190,17 +190,19 @@ it.each(['norva', 'fiori'])('fits the time axis anew to each set of data: %s', a
   expect(await show('2024-01-01', '2024-01-02', '2024-01-03')).toBe(3);
 });
 
-it('labels and selects years that are numbers', async () => {
+it('labels, marks and selects years that are numbers', async () => {
   const { chart, model, dataset } = await createChart();
   dataset.getDimensions()[0].setDataType('date');
   chart.destroyFeeds().applySettings({
     feeds: feedsOf('timeAxis', 'valueAxis'),
     vizType: 'timeseries_column',
+    vizProperties: { plotArea: { referenceLine: { line: { timeAxis: [{ value: 2020 }] } } } },
   });
   model.setData([2019, 2020].map((city) => ({ city, sales: city })));
   await platform.flush();
 
   expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2019', '2020']);
+  expect(chart.getDomRef()!.querySelector('.v-referenceline')).not.toBeNull();
   chart.vizSelection([{ data: { City: 2020 } }]);
   expect(chart.vizSelection()).toMatchObject([{ data: { Sales: 2020 } }]);
 });
