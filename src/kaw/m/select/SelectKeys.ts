@@ -35,6 +35,10 @@ export class SelectKeys {
     if (which === Keys.SHIFT || which === Keys.ESCAPE) {
       this.isActionCancelled = this.isActionKeyDown;
     }
+    if (which === Keys.SPACE && this.isWithinText()) {
+      this.isActionCancelled = true;
+      this.type(event);
+    }
   }
 
   up(event: ControlEvent): void {
@@ -102,6 +106,11 @@ export class SelectKeys {
       select.fireLiveChange({ selectedItem: item });
     }
     this.moveTo(item);
+  }
+
+  /** The space in "New Zealand" opens nothing. */
+  private isWithinText(): boolean {
+    return !!this.typed && !!this.select.searchNextItemByText(`${this.typed} `);
   }
 
   private readonly forgetTyped = (): void => {

@@ -75,6 +75,19 @@ describe('choosing', () => {
     expect(log).toEqual(reached.map((text) => `liveChange ${text}`));
   });
 
+  it.each([
+    ['new z', 'New Zealand', false],
+    ['new ', 'New York', false],
+    ['b ', 'Berlin', true],
+  ])('takes %j for %s: a space opens the list where no name goes on with it', async (...given) => {
+    const [letters, text, isOpen] = given;
+    const { select } = await cities({
+      items: itemsOf('Bonn', 'Berlin', 'New York', 'New Zealand'),
+    });
+    type(letters);
+    expect([label(select), select.isOpen()]).toEqual([text, isOpen]);
+  });
+
   it('begins a new search after a pause', async () => {
     const { select } = await cities();
     vi.useFakeTimers();
