@@ -136,6 +136,7 @@ export class ComboBox extends ComboBoxBase {
     if (this._isChangeable() && this._isEdited()) {
       this._selection.findTyped(false);
       this._selection.saveKey();
+      this._showMainText();
     }
     return super.onChange(...args);
   }
@@ -155,12 +156,12 @@ export class ComboBox extends ComboBoxBase {
     this._selection.revert();
   }
 
-  /** An item that was found by its additional text, or with other spaces, is committed with its main one. */
+  /** An item that was found by its additional text, in capitals or with other spaces, is committed with its main one. */
   _showMainText(): void {
     const text = this.getSelectedItem()?.getText();
     if (
       text !== undefined &&
-      (this.getFilterSecondaryValues() || coreItems.wordsIn(this.getValue()).includes(text))
+      (this.getFilterSecondaryValues() || coreItems.isTypedAs(text, this.getValue()))
     ) {
       this.updateDomValue(text);
     }
@@ -253,7 +254,6 @@ export class ComboBox extends ComboBoxBase {
 
   override onkawenter(event: ControlEvent): void {
     const isOnHeader = this._popover?.getFocusedListItem()?.isGroupHeader();
-    this._showMainText();
     super.onkawenter(event);
     if (this._isChangeable() && !isOnHeader && !this.isComposingCharacter()) {
       this.close();
@@ -304,7 +304,6 @@ export class ComboBox extends ComboBoxBase {
   override onkawfocusleave(event: ControlEvent): void {
     const popover = this._popover;
     if (!popover?.hasFocus()) {
-      this._showMainText();
       super.onkawfocusleave(event);
     } else if (
       !this.isPickerDialog() &&

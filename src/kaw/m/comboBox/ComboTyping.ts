@@ -63,13 +63,11 @@ export class ComboTyping {
 
   /** Who deletes, composes letters or isn't there gets no completion, but may have arrived at an item. */
   private findItem(source: InputBase, candidates: Item[], text: string): Item | null {
-    const find = (whole: string) =>
-      whole ? candidates.find((item) => item.getText() === whole) : undefined;
-    const exact = find(text);
-    if (exact || source._isDeleting) {
-      return exact ?? find(text.trim()) ?? null;
+    const exact = text && candidates.find((item) => item.getText() === text);
+    if (exact) {
+      return exact;
     }
-    if (source.isComposingCharacter() || !source._hasFocus()) {
+    if (source._isDeleting || source.isComposingCharacter() || !source._hasFocus()) {
       return candidates.find((item) => coreItems.isTypedAs(item.getText(), text)) ?? null;
     }
     const textsOf = (item: Item) =>

@@ -75,7 +75,7 @@ function fitWidth(box: ComboBox, popover: SuggestionsPopover): void {
 function connectInput(box: ComboBox, input: Input): void {
   input.attachLiveChange(() => box._typing.onInput(input));
   input.attachSubmit(() => {
-    box.updateDomValue(input.getValue())._showMainText();
+    box.updateDomValue(input.getValue());
     box.onChange();
     box._selection.noteCommit();
     box.close();

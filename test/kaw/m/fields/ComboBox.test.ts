@@ -94,6 +94,16 @@ describe('typing', () => {
     expect([shown(box), options()]).toEqual(['İst[anbul]', ['İstanbul']]);
   });
 
+  it.each(['PERU', 'PERUX'])('%s in capitals, corrected, is the item', async (text) => {
+    const { box } = await countries();
+    type(text);
+    if (text.endsWith('X')) {
+      backspace();
+    }
+    await leave();
+    expect(state(box)).toEqual(['peru', 'Peru', 'Peru']);
+  });
+
   it('keeps its filter and its change when the items are made anew', async () => {
     const model = new JSONModel({ items: entries('Kiel') });
     const { log } = await countries({ models: model, items: boundItems() });
