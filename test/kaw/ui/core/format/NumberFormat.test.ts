@@ -223,6 +223,10 @@ describe('parse', () => {
     ['currency', {}, 'ja', '99.9 円', [99.9, 'JPY']],
     ['currency', {}, 'ja', '10万円', [100000, 'JPY']],
     ['currency', {}, 'ru', '500 р.', [500, 'RUB']],
+    ['currency', {}, 'ru-BY', '500 р.', [500, 'BYN']],
+    ['currency', {}, 'ro', '5 Lei', [5, 'RON']],
+    ['currency', {}, 'ro-MD', '5 lei', [5, 'MDL']],
+    ['currency', {}, 'zh', '100 RMB', [100, 'CNY']],
     // regions that share their language's data have money of their own
     ['currency', {}, 'en-CA', '$5', [5, 'CAD']],
     ['currency', {}, 'es-US', '$5', [5, 'USD']],

@@ -126,7 +126,9 @@ const currencyTexts = {
   extractCurrency(request: CurrencyRequest): ExtractedCurrency | undefined {
     const { value, duplicatedSymbols } = request;
     const match =
-      (request.customCurrenciesAvailable ? undefined : findEverydaySign(value)) ??
+      (request.customCurrenciesAvailable
+        ? undefined
+        : findEverydaySign(value, request.currencySymbols)) ??
       currencyTexts.findCurrencySymbol(value, request.currencySymbols) ??
       currencyTexts.findCurrencySymbol(value, request.customCurrencyCodes, true) ??
       (request.customCurrenciesAvailable
@@ -157,14 +159,34 @@ const currencyTexts = {
 
 /**
  * What people type for their money where the locale data has something else: the Swiss have EUR for
- * euros there, and the Russians this sign for a rouble that ended in 1998.
+ * euros there, and the Russians "р." for a rouble that ended in 1998. Three
+ * letters would pass for a code, which "RMB" is not. Neighbours may have the same word.
  */
-const EVERYDAY_SIGNS = { '€': 'EUR', 円: 'JPY', 원: 'KRW', 'р.': 'RUB' };
+const EVERYDAY_SIGNS = {
+  '€': ['EUR'],
+  円: ['JPY'],
+  원: ['KRW'],
+  'Р.': ['BYN', 'RUB'],
+  LEI: ['MDL', 'RON'],
+  NIS: ['ILS'],
+  RMB: ['CNY'],
+};
 
-function findEverydaySign(text: string): CurrencyMatch | undefined {
-  const found = Object.entries(EVERYDAY_SIGNS).find(([sign]) => findWord(text, sign) >= 0);
-
-  return found && { code: found[1], recognizedCurrency: found[0], symbol: found[0] };
+/** Of several currencies it is the one that has a symbol here, else the last. */
+function findEverydaySign(
+  text: string,
+  symbols: CurrencyRequest['currencySymbols'],
+): CurrencyMatch | undefined {
+  const capitals = text.toUpperCase();
+  for (const [sign, codes] of Object.entries(EVERYDAY_SIGNS)) {
+    const index = findWord(capitals, sign);
+    if (index >= 0) {
+      const recognizedCurrency = text.slice(index, index + sign.length);
+      const code = codes.find((each) => symbols[each]) ?? codes.at(-1)!;
+      return { code, recognizedCurrency, symbol: recognizedCurrency };
+    }
+  }
+  return undefined;
 }
 
 /** A "T" isn't among them: "5 TEUR" are thousands in German, and trillions in English. */
