@@ -147,32 +147,35 @@ async function showParts(updateGroupId = 'later') {
     return answer;
   });
   const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
-  const template = new VBox({ items: [new Input({ value: '{Note}' }), parts] });
+  const [note, amount] = ['{Note}', '{Amount}'].map((value) => new Input({ value }));
+  const template = new VBox({ items: [note!, parts, amount!, new Text({ text: '{Currency}' })] });
   const list = new VBox({ models: model, items: { path: '/Orders', template } });
   await platform.flush();
   const fields = () => {
-    const [note, items] = (list.getItems()[0] as VBox).getItems() as [Input, VBox];
-    return [note, ...(items.getItems() as Input[])] as [Input, Input];
+    const [note, items, amount] = (list.getItems()[0] as VBox).getItems() as [Input, VBox, Input];
+    return [note, (items.getItems() as Input[])[0]!, amount] as const;
   };
   const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
   return { list, order, fields, save, errors };
 }
 
 it.each([
-  ['Currency', 'typed', 0],
-  ['Note', 'hers', 1],
+  ['Note', 'Currency', '20'],
+  ['Note', 'Note', 'hers'],
+  ['Amount', 'Note', '20'],
+  ['Amount', 'Currency', '1.50'],
 ])(
-  'is saved right after a change of a part, unless others have changed the same: they have changed %s',
-  async (name, saved, refusals) => {
+  'is saved right after a change of a part, unless others have changed the same or its unit: %s beside their %s',
+  async (name, changed, saved) => {
     const { list, order, fields, errors } = await showParts('$auto');
-    const [note, part] = fields();
+    const [note, part, amount] = fields();
     part.setValue('part');
     await platform.flush();
-    order[name] = 'hers';
-    note.setValue('typed');
+    order[changed] = 'hers';
+    (name === 'Note' ? note : amount).setValue('20');
     await platform.flush();
-    expect([order.Note, note.getValue()]).toEqual([saved, 'typed']);
-    expect(errors).toHaveBeenCalledTimes(refusals);
+    expect(order[name]).toBe(saved);
+    expect(errors).toHaveBeenCalledTimes(saved === '20' ? 0 : 1);
     list.destroy();
   },
 );

@@ -61,6 +61,8 @@ export class Patch {
   private flight?: Flight;
   private formerETag?: string;
   private sentETag?: string;
+  /** Whether others have changed the unit of the amount, which the user has not seen yet. */
+  private hasOtherUnit = false;
 
   constructor(cache: _Cache, groupLock: _GroupLock, entity: Entity, update: Update) {
     this.cache = cache;
@@ -279,12 +281,16 @@ export class Patch {
   private isOvertaken(): boolean {
     const served = this.servedValue();
     const known = [this.old.value, this.update.value];
-    return !!served && !known.some((value) => _Helper.deepEqual(value, served.value));
+    return (
+      this.hasOtherUnit ||
+      (!!served && !known.some((value) => _Helper.deepEqual(value, served.value)))
+    );
   }
 
   /** What the server has now comes from the user's own doing, or else the user has been told of it. */
   private acceptServed(): void {
     this.old = this.servedValue() ?? this.old;
+    this.hasOtherUnit = false;
   }
 
   /** Of the entity that the server answers with. */
@@ -359,7 +365,7 @@ export class Patch {
 
   /**
    * Whether the record has got another state with a part that the user has changed, so that nobody needs to be told. What
-   * others have changed, too, is still refused; but an amount could go out with a currency that was not in view.
+   * others have changed, too, is still refused.
    */
   private isOwnConflict({ status, changeSet }: RequestError): boolean {
     const { oRequestor } = this.cache;
@@ -369,7 +375,6 @@ export class Patch {
       !!this.update.onError &&
       !this.isPointless &&
       !this.overtakenState() &&
-      this.family().every(({ update }) => !update.unitOrCurrencyPath) &&
       oRequestor.getGroupSubmitMode(this.groupLock.getGroupId()) !== 'API' &&
       oRequestor.ownChanges.takePartsOf(this.resourcePath())
     );
@@ -380,7 +385,11 @@ export class Patch {
     const { cache, flight, groupLock, update } = this;
     const lock = cache.oRequestor.lockGroup(groupLock.getGroupId(), cache, true, true);
     const attempt = this.attempt(lock, true);
-    SyncPromise.resolve(update.onError!(error, true)).then(() => flight!.land()());
+    const units = this.family().map((patch) => patch.unit());
+    SyncPromise.resolve(update.onError!(error, true)).then(() => {
+      this.hasOtherUnit = this.family().some((patch, index) => patch.unit() !== units[index]);
+      flight!.land()();
+    });
     return attempt;
   }
 
@@ -485,23 +494,25 @@ export class Patch {
 
   /** An amount means nothing to the server without its unit. Others may change that until the amount is sent. */
   private takeUnit(): void {
-    const { propertyPath, fullPath, unitOrCurrencyPath } = this.update;
+    const { fullPath, unitOrCurrencyPath } = this.update;
     if (!unitOrCurrencyPath) {
       return;
     }
-    const besides = (path: string) => [
-      ...path.split('/').slice(0, -1),
-      ...unitOrCurrencyPath.split('/'),
-    ];
-    const unit = _Helper.drillDown(this.entity(), besides(propertyPath));
+    const unit = this.unit();
     if (unit === undefined) {
       Log.debug(`Missing value for unit of measure ${unitOrCurrencyPath}`, undefined, COMPONENT);
     } else {
-      _Helper.merge(
-        this.change,
-        _Helper.makeUpdateData(besides(_Helper.withoutCasts(fullPath)), unit),
-      );
+      const path = besides(_Helper.withoutCasts(fullPath), unitOrCurrencyPath);
+      _Helper.merge(this.change, _Helper.makeUpdateData(path, unit));
     }
+  }
+
+  private unit(): unknown {
+    const { propertyPath, unitOrCurrencyPath } = this.update;
+    return (
+      unitOrCurrencyPath &&
+      _Helper.drillDown(this.entity(), besides(propertyPath, unitOrCurrencyPath))
+    );
   }
 
   private joinChanges(): Entity {
@@ -561,6 +572,11 @@ export default Patch;
 /** What the user has changed, as the server has it now. */
 function pick(data: Entity, changes: Entity): Entity {
   return Object.fromEntries(Object.keys(changes).map((name) => [name, data[name]]));
+}
+
+/** The segments to another property of the same owner. */
+function besides(path: string, other: string): string[] {
+  return [...path.split('/').slice(0, -1), ...other.split('/')];
 }
 
 function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {
