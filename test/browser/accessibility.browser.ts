@@ -14,7 +14,6 @@ const KEPT: [rules: string, selector: string, reason: string][] = [
     'a chart is read as a whole, or by the element that its keys have reached',
   ],
   ['aria-prohibited-attr', '.kawSuiteUiCommonsProcessFlowConnection', 'lines say where they lead'],
-  ['aria-conditional-attr', 'tr.kawMLIB', 'rows of a table know their place among all'],
   [
     'aria-valid-attr-value aria-input-field-name',
     '[id*="-dateRangeSliderInternal-grip"]',

@@ -110,8 +110,10 @@ const ListItemBaseRenderer = {
     return '';
   },
 
+  /** Rows of a table must have none. */
   getAccessbilityPosition(item: ListItemBase): Partial<Position> {
-    return item.getList()?.getAccessbilityPosition(item) ?? {};
+    const list = this.getAriaRole(item) === 'row' ? undefined : item.getList();
+    return list?.getAccessbilityPosition(item) ?? {};
   },
 
   // the content and what stands beside it

@@ -40,7 +40,7 @@ const renderTab = {
       haspopup: hasList ? 'menu' : undefined,
       controls: isButton ? undefined : tab._getIconTabHeader()?._getBar()?.getId('content'),
     });
-    finishStartTag(rm, tab, position, ['text', hasCount && 'count', !!image && 'icon']);
+    finishStartTag(rm, tab, position, [hasCount && 'count', 'text', !!image && 'icon']);
 
     rm.openStart('div', tab.getId('tab')).class('kawMITBTab');
     rm.class(image ? BADGE_HOLDER : '').openEnd();
