@@ -46,6 +46,33 @@ it.each([
   expect(await drawn(false)).toEqual(await drawn(true));
 });
 
+it('prints all that fields in a narrow column hold', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<VBox width="6rem">
+      <StepInput value="125" /><DatePicker value="12/24/26" />
+      <Select width="100%"><core:Item text="could be better" /></Select>
+      <TextArea rows="1" value="{/lines}" />
+    </VBox>`,
+    { lines: 'one\ntwo\nthree' },
+  );
+  const findCut = () =>
+    page
+      .locator('#view :is(input, textarea, .kawMSltLabel > span)')
+      .evaluateAll((elements) =>
+        elements
+          .filter(
+            ({ scrollWidth, clientWidth, scrollHeight, clientHeight }) =>
+              scrollWidth > clientWidth || scrollHeight > clientHeight,
+          )
+          .map(({ id }) => id),
+      );
+  expect((await findCut()).length).toBeGreaterThan(2);
+  await page.emulateMedia({ media: 'print' });
+  expect(await findCut()).toEqual([]);
+});
+
 it('keeps the texts of tiles and labels apart, in the flow of the page', async () => {
   const page = await showPage();
   const number = '<TileContent footer="Today"><NumericContent value="12" /></TileContent>';
