@@ -111,6 +111,23 @@ describe('requests', () => {
     ]);
   });
 
+  it.each([
+    ['nothing', { status: 200, body: '' }, 'error'],
+    ['an error', { json: { error: { code: 'E', message: 'Too late' } } }, 'error'],
+    ['word that there is nothing', { status: 204 }, 'success'],
+  ])('for a list whose success brings %s', async (_title, answer, outcome) => {
+    const { service, model } = open();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    service.answers['GET Products'] = answer;
+    const outcomes: string[] = [];
+    model.read('/Products', {
+      success: () => outcomes.push('success'),
+      error: () => outcomes.push('error'),
+    });
+    await platform.flush();
+    expect(outcomes).toEqual([outcome]);
+  });
+
   it('of a change set fail as one', async () => {
     const { service, model } = open();
     vi.spyOn(Log, 'error').mockImplementation(() => {});

@@ -14,11 +14,15 @@ const dataPayload: PayloadHandler = {
 
   read(response, context) {
     const { body, statusCode } = response;
-    if (statusCode === 204 || !body) {
+    const isList = asksForList(context);
+    if (statusCode === 204 || (!body && !isList)) {
       return;
     }
     try {
       response.data = readBody(response, context);
+      if (isList && !Array.isArray(response.data?.results)) {
+        throw new Error('The answer has no list in it');
+      }
     } catch (error) {
       // a page to log in is no data, though it may come as a success; but what was created must not be sent again
       if (statusCode !== 201) {
@@ -53,6 +57,13 @@ function readBody({ body, headers }: WireResponse, context: PayloadContext): Mod
 
 function mediaTypeOf(headers: Headers): string {
   return String(findHeader('content-type', headers) ?? '');
+}
+
+/** Only a list says that there is nothing: what else comes as a success may be anybody's. */
+function asksForList(context: PayloadContext): boolean {
+  const { method, deepPath, functionMetadata } = context.request ?? {};
+  const isForEntities = method === 'GET' && !functionMetadata && !isRawValue(context, '');
+  return isForEntities && !!deepPath && !!context.metadata?._isCollection(deepPath);
 }
 
 /** A value on its own has any media type, and a function may answer with a text. */
