@@ -159,8 +159,8 @@ const currencyTexts = {
 
 /**
  * What people type for their money where the locale data has something else: the Swiss have EUR for
- * euros there, and the Russians "р." for a rouble that ended in 1998. Three
- * letters would pass for a code, which "RMB" is not. Neighbours may have the same word.
+ * euros there, and the Russians "р." for a rouble that ended in 1998. Words of three letters would pass
+ * for codes. Neighbours may have the same word.
  */
 const EVERYDAY_SIGNS = {
   '€': ['EUR'],
