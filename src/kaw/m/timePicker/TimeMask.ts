@@ -79,7 +79,12 @@ export class TimeMask {
     let index = present ? this.fields.indexOf(present) : this.fields.length;
     const first = present?.start ?? start;
     const begun = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
-    const parts = `${begun}${FormatUtils.normalize(typed)}`.match(PARTS) ?? [];
+    // "12:3o" is half past twelve: the letter is next to the zero. In Czech, "2:30odp" is the afternoon
+    const told = `${begun}${FormatUtils.normalize(typed)}`.replace(
+      /([:.]\d)o/i,
+      (_, minutes) => `${minutes}0`,
+    );
+    const parts = told.match(PARTS) ?? [];
     if (!parts.some(isTelling)) {
       return undefined;
     }

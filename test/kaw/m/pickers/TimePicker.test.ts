@@ -105,6 +105,7 @@ describe('the mask of a time picker', () => {
     ['HH:mm', 'On', '۱۴:۳۰', '14:30', '14:30:00'],
     ['HH:mm', 'On', '8:30 pm', '20:30', '20:30:00'],
     ['HH:mm', 'On', '2:30p', '14:30', '14:30:00'],
+    ['HH:mm', 'On', '12:3o', '12:30', '12:30:00'],
     ['HH:mm', 'On', '12:30am', '00:30', '00:30:00'],
     ['hh:mm a', 'On', '1130p', '11:30 PM', '23:30:00'],
     ['hh:mm a', 'On', '2 pm', '02:__ PM', '14:00:00'],
@@ -128,6 +129,7 @@ describe('the mask of a time picker', () => {
     ['es', 'HH:mm', '2:30 p. m.'],
     ['es', 'hh:mm a', '2:30 p. m.'],
     ['cs', 'HH:mm', '2:30pm'],
+    ['cs', 'hh:mm a', '2:30odp'],
     ['th', 'hh:mm a', '2:30 หลังเที่ยง'],
     ['ko', 'hh:mm a', '오후 2:30'],
   ])('knows the half of the day in %s, %s: %s', async (language, displayFormat, keys) => {
