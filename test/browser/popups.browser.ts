@@ -285,6 +285,17 @@ it('scrolls to the end of a list that stands in for a page where a dialog has a 
   await scrollToEnd(page);
 });
 
+it('shows the day that has the focus where a calendar has little room', async () => {
+  const page = await showPage();
+  await page.setViewportSize({ width: 640, height: 400 });
+  await showView(page, '<DatePicker id="date" value="12/31/26" displayFormat="short" />', {});
+  await page.evaluate(() => {
+    document.querySelector('main')!.style.paddingTop = '170px';
+  });
+  await page.locator('#view--date .kawUiIcon').click();
+  await expect.poll(() => liesOpen(page.locator('.kawUiCalItem:focus'))).toBe(true);
+});
+
 it('prints all of a dialog', async () => {
   const page = await showPage();
   const rows = Array.from({ length: 60 }, () => ({}));

@@ -7,6 +7,7 @@ import Reference from '../../ui/core/popup/Reference.ts';
 import type { PopupFocusInfo } from '../../ui/core/popup/SavedFocus.ts';
 import Device from '../../ui/Device.ts';
 import isDisplayed from '../../ui/dom/isDisplayed.ts';
+import isScrolledOut from '../../ui/dom/isScrolledOut.ts';
 import jQuery from '../../ui/dom/jQuery.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Opener, Popover } from '../Popover.ts';
@@ -116,7 +117,12 @@ export class PopoverOpening {
 
   private onOpened(): void {
     if (!this.popup.isLeft()) {
-      this.popover._getInitialFocusDomRef()?.focus({ preventScroll: true });
+      const target = this.popover._getInitialFocusDomRef();
+      target?.focus({ preventScroll: true });
+      // where a popover lacks room, today is out of sight at the end of a month
+      if (target && isScrolledOut(target)) {
+        this.popover.getScrollDelegate().scrollToElement(target);
+      }
     }
     this.popover.fireAfterOpen({ openBy: this.opener });
   }
