@@ -278,6 +278,25 @@ it('shows each value in a pop-in, also those that were merged in a wider window'
   await expect.poll(seen).toEqual(['1', '1']);
 });
 
+it('says on paper how many rows are missing, where the user scrolls for more', async () => {
+  const page = await showPage();
+  const list = `<List growing="true" growingScrollToLoad="true" items="{/rows}">
+    <StandardListItem title="Pupil" />
+  </List>`;
+  await showView(
+    page,
+    `<ScrollContainer height="300px" vertical="true">${list}</ScrollContainer>`,
+    {
+      rows: Array.from({ length: 57 }, () => ({})),
+    },
+  );
+  const missing = page.getByText('[ 20 / 57 ]');
+  await missing.waitFor({ state: 'attached' });
+  expect(await missing.isVisible()).toBe(false);
+  await page.emulateMedia({ media: 'print' });
+  await missing.waitFor();
+});
+
 it.each(['%', '<mvc:View>%</mvc:View>', '<NavContainer><mvc:View>%</mvc:View></NavContainer>'])(
   'loads more rows for who scrolls a page in a dialog: %s',
   async (around) => {

@@ -294,10 +294,10 @@ export class GrowingEnablement {
       this._focusNewPage(trigger);
       const total = binding.isLengthFinal() ? binding.getLength() : undefined;
       const isComplete = total !== undefined && this._hasAll(total);
-      if (!this._iLimit || isComplete || this._getHasScrollbars()) {
+      if (!this._iLimit || isComplete) {
         trigger.hide();
       } else {
-        trigger.show(this._rows.getCount(), total);
+        trigger.show(this._rows.getCount(), total, !this._getHasScrollbars());
       }
       this._iLastItemsCount = list._getRows().length;
       this._restoreScrollPosition();

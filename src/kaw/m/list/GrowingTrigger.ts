@@ -61,15 +61,15 @@ export class GrowingTrigger extends CustomListItem {
     return undefined;
   }
 
-  /** The total is absent while the binding doesn't know it. */
-  show(count: number, total: number | undefined): void {
+  /** The total is absent while the binding doesn't know it. Where the user scrolls for more, only paper shows it. */
+  show(count: number, total: number | undefined, isOnScreen: boolean): void {
     const list = this._getOwner();
     const withCount = list.isA('kaw.m.Table')
       ? 'LOAD_MORE_ROWS_ACC_WITH_COUNT'
       : 'LOAD_MORE_DATA_ACC_WITH_COUNT';
     const info = list.getDomRef('triggerInfo');
 
-    this._showState(true, false);
+    this._showState(isOnScreen, false);
     if (info) {
       info.style.display = total === undefined ? '' : 'block';
       info.textContent = total === undefined ? '' : `[ ${count} / ${total} ]`;
@@ -91,6 +91,7 @@ export class GrowingTrigger extends CustomListItem {
 
   hide(): void {
     this._showState(false, false);
+    this._getOwner().getDomRef('triggerInfo')?.replaceChildren();
   }
 
   override onkeydown(event: ControlEvent): void {
