@@ -323,6 +323,16 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.platform.window.document.querySelector('[width="400px"]')!.children).toHaveLength(0);
   });
 
+  it('says why there is no image of rows that come as a text', async () => {
+    const headers = { 'Content-Type': 'text/plain' };
+    app.platform.network.answer(API, { headers, body: JSON.stringify({ rows: ROWS }) });
+    await app.call('refreshCard', 'a', chartCard());
+    expect(app.manifestOf('a')).toMatchObject({
+      'kaw.card': { content: { message: { details: expect.stringMatching(/in place of JSON/) } } },
+    });
+    await expect(app.imageOf('a', [400, 300])).rejects.toThrow('not configured correctly');
+  });
+
   it('follows what changes without new rows: the type and the measure that filters pick, and a late title', async () => {
     const card = chartCard({
       chartType: '{filters>/type/value}',

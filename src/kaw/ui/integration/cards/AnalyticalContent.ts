@@ -9,6 +9,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import type { Event } from '../../base/Event.ts';
 import { Lib } from '../../core/Lib.ts';
+import type { ListBinding } from '../../model/ListBinding.ts';
 import type { StaticConfiguration } from '../manifest.ts';
 import BindingHelper from '../util/BindingHelper.ts';
 import BindingResolver from '../util/BindingResolver.ts';
@@ -125,6 +126,10 @@ export class AnalyticalContent extends BaseContent {
         title: cardText('CARD_NO_ITEMS_ERROR_LISTS'),
       });
     }
+  }
+
+  override _getEntries(): ListBinding | undefined {
+    return this._chart?.getDataset()?.getBinding('data');
   }
 
   /** A filter may choose the chart's type or measure, and a header bring its title, without new rows. */

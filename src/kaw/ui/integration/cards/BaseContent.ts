@@ -16,6 +16,7 @@ import focusedElement from '../../core/element/focusedElement.ts';
 import isWithin from '../../core/element/isWithin.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
+import type { ListBinding } from '../../model/ListBinding.ts';
 import {
   BlockingMessage,
   type BlockingMessageDescription,
@@ -146,6 +147,11 @@ export class BaseContent extends Control {
 
   /** The content's own data has changed, or that of its card. */
   onDataChanged(): void {}
+
+  /** What it shows one by one: items, or the rows of a chart. */
+  _getEntries(): ListBinding | undefined {
+    return this._items.getBinding();
+  }
 
   /** Whether its data has more entries than it takes. */
   isCut(): boolean {

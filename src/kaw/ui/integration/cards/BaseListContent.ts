@@ -17,7 +17,6 @@ import { SimpleControl } from '../util/SimpleControl.ts';
 import SorterHelper from '../util/SorterHelper.ts';
 import { BaseContent } from './BaseContent.ts';
 import BaseListContentRenderer from './BaseListContentRenderer.ts';
-import requireEntries from './content/requireEntries.ts';
 import findHiddenPaths from './list/findHiddenPaths.ts';
 import type { IconSection, ListLikeSection, RowSection } from './list/sections.ts';
 
@@ -104,7 +103,6 @@ export class BaseListContent extends BaseContent {
 
   override onDataChanged(): void {
     this._measuredMinHeight = undefined;
-    requireEntries(this._items.getBinding());
     if (this.getItemsLength() > 0) {
       this.hideNoDataMessage();
     } else {

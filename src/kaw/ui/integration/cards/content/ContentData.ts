@@ -11,6 +11,7 @@ import { DataFeed } from '../../util/DataFeed.ts';
 import type { DataProvider } from '../../util/DataProvider.ts';
 import errorMessages from '../../util/errorMessages.ts';
 import type { BaseContent } from '../BaseContent.ts';
+import requireEntries from './requireEntries.ts';
 
 export class ContentData {
   private readonly content: BaseContent;
@@ -142,6 +143,7 @@ export class ContentData {
     this.failure = null;
     const card = content.getCardInstance();
     content.onDataChanged();
+    requireEntries(content._getEntries());
     content._message.tellOfCut();
     card._errors.uncoverContent();
     content._items.publishTotal();
