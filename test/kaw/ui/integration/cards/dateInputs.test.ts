@@ -71,7 +71,7 @@ describe('a date-range filter', () => {
 
   it('asks again for each valid text, and keeps its value for another', async () => {
     for (const path of ['2023-12-28/2023-12-30', '2024-05-01/9999-12-31']) {
-      platform.network.answer(`https://data.example/${path}`, { body: '[]' });
+      platform.network.answer(`https://data.example/${path}`, { json: [] });
     }
     const { card, filter } = await showFilter({ value: { option: 'lastDays', values: ['3'] } });
     const field = filter.getField();
