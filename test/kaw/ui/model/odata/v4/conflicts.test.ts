@@ -180,6 +180,26 @@ it.each([
   },
 );
 
+it.each([
+  ['Note 1', ['20', '20'], 0],
+  ['hers', ['hers', '1.50'], 2],
+])(
+  'two fields that change at once after a part do not replace what others have typed into one: %s',
+  async (theirs, saved, refusals) => {
+    const { list, order, fields, errors } = await showParts('$auto');
+    const [note, part, amount] = fields();
+    part.setValue('part');
+    await platform.flush();
+    order.Note = theirs;
+    amount.setValue('20');
+    note.setValue('20');
+    await platform.flush();
+    expect([order.Note, order.Amount]).toEqual(saved);
+    expect(errors).toHaveBeenCalledTimes(refusals);
+    list.destroy();
+  },
+);
+
 it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();
   const [note, part] = fields();

@@ -367,17 +367,20 @@ export class Patch {
    * Whether the record has got another state with a part that the user has changed, so that nobody needs to be told. What
    * others have changed, too, is still refused.
    */
-  private isOwnConflict({ status, changeSet }: RequestError): boolean {
+  private isOwnConflict(error: RequestError): boolean {
     const { oRequestor } = this.cache;
-    return (
-      status === 412 &&
-      !changeSet &&
-      !!this.update.onError &&
-      !this.isPointless &&
-      !this.overtakenState() &&
-      oRequestor.getGroupSubmitMode(this.groupLock.getGroupId()) !== 'API' &&
-      oRequestor.ownChanges.takePartsOf(this.resourcePath())
-    );
+    if (
+      error.status !== 412 ||
+      error.changeSet ||
+      !this.update.onError ||
+      this.isPointless ||
+      oRequestor.getGroupSubmitMode(this.groupLock.getGroupId()) === 'API'
+    ) {
+      return false;
+    }
+    error.isOwnConflict ??=
+      !this.overtakenState() && oRequestor.ownChanges.takePartsOf(this.resourcePath());
+    return error.isOwnConflict;
   }
 
   /** All changes of the entity wait until it is read. */

@@ -27,6 +27,8 @@ export interface RequestError extends Error {
   retryAfter?: Date;
   /** It answers a change set, and need not be about this request. All of them share the record. */
   changeSet?: { refusedUrl?: string };
+  /** Changes that have left as one request share the error, and must all be told of a conflict, or none. */
+  isOwnConflict?: boolean;
   /** Somebody else has changed the entity. */
   isConcurrentModification?: boolean;
   /** The server asks whether to go on in spite of its warnings. */
