@@ -791,6 +791,34 @@ describe('rows that are made here', () => {
       texts.map(() => undefined),
     );
   });
+
+  it.each([
+    ['nothing', [], ['a']],
+    ['a further one', ['b'], ['a', 'b']],
+  ])('come back with a save of %s where they could not be read', async (_title, added, texts) => {
+    const { service } = open([]);
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, binding } = await show(service);
+    const parts = model.bindList('Parts', binding.create({ ID: 5 }));
+    const viewer = new Viewer(parts);
+    const shown = () => viewer.contexts.map((context) => context.getProperty('Text'));
+    const toPart = (Text: string) => service.entity(`Parts(Product=5,No='${Text}')`, { Text });
+    parts.create({ Text: 'a' });
+    service.answers['POST Products'] = { d: service.entity('Products(5)', { ID: 5 }) };
+    service.answers['GET Products(5)/Parts'] = { status: 503 };
+    model.submitChanges();
+    await platform.flush();
+    expect(shown()).toEqual([]);
+
+    service.answers['POST Products(5)/Parts'] = { d: toPart('b') };
+    service.answers['GET Products(5)/Parts'] = { d: { results: texts.map(toPart) } };
+    for (const Text of added) {
+      parts.create({ Text }, true);
+    }
+    model.submitChanges();
+    await platform.flush();
+    expect(shown()).toEqual(texts);
+  });
 });
 
 it('reads again what has changed on the server with another entity', async () => {

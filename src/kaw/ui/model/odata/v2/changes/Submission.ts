@@ -53,18 +53,18 @@ export class Submission {
       binding._submitChanges?.(own);
       successes.push(own.success);
     }
-    const onSuccess: SuccessCallback | undefined = successes.some(Boolean)
-      ? (...args) => {
-          for (const callback of successes) {
-            callback?.(...args);
-          }
-        }
-      : undefined;
+    const onSuccess: SuccessCallback = (...args) => {
+      for (const callback of successes) {
+        callback?.(...args);
+      }
+      // with no keys in it, this is for lists that could not be read: their users may take saved rows for lost
+      model._refreshBindings({});
+    };
     if (groupId !== undefined && !model._isDeferred(groupId)) {
       Log.fatal(`${model} submitChanges: "${groupId}" is not a deferred group!`);
     }
 
-    let onEnd = onSuccess;
+    let onEnd: SuccessCallback = onSuccess;
     let changes = deepClone(model.mChangedEntities, MAX_DEPTH);
     let handles: RequestHandle[] | undefined;
     let isAborted = false;
@@ -99,7 +99,7 @@ export class Submission {
       if (isAborted) {
         abort();
       } else if (!handles.length) {
-        onEnd?.({});
+        onEnd({});
       }
     };
     // what waits for its entity is a change only when that is there
