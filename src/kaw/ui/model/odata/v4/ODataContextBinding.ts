@@ -452,10 +452,9 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
         _Helper.publicClone(this.oOperation!.mParameters, true),
         { ignoresETag, confirm: onStrictHandlingFailed, replacesParent },
       );
+    const path = this.getResolvedPath()!;
     const saving = replacesParent ? call.saveEarlierChanges(this) : undefined;
-    return saving
-      ? saving.then(start, (error) => call.fail(this, this.getResolvedPath()!, error))
-      : start();
+    return saving ? saving.then(start, (error) => call.fail(this, path, error)) : start();
   }
 
   _invoke(

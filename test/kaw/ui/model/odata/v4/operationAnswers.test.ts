@@ -394,3 +394,23 @@ it('a draft does not become active before what is typed into its part has arrive
   expect(saved()).toEqual(['active', 'typed']);
   parts.destroy();
 });
+
+it.each([true, false])(
+  'an action whose binding ends while it waits for a change is not called, and says so (replaces its record: %s)',
+  async (replacesParent) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, urls } = openOrders(1);
+    const [row] = await finish(model.bindList('/Orders').requestContexts());
+    const network = new HeldNetwork(() => 0);
+    const saving = row!.setProperty('Note', 'typed');
+    await network.letThrough(0);
+    const call = model.bindContext('example.Approve(...)', row);
+    const refused = expect(call.invoke('$auto', false, undefined, replacesParent)).rejects.toThrow(
+      'its binding has ended',
+    );
+    call.destroy();
+    await network.finish();
+    await Promise.all([saving, refused]);
+    expect(urls().filter((url) => url.startsWith('POST'))).toEqual([]);
+  },
+);

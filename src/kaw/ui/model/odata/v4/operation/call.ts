@@ -93,6 +93,7 @@ const call = {
       return undefined;
     }
     return parent.requestSideEffects(['*'], groupId).then(() => {
+      checkAlive(binding);
       if (hasFailed()) {
         throw new Error(`Not allowed due to pending changes: ${parent}`);
       }
@@ -131,6 +132,7 @@ const call = {
           return found.$kind === 'Action' ? takeTurn(parent) : undefined;
         })
         .then((editUrl) => {
+          checkAlive(binding);
           changed = returnValue.findChanged(binding, parent, metadata!, editUrl);
           const all = { ...options, editUrl };
           const response = request(binding, groupLock, path, metadata!, parameters, all);
@@ -218,6 +220,13 @@ function takeTurn(parent: Context | undefined): SyncPromise<string | undefined> 
     },
     () => undefined,
   );
+}
+
+/** The user may have left while the call waited for changes. */
+function checkAlive(binding: ODataContextBinding): void {
+  if (!binding.oOperation || !binding.isResolved()) {
+    throw new Error(`Not called, since its binding has ended meanwhile: ${binding.sPath}`);
+  }
 }
 
 /** What the service has said of earlier parameters. */
