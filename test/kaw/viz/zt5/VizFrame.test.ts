@@ -190,7 +190,7 @@ it.each(['norva', 'fiori'])('fits the time axis anew to each set of data: %s', a
   expect(await show('2024-01-01', '2024-01-02', '2024-01-03')).toBe(3);
 });
 
-it('labels, marks and selects years that are numbers', async () => {
+it('labels, marks, selects and cuts off years that are numbers', async () => {
   const { chart, model, dataset } = await createChart();
   dataset.getDimensions()[0].setDataType('date');
   chart.destroyFeeds().applySettings({
@@ -204,7 +204,11 @@ it('labels, marks and selects years that are numbers', async () => {
   expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2019', '2020']);
   expect(chart.getDomRef()!.querySelector('.v-referenceline')).not.toBeNull();
   chart.vizSelection([{ data: { City: 2020 } }]);
-  expect(chart.vizSelection()).toMatchObject([{ data: { Sales: 2020 } }]);
+  expect(chart.vizSelection()).toMatchObject([{ data: { City: 2020, Sales: 2020 } }]);
+
+  chart.setVizScales([{ feed: 'timeAxis', start: 2020, end: 2021 }]);
+  await platform.flush();
+  expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2020', '2021']);
 });
 
 it.each([

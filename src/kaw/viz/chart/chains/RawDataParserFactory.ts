@@ -7,7 +7,6 @@ import Constants from '../../framework/common/util/Constants.ts';
 import DataUtils from '../../framework/common/util/DataUtils.ts';
 import FiscalUtil from '../../framework/common/util/FiscalUtil.ts';
 import TimeUtil from '../../framework/common/util/TimeUtil.ts';
-import yearAsText from '../../framework/common/util/time/yearAsText.ts';
 
 /** Serves one column of one pass. */
 export interface RawDataParser {
@@ -39,10 +38,10 @@ class DateRawDataParser implements RawDataParser {
     if (given === null) {
       return null;
     }
-    const v = isFiscal ? Number.parseInt(String(given), 10) : yearAsText(given);
+    const v = isFiscal ? Number.parseInt(String(given), 10) : given;
     const time = isFiscal
       ? this._quantityOf(Number(v))
-      : TimeUtil.toTime(v, this._options.showAsUTC);
+      : TimeUtil.timeGiven(v, this._options.showAsUTC);
 
     if (Number.isNaN(time)) {
       if (!this._options.skipDateChecking) {

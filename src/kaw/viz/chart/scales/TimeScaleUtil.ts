@@ -25,7 +25,7 @@ const TimeScaleUtil = {
     utc?: boolean,
   ): DomainInfo {
     const dataBound = boundOf(all);
-    const fixed = [setting?.start, setting?.end].map((end) => TimeUtil.toTime(end, utc));
+    const fixed = [setting?.start, setting?.end].map((end) => TimeUtil.timeGiven(end, utc));
     const [hasStart, hasEnd] = fixed.map((time) => !Number.isNaN(time));
     const [start, end] = [hasStart ? fixed[0] : dataBound[0], hasEnd ? fixed[1] : dataBound[1]];
 

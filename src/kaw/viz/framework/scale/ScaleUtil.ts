@@ -34,7 +34,7 @@ const ScaleUtil = {
     properties: PropertyManager,
   ): TimeScaleSetting {
     const cut = (value: TimeValue | null | undefined) => {
-      const time = TimeUtil.toTime(value, showAsUTC);
+      const time = TimeUtil.timeGiven(value, showAsUTC);
       return Number.isNaN(time)
         ? 'auto'
         : (TimeUtil.truncate(time, dataTimeLevel, showAsUTC, properties) ?? 'auto');

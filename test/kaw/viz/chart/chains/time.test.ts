@@ -43,11 +43,11 @@ it('parses times, cuts them to the level of the axis, and orders each series by 
   });
 });
 
-it('reads a number of four digits as a year, for tooltips too', () => {
+it('reads a number of four digits as a year, and leaves it a number', () => {
   const data = table([DAY, 'c', '#m'], [[2020, 'a', 1]]);
   const model = modelOf({ ...LINE, data, bindings: BINDINGS });
 
-  expect(contextsOf(model)[0]).toMatchObject({ day: '2020', 'day.parsedValue': Date.UTC(2020, 0) });
+  expect(contextsOf(model)[0]).toMatchObject({ day: 2020, 'day.parsedValue': Date.UTC(2020, 0) });
 });
 
 it.each([

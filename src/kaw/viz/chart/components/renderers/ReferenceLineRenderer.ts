@@ -7,7 +7,6 @@ import NameColorUtils from '../../../framework/common/util/NameColorUtils.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import TimeUtil from '../../../framework/common/util/TimeUtil.ts';
 import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
-import yearAsText from '../../../framework/common/util/time/yearAsText.ts';
 import ValueScale from '../../scales/ValueScale.ts';
 import type { Edge, Size } from '../contracts.ts';
 import type { AxisHandler } from '../plots/handlers/AxisHandler.ts';
@@ -109,7 +108,7 @@ function numberOf(
   if (axis === 'timeAxis' && value !== null && value !== undefined && value !== '') {
     number = FiscalUtil.isFiscal(dataModel?._rawData)
       ? FiscalUtil.fiscalToQuantity(value, originalProps)
-      : TimeUtil.toTime(yearAsText(value), originalProps.get('general.showAsUTC'));
+      : TimeUtil.timeGiven(value, originalProps.get('general.showAsUTC'));
   }
   return TypeUtils.isNumeric(number) ? Number(number) : undefined;
 }

@@ -1,6 +1,5 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import Constants from '../../../framework/common/util/Constants.ts';
-import createDateInstance from '../../../framework/common/util/createDateInstance.ts';
 import TimeUtil from '../../../framework/common/util/TimeUtil.ts';
 import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
 import type PropertyManager from '../../../framework/property/PropertyManager.ts';
@@ -35,8 +34,8 @@ const ZoomUtil = {
       if (forCategory) {
         return (bound as { categoryAxis?: WindowBound })?.categoryAxis;
       }
-      return typeof bound === 'string'
-        ? TimeUtil.toTime(bound, properties.get('general.showAsUTC'))
+      return typeof bound === 'string' || typeof bound === 'number'
+        ? TimeUtil.timeGiven(bound, properties.get('general.showAsUTC'))
         : bound;
     };
     return [resolve(start), resolve(end)];
@@ -60,7 +59,7 @@ const ZoomUtil = {
     if (!TypeUtils.isExist(bound) || isPlainObject(bound)) {
       return null;
     }
-    const time = createDateInstance(bound as TimeBound).getTime();
+    const time = TimeUtil.timeGiven(bound);
     return Number.isNaN(time) ? null : time;
   },
 };

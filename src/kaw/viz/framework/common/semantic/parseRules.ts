@@ -2,7 +2,6 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type PropertyManager from '../../property/PropertyManager.ts';
 import TimeUtil from '../util/TimeUtil.ts';
-import yearAsText from '../util/time/yearAsText.ts';
 
 export interface ParserOption {
   /** The level to which the chart has cut its times, if it has. */
@@ -31,7 +30,7 @@ function parseTimes(value: unknown, option: ParserOption): unknown {
   }
 
   const { dataTimeLevel, showAsUTC, originProps } = option;
-  const time = TimeUtil.toTime(yearAsText(value), showAsUTC);
+  const time = TimeUtil.timeGiven(value, showAsUTC);
   if (Number.isNaN(time)) {
     return value;
   }

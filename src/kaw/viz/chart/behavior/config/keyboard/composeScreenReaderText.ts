@@ -134,7 +134,7 @@ function datePartsOf(service: InteractionService, axis: TimeAxisBody, value: Tim
   ) {
     return time ? [time, day] : [day];
   }
-  const date = TimeUtil.createDateInstance(value);
+  const date = TimeUtil.createDateInstance(TimeUtil.timeGiven(value));
   return [
     day,
     date.getHours(),

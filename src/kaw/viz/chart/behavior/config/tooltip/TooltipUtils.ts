@@ -147,7 +147,7 @@ function patternAt(setting: unknown, index: 0 | 1): string | undefined {
 }
 
 function dateText(row: TooltipRow, formats: unknown, isUTC?: boolean): TimeText {
-  const date = createDateInstance(TimeUtil.toTime(row.value, isUTC));
+  const date = createDateInstance(TimeUtil.timeGiven(row.value, isUTC));
   if (Number.isNaN(date.getTime())) {
     return { day: LangManager.get('IDS_INVALID_DATE') };
   }

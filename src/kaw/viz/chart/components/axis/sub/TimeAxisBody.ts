@@ -91,8 +91,7 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
   /** The texts of a time for a tooltip; none for what is no time. */
   getTimeValueFormat(value: TimeValue): [date: string, time: string] | [] {
     const context = this._ticksAndLabels?.context ?? this._createContext(this._realSize.width);
-    const time =
-      context?.utc && typeof value === 'string' ? Date.parse(value) : TimeUtil.toTime(value);
+    const time = TimeUtil.timeGiven(value, context?.utc);
 
     return context && !Number.isNaN(time)
       ? LevelTexts.formatTooltipValue(time, context, this._ticksAndLabels?.labelLevel.name)

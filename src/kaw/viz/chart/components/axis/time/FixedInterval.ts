@@ -21,7 +21,7 @@ const FixedInterval = {
     }
     const number = Math.floor(Number(interval?.number));
     const step = number >= 1 && Number.isFinite(number) ? number : 1;
-    const keyLabel = TimeUtil.toTime(interval?.keyLabel);
+    const keyLabel = TimeUtil.timeGiven(interval?.keyLabel);
 
     return { id: 'fixed', name, step, pivot: Number.isNaN(keyLabel) ? dataBound[0] : keyLabel };
   },

@@ -40,6 +40,15 @@ const chartDates = {
     return isTime ? new Date(Number(value)).getTime() : Number.NaN;
   },
 
+  /**
+   * The time of what data, a setting or a condition gives. There a whole number of four digits is a year:
+   * as milliseconds all years would be one moment of 1970.
+   */
+  timeGiven(value: unknown, utc?: boolean): number {
+    const isYear = Number.isInteger(value) && Number(value) >= 1000 && Number(value) <= 9999;
+    return chartDates.toTime(isYear ? String(value) : value, utc);
+  },
+
   isDateValid(value: unknown): boolean {
     return !Number.isNaN(chartDates.toTime(value));
   },

@@ -4,7 +4,6 @@
  */
 
 import TimeUtil from '../../../../framework/common/util/TimeUtil.ts';
-import yearAsText from '../../../../framework/common/util/time/yearAsText.ts';
 import type { PropertyTree } from '../../../../framework/core/options.ts';
 
 /** Of a month, the day that stands for its last, whichever that is. */
@@ -28,7 +27,7 @@ const OTHER_STEPS = [
 
 /** What to add to the given properties. Cells that hold no time don't count. */
 function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknown[]): PropertyTree {
-  const timeOf = (cell: unknown) => TimeUtil.toTime(yearAsText(cell), general?.showAsUTC);
+  const timeOf = (cell: unknown) => TimeUtil.timeGiven(cell, general?.showAsUTC);
   const times = [...new Set(cells.map(timeOf))].filter(Number.isFinite);
   if (times.length === 0 || timeAxis?.fiscal) {
     return {};
