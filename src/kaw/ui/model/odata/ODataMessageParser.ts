@@ -7,6 +7,7 @@ import withoutQuery from '../../../base/util/withoutQuery.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import type { Message } from '../../core/message/Message.ts';
 import { MessageParser } from '../../core/message/MessageParser.ts';
+import isRefusal from './isRefusal.ts';
 import { ODataMetadata } from './ODataMetadata.ts';
 import { ServerMessages } from './v2/messages/ServerMessages.ts';
 import TargetPaths from './v2/messages/TargetPaths.ts';
@@ -67,7 +68,9 @@ export class ODataMessageParser extends MessageParser {
     const info: RequestInfo = { request, response, url: request.requestUri };
     let messages: Message[];
     if (response.problem) {
-      messages = [this._reader.createGeneric(info)];
+      messages = isRefusal(statusCode, response.body ?? '')
+        ? this.readBody(info)
+        : [this._reader.createGeneric(info)];
       Log.error(`${response.problem}: ${describe(info)}`, undefined, COMPONENT);
     } else if (statusCode >= 200 && statusCode < 300) {
       messages = this._reader.readHeader(info);

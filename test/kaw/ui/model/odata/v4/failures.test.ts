@@ -90,6 +90,23 @@ it('the log names what has failed, though the form shows nothing any more', asyn
   field.destroy();
 });
 
+it('an error that comes as a success is told, and nothing counts as saved', async () => {
+  const { model, failures } = open();
+  const field = new Input({ models: model, value: '{Note}' });
+  field.bindObject({ path: "/Orders('1')" });
+  await platform.flush();
+  const tooLate = { json: { error: { message: 'Too late' } } };
+  failures.push(tooLate);
+  field.setValue('typed');
+  await platform.flush();
+  expect([told(), model.hasPendingChanges()]).toEqual([['Too late'], true]);
+
+  failures.push(tooLate);
+  const list = model.bindList('/Orders', undefined, [], [], { $$groupId: '$direct' });
+  await expect(list.requestContexts()).rejects.toThrow('Too late');
+  field.destroy();
+});
+
 it('what a change that is taken back was refused for is no longer told', async () => {
   const { model, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
   const field = new Input({ models: model, value: '{Note}' });

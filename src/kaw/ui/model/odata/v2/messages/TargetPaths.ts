@@ -89,7 +89,7 @@ const TargetPaths = {
     if (!isCreation) {
       return undefined;
     }
-    const isSuccess = response.statusCode >= 200 && response.statusCode < 300;
+    const isSuccess = !response.problem && response.statusCode >= 200 && response.statusCode < 300;
     if (isSuccess) {
       return findHeader('location', response.headers) ? true : undefined;
     }

@@ -3,6 +3,7 @@ import fetch, {
   type FetchResponse,
   type SyncFetchResponse,
 } from '../../../../../base/util/fetch.ts';
+import isRefusal from '../../isRefusal.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type {
   Failure,
@@ -45,7 +46,8 @@ const WireClient = {
         error({ message, stack, request, response });
       });
     const receive = (response: WireResponse) => {
-      if (response.statusCode < 200 || response.statusCode > 299) {
+      const { statusCode, body } = response;
+      if (statusCode < 200 || statusCode > 299 || isRefusal(statusCode, body)) {
         fail(new Error('HTTP request failed'), response);
         return;
       }

@@ -1,6 +1,7 @@
 /** Writes the body of a multipart `$batch` request, and reads that of its answer. */
 import escapeRegExp from '../../../../../base/strings/escapeRegExp.ts';
 import uid from '../../../../../base/util/uid.ts';
+import isRefusal from '../../isRefusal.ts';
 
 export interface BatchRequest {
   method?: string;
@@ -76,8 +77,8 @@ const BatchSerializer = {
   },
 
   /** What leads elsewhere has not been done, either. */
-  isSuccess({ status }: BatchResponse): boolean {
-    return status >= 200 && status < 300;
+  isSuccess({ status, responseText }: BatchResponse): boolean {
+    return status >= 200 && status < 300 && !isRefusal(status, responseText);
   },
 
   /** An entity stands for its ETag; nothing when it has none. */

@@ -1,4 +1,5 @@
 import fetch from '../../../../../../base/util/fetch.ts';
+import isRefusal from '../../../isRefusal.ts';
 import type { Headers } from './requestHeaders.ts';
 import type { ServiceResponse } from './ServiceResponse.ts';
 
@@ -29,11 +30,12 @@ async function send(
       body,
       ...(withCredentials && { credentials: 'include' }),
     });
+    const responseText = await response.text();
     return {
-      ok: response.ok,
+      ok: response.ok && !isRefusal(response.status, responseText),
       status: response.status,
       statusText: response.statusText,
-      responseText: await response.text(),
+      responseText,
       headers: Object.fromEntries(response.headers.entries()),
       getResponseHeader: (name) => response.headers.get(name),
     };

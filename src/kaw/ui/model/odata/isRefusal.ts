@@ -1,0 +1,9 @@
+/**
+ * Whether an answer holds an error in place of what was asked for: some services refuse with the status of a
+ * success. What was created is there all the same, and must not be sent again.
+ */
+function isRefusal(status: number, text: string): boolean {
+  return status !== 201 && /^\s*\{\s*"error"\s*:\s*\{/.test(text);
+}
+
+export default isRefusal;
