@@ -15,6 +15,7 @@ it.each([
   ['<b style="background: image-set(\'//a.example\')">x</b>', '<b>x</b>'],
   ['<a style="position: fixed; inset: 0">x</a>', '<a>x</a>'],
   ['<label for="page--approve">Read more</label>', '<label>Read more</label>'],
+  ['<p role="dialog" aria-modal="true" aria-owns="page--approve">x</p>', '<p role="dialog">x</p>'],
   [
     '<button popovertarget="user-content-a">x</button><p popover id="a">Log in</p>',
     '<button>x</button><p id="user-content-a">Log in</p>',

@@ -7,6 +7,9 @@ const FURTHER_URLS = ['background', 'cite', 'poster', 'srcset'];
 /** A press on what has one of these presses a button of the page, or lays something over all of it. */
 const REACHING_OUT = ['for', 'command', 'commandfor', 'popover', 'popovertarget'];
 
+/** For screen readers, these take a part of the page into the text, or leave nothing but the text. */
+const TAKING_OVER = ['aria-owns', 'aria-modal'];
+
 /**
  * The markup without anything that could run code or disturb the page: scripts, event handlers, style
  * sheets, forms, unknown elements, and URLs that `URLListValidator` refuses. The text itself may bring
@@ -16,7 +19,7 @@ function sanitizeHTML(html: string): string {
   const body = purify(html, {
     USE_PROFILES: { html: true },
     FORBID_TAGS: ['style', 'form'],
-    FORBID_ATTR: [...FURTHER_URLS, ...REACHING_OUT],
+    FORBID_ATTR: [...FURTHER_URLS, ...REACHING_OUT, ...TAKING_OVER],
   });
 
   for (const name of ['href', 'src']) {
