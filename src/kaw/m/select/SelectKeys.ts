@@ -83,6 +83,7 @@ export class SelectKeys {
     if (select._isChangeable()) {
       event.setMarked();
       event.preventDefault();
+      this.forgetTyped();
       this.moveTo(coreItems.step(select.getSelectableItems(), select.getSelectedItem(), key));
     }
   }

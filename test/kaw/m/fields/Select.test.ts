@@ -88,6 +88,14 @@ describe('choosing', () => {
     expect([label(select), select.isOpen()]).toEqual([text, isOpen]);
   });
 
+  it('opens the list at the item to which an arrow has led from a typed one', async () => {
+    const { select } = await cities({ items: itemsOf('New York', 'Oslo') });
+    type('new');
+    key('ARROW_DOWN');
+    type(' ');
+    expect([label(select), select.isOpen()]).toEqual(['Oslo', true]);
+  });
+
   it('begins a new search after a pause', async () => {
     const { select } = await cities();
     vi.useFakeTimers();
