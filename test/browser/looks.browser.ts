@@ -118,6 +118,16 @@ it.each([
   }
 });
 
+it('keeps a currency in one piece where it has no room beside its amount', async () => {
+  const page = await showPage();
+  const amount = '<ObjectNumber id="amount" number="1,876.35" unit="USD" />';
+  await showView(page, `<VBox width="5.5rem">${amount}</VBox>`, {});
+  const pieces = await page
+    .locator('#view--amount-unit bdi')
+    .evaluate((unit) => unit.getClientRects().length);
+  expect(pieces).toBe(1);
+});
+
 it('gives the days of a calendar with clocks all the width of a narrow window', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 360, height: 800 });
