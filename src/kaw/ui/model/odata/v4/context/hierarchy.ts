@@ -96,7 +96,7 @@ const hierarchy = {
   },
 
   requestParent(context: Context): Promise<Relative> {
-    return Promise.resolve(treeOf(context).fetchOrGetParent(context, true));
+    return whenSettled(context, (list) => list.fetchOrGetParent(context, true));
   },
 
   /** The next one, or with -1 the one before. */
@@ -105,7 +105,7 @@ const hierarchy = {
   },
 
   requestSibling(context: Context, offset?: number): Promise<Relative> {
-    return Promise.resolve(treeOf(context).fetchOrGetSibling(context, offset, true));
+    return whenSettled(context, (list) => list.fetchOrGetSibling(context, offset, true));
   },
 
   isAncestorOf(context: Context, other: Context | null | undefined): boolean {
@@ -120,6 +120,18 @@ function treeOf(context: Context): ODataListBinding {
     throw new Error('Missing recursive hierarchy');
   }
   return list;
+}
+
+/** A node that is being moved has other neighbours afterwards, and none while its tree is read again. */
+function whenSettled(
+  context: Context,
+  find: (list: ODataListBinding) => Relative | PromiseLike<Relative>,
+): Promise<Relative> {
+  const list = treeOf(context);
+  const { oLatestRefresh: refresh } = list;
+  return Promise.resolve(
+    refresh?.isPending() ? refresh.then(() => whenSettled(context, find)) : find(list),
+  );
 }
 
 function isNode(context: Context): boolean {

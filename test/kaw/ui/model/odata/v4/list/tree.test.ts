@@ -461,6 +461,26 @@ it('a node moves when the user saves, and stays when the user cancels', async ()
   expect(rows()).toEqual(['a1', 'b2', 'd1', 'e1']);
 });
 
+it.each([
+  ['while the service moves it', 1],
+  ['while the tree is read again', 3],
+])('a node goes up twice for who presses twice: %s', async (_when, steps) => {
+  const { rows, find, list, store } = await openTree(2);
+  store.nodes.push({ ID: 'f', Name: 'f', parent: 'a' });
+  list.refresh();
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  const node = find('f');
+  const goUp = async () => {
+    const parent = await node.requestParent();
+    await node.move({ parent, nextSibling: await node.requestSibling(-1) });
+  };
+  const first = goUp();
+  await network.letThrough(steps);
+  await Promise.all([first, goUp(), network.finish()]);
+  expect(rows()).toEqual(['a1', 'f2', 'b2', 'd2', 'e1']);
+});
+
 it('a move ends well where the tree is read once more for something else', async () => {
   const { rows, find, list } = await openTree(2);
   const network = new HeldNetwork(() => 0);
