@@ -36,10 +36,13 @@ function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknow
   // services write days as midnight in universal time, which in the west is the day before
   const areDates = times.every((time) => TimeUtil.truncate(time, 'day', true) === time);
   const showAsUTC: boolean = general?.showAsUTC ?? areDates;
+  // a sole year would be taken for its first day
+  const areYears = cells.every((cell) => /^\d{4}$/.test(String(cell)));
+  const levels = areYears ? ['year'] : levelsOf(times, showAsUTC);
 
   return {
     general: { showAsUTC },
-    timeAxis: { levels: timeAxis?.levels ?? [...levelsOf(times, showAsUTC)] },
+    timeAxis: { levels: timeAxis?.levels ?? [...levels] },
   };
 }
 
