@@ -46,17 +46,19 @@ it.each([
   expect(await drawn(false)).toEqual(await drawn(true));
 });
 
-it('prints all that fields in a narrow column hold', async () => {
+it('prints all that fields in a narrow column hold, and the room of a blank one', async () => {
   const page = await showPage();
   await showView(
     page,
     `<VBox width="6rem">
       <StepInput value="125" /><DatePicker value="12/24/26" />
       <Select width="100%"><core:Item text="could be better" /></Select>
-      <TextArea rows="1" value="{/lines}" />
+      <TextArea rows="1" value="{/lines}" /><TextArea height="2rem" value="{/lines}" />
+      <TextArea id="blank" rows="5" />
     </VBox>`,
     { lines: 'one\ntwo\nthree' },
   );
+  const blank = await boxOf(page.locator('#view--blank'));
   const findCut = () =>
     page
       .locator('#view :is(input, textarea, .kawMSltLabel > span)')
@@ -71,6 +73,7 @@ it('prints all that fields in a narrow column hold', async () => {
   expect((await findCut()).length).toBeGreaterThan(2);
   await page.emulateMedia({ media: 'print' });
   expect(await findCut()).toEqual([]);
+  expect((await boxOf(page.locator('#view--blank'))).height).toBeCloseTo(blank.height, 0);
 });
 
 it('keeps the texts of tiles and labels apart, in the flow of the page', async () => {
