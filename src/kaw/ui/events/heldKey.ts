@@ -27,10 +27,13 @@ const heldKey = {
     const { type, which, target } = event;
     const isRepeated = !!(event.originalEvent as KeyboardEvent | undefined)?.repeat;
     if (type === 'keyup') {
-      if (isFromElsewhere(event)) {
+      // a key that has closed a message of the browser is only released in the page
+      if (!held || isFromElsewhere(event)) {
         event.setMarked('pressedElsewhere');
       }
-      held = undefined;
+      if (held?.which === which) {
+        held = undefined;
+      }
     } else if (type === 'keydown' && !isRepeated) {
       held = { which, target };
       last = held;
