@@ -173,10 +173,13 @@ export class ODataMessageParser extends MessageParser {
     return accepted.size > 0 || !this._processor?.hasPendingChanges();
   }
 
-  /** Nobody can put right what was wrong with a change of an entity that others have deleted. */
+  /**
+   * Nobody can put right what was wrong with a change of an entity that others have deleted. Without batches the message
+   * may be one of the same save, whose answers come one by one.
+   */
   private isOfDeleted(message: Message): boolean {
     const [key] = withoutSlash(message.getTargets()[0] ?? '').split('/');
-    return !!this._processor?._parts.store.isRemoved(key);
+    return !!this._processor?.bUseBatch && this._processor._parts.store.isRemoved(key);
   }
 
   private readBody(info: RequestInfo): Message[] {

@@ -355,6 +355,36 @@ it('that others have deleted a record is told once, until the next save, and not
   form.destroy();
 });
 
+it('that others have deleted a record is still told when the same save changes another one, later', async () => {
+  const { service, model, form, setWorking, show, save } = openForm({ useBatch: false });
+  setWorking(true);
+  await show('/Products(2)');
+  await show('/Products(1)');
+  service.answers['POST Products(1)'] = { status: 404 };
+  service.answers['GET Products(1)'] = { status: 404 };
+  service.answers['POST Products(2)'] = { status: 204 };
+  const send = platform.network.send.bind(platform.network);
+  let tellOfDeletion = () => {};
+  const deletion = new Promise<void>((resolve) => {
+    tellOfDeletion = resolve;
+  });
+  vi.spyOn(platform.network, 'send').mockImplementation(async (request) => {
+    const answer = await send(request);
+    if (request.url.includes('Products(2)')) {
+      await deletion;
+    } else if (request.method === 'GET') {
+      setTimeout(tellOfDeletion, 10);
+    }
+    return answer;
+  });
+  model.setProperty('/Products(1)/Name', 'Mine');
+  model.setProperty('/Products(2)/Name', 'Mine');
+  await save();
+  expect(model.hasPendingChanges()).toBe(false);
+  expect(messagesOf(model).map((message) => message.getTargets())).toEqual([['/Products(1)']]);
+  form.destroy();
+});
+
 it.each([{}, { canonicalRequests: true }])(
   'what a record leads to leaves its page with it, and comes again with it: %o',
   async (settings) => {
