@@ -8,6 +8,7 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -199,6 +200,21 @@ it.each([
     list.destroy();
   },
 );
+
+it('an amount that is sent again after a change of a part goes with the currency that is typed meanwhile', async () => {
+  const { list, order, fields, errors } = await showParts('$auto');
+  const [, part, amount] = fields();
+  part.setValue('part');
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  amount.setValue('20');
+  await network.letThrough(2);
+  const row = list.getItems()[0]!.getBindingContext() as Context;
+  await Promise.all([row.setProperty('Currency', 'USD', undefined, true), network.finish()]);
+  expect([order.Amount, order.Currency]).toEqual(['20', 'USD']);
+  expect(errors).not.toHaveBeenCalled();
+  list.destroy();
+});
 
 it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();

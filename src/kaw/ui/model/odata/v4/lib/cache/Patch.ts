@@ -390,7 +390,9 @@ export class Patch {
     const attempt = this.attempt(lock, true);
     const units = this.family().map((patch) => patch.unit());
     SyncPromise.resolve(update.onError!(error, true)).then(() => {
-      this.hasOtherUnit = this.family().some((patch, index) => patch.unit() !== units[index]);
+      this.hasOtherUnit = this.family().some(
+        (patch, index) => patch.unit() !== units[index] && !patch.isUnitTyped(),
+      );
       flight!.land()();
     });
     return attempt;
@@ -516,6 +518,13 @@ export class Patch {
       unitOrCurrencyPath &&
       _Helper.drillDown(this.entity(), besides(propertyPath, unitOrCurrencyPath))
     );
+  }
+
+  /** Then the change of the unit tells by itself whether others were faster. */
+  private isUnitTyped(): boolean {
+    const { propertyPath, unitOrCurrencyPath } = this.update;
+    const path = besides(propertyPath, unitOrCurrencyPath!).join('/');
+    return this.others().some(({ update }) => update.propertyPath === path);
   }
 
   private joinChanges(): Entity {
