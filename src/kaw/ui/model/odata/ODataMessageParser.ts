@@ -35,6 +35,8 @@ export class ODataMessageParser extends MessageParser {
   _lastMessages: Message[] = [];
 
   private readonly _reader = new ServerMessages(this);
+  /** The changes that were under way when a message came: without batches, the others of the same save. */
+  private readonly _companions = new WeakMap<Message, RequestRecord[]>();
 
   constructor(serviceUrl: string, metadata: ODataMetadata, persistsTechnicalMessages = false) {
     super();
@@ -153,7 +155,7 @@ export class ODataMessageParser extends MessageParser {
       const isOver = (message: Message) =>
         (message.getTechnical() &&
           (isAbout(message, accepted) ||
-            (accepted.size > 0 && this.isOfDeleted(message)) ||
+            (accepted.size > 0 && this.isOfDeleted(message, request)) ||
             (isSuccess && isAbout(message, BATCH) && this.isNothingLeft(accepted)))) ||
         (!message.getPersistent() &&
           (isSuccess || isSimpleLifecycle || message.getTechnical()) &&
@@ -165,6 +167,10 @@ export class ODataMessageParser extends MessageParser {
 
     const removed = this._lastMessages.filter((message) => !kept.includes(message));
     this._lastMessages = [...kept, ...messages];
+    const companions = this._processor?._parts.inFlight.getChanges() ?? [];
+    for (const message of messages) {
+      this._companions.set(message, companions);
+    }
     this._processor?.fireMessageChange({ oldMessages: removed, newMessages: messages });
   }
 
@@ -173,13 +179,11 @@ export class ODataMessageParser extends MessageParser {
     return accepted.size > 0 || !this._processor?.hasPendingChanges();
   }
 
-  /**
-   * Nobody can put right what was wrong with a change of an entity that others have deleted. Without batches the message
-   * may be one of the same save, whose answers come one by one.
-   */
-  private isOfDeleted(message: Message): boolean {
+  /** Nobody can put right what was wrong with a change of an entity that others have deleted. The next save ends it. */
+  private isOfDeleted(message: Message, request: RequestRecord): boolean {
     const [key] = withoutSlash(message.getTargets()[0] ?? '').split('/');
-    return !!this._processor?.bUseBatch && this._processor._parts.store.isRemoved(key);
+    const isOfSameSave = this._companions.get(message)?.includes(request);
+    return !isOfSameSave && !!this._processor?._parts.store.isRemoved(key);
   }
 
   private readBody(info: RequestInfo): Message[] {

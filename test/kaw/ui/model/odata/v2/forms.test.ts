@@ -355,7 +355,7 @@ it('that others have deleted a record is told once, until the next save, and not
   form.destroy();
 });
 
-it('that others have deleted a record is still told when the same save changes another one, later', async () => {
+it('that others have deleted a record is told until the next save, also when the same one changes another record, later', async () => {
   const { service, model, form, setWorking, show, save } = openForm({ useBatch: false });
   setWorking(true);
   await show('/Products(2)');
@@ -382,6 +382,9 @@ it('that others have deleted a record is still told when the same save changes a
   await save();
   expect(model.hasPendingChanges()).toBe(false);
   expect(messagesOf(model).map((message) => message.getTargets())).toEqual([['/Products(1)']]);
+
+  model.setProperty('/Products(2)/Name', 'Mine again');
+  expect([await save(), messagesOf(model)]).toEqual([['saved'], []]);
   form.destroy();
 });
 

@@ -69,6 +69,11 @@ export class InFlight {
     return this.whenOver(({ deletedKey }) => !!deletedKey && keys.includes(deletedKey));
   }
 
+  /** Those that are under way, deletions too. */
+  getChanges(): RequestRecord[] {
+    return [...this.flights.keys()];
+  }
+
   /** Of the entities whose deletion is under way. */
   getDeletedKeys(): string[] {
     return [...this.flights.keys()].flatMap(({ deletedKey }) => deletedKey ?? []);
