@@ -27,13 +27,10 @@ const heldKey = {
     const { type, which, target } = event;
     const isRepeated = !!(event.originalEvent as KeyboardEvent | undefined)?.repeat;
     if (type === 'keyup') {
-      // a key that has closed a message of the browser is only released in the page
-      if (!held || isFromElsewhere(event)) {
+      if (isFromElsewhere(event)) {
         event.setMarked('pressedElsewhere');
       }
-      if (held?.which === which) {
-        held = undefined;
-      }
+      held = undefined;
     } else if (type === 'keydown' && !isRepeated) {
       held = { which, target };
       last = held;
