@@ -1,3 +1,4 @@
+import FiscalUtil from '../../framework/common/util/FiscalUtil.ts';
 import ScaleUtil, { type TimeScaleSetting } from '../../framework/scale/ScaleUtil.ts';
 import type { ProcessorArguments } from '../../framework/scale/types.ts';
 import { TimeScale } from './TimeScale.ts';
@@ -15,6 +16,7 @@ const TimeScaleProcessor = {
       options.series ?? [],
       options.allowEqual ? ScaleUtil.truncateScaleOption(options, given, properties) : given,
       properties.get('general.showAsUTC'),
+      FiscalUtil.hasFiscalLevel(properties),
     );
 
     return new TimeScale(domain, [0, 1], domainFixed, { dataBound });

@@ -23,9 +23,12 @@ const TimeScaleUtil = {
     all: readonly Items[],
     setting?: Partial<TimeScaleSetting> | null,
     utc?: boolean,
+    isFiscal?: boolean,
   ): DomainInfo {
     const dataBound = boundOf(all);
-    const fixed = [setting?.start, setting?.end].map((end) => TimeUtil.timeGiven(end, utc));
+    const fixed = [setting?.start, setting?.end].map((end) =>
+      TimeUtil.timeGiven(end, utc, isFiscal),
+    );
     const [hasStart, hasEnd] = fixed.map((time) => !Number.isNaN(time));
     const [start, end] = [hasStart ? fixed[0] : dataBound[0], hasEnd ? fixed[1] : dataBound[1]];
 

@@ -1,4 +1,5 @@
 /** What the processors of scales share about their settings. */
+import FiscalUtil from '../common/util/FiscalUtil.ts';
 import TimeUtil, { type TimeValue } from '../common/util/TimeUtil.ts';
 import type PropertyManager from '../property/PropertyManager.ts';
 import type { ScaleOptions } from './types.ts';
@@ -33,8 +34,9 @@ const ScaleUtil = {
     { feed, start, end }: TimeScaleSetting,
     properties: PropertyManager,
   ): TimeScaleSetting {
+    const isFiscal = FiscalUtil.hasFiscalLevel(properties);
     const cut = (value: TimeValue | null | undefined) => {
-      const time = TimeUtil.timeGiven(value, showAsUTC);
+      const time = TimeUtil.timeGiven(value, showAsUTC, isFiscal);
       return Number.isNaN(time)
         ? 'auto'
         : (TimeUtil.truncate(time, dataTimeLevel, showAsUTC, properties) ?? 'auto');

@@ -181,6 +181,23 @@ test('labels fiscal periods', () => {
   expect(labelsOf(svg)).toBe('012/2023|013|001/2024');
 });
 
+test('takes the count of fiscal weeks for no year', () => {
+  const { svg, view } = timeChart({
+    type: 'timeseries_column',
+    times: ['2023051', '2023052', '2024001'],
+    fields: { t: { dataType: 'Date', timeUnitType: 'fiscalyearperiod' } },
+    timeAxis: {
+      levels: ['fiscal_period', 'fiscal_year'],
+      fiscal: { periodNumbers: { regular: 52 } },
+    },
+    scales: [{ feed: 'timeAxis', start: '2023052', end: '2024001' }],
+  });
+  const axis = view.getChild<TimeAxis>('main.timeAxis')!.module;
+
+  expect(labelsOf(svg)).toBe('052/2023|001/2024');
+  expect(axis.getFormatTimeValue((2024 - 1970) * 52).day).toBe('001 2024');
+});
+
 test('tells a tooltip the date and the time of day', () => {
   const { view } = timeChart({ times: every(1000, 2), timeAxis: { levels: SECONDS } });
   const axis = view.getChild<TimeAxis>('main.timeAxis')!.module;

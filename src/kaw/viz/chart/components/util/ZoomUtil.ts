@@ -59,7 +59,7 @@ const ZoomUtil = {
     if (!TypeUtils.isExist(bound) || isPlainObject(bound)) {
       return null;
     }
-    const time = TimeUtil.timeGiven(bound);
+    const time = TimeUtil.toTime(bound);
     return Number.isNaN(time) ? null : time;
   },
 };

@@ -1,5 +1,6 @@
 import type Selection from '../../../../framework/common/svg/Selection.ts';
 import Constants from '../../../../framework/common/util/Constants.ts';
+import FiscalUtil from '../../../../framework/common/util/FiscalUtil.ts';
 import TimeUtil, { type TimeValue } from '../../../../framework/common/util/TimeUtil.ts';
 import metrics from '../../../layout/metrics.ts';
 import type TimeScale from '../../../scales/TimeScale.ts';
@@ -91,7 +92,8 @@ export class TimeAxisBody extends AxisComponent<TimeScale> {
   /** The texts of a time for a tooltip; none for what is no time. */
   getTimeValueFormat(value: TimeValue): [date: string, time: string] | [] {
     const context = this._ticksAndLabels?.context ?? this._createContext(this._realSize.width);
-    const time = TimeUtil.timeGiven(value, context?.utc);
+    const isFiscal = FiscalUtil.hasFiscalLevel(this._properties.origin);
+    const time = TimeUtil.timeGiven(value, context?.utc, isFiscal);
 
     return context && !Number.isNaN(time)
       ? LevelTexts.formatTooltipValue(time, context, this._ticksAndLabels?.labelLevel.name)

@@ -1,4 +1,5 @@
 import Constants from '../../../../framework/common/util/Constants.ts';
+import TimeUtil from '../../../../framework/common/util/TimeUtil.ts';
 import TypeUtils from '../../../../framework/common/util/TypeUtils.ts';
 import startEndConvertor from '../../util/startEndConvertor.ts';
 import ZoomUtil, { type TimeBound } from '../../util/ZoomUtil.ts';
@@ -47,7 +48,7 @@ function endOf(bound: Bound, feed: ScatterFeed, [low, high]: number[]): number |
   }
   const value = typeof bound === 'object' ? bound[feed] : null;
   if (feed === 'timeAxis') {
-    return ZoomUtil.toTime(value);
+    return ZoomUtil.toTime(TimeUtil.timeGiven(value));
   }
   return TypeUtils.isNumeric(value) ? Number(value) : null;
 }

@@ -42,10 +42,11 @@ const chartDates = {
 
   /**
    * The time of what data, a setting or a condition gives. There a whole number of four digits is a year:
-   * as milliseconds all years would be one moment of 1970.
+   * as milliseconds all years would be one moment of 1970. In fiscal time numbers count periods, and stay.
    */
-  timeGiven(value: unknown, utc?: boolean): number {
-    const isYear = Number.isInteger(value) && Number(value) >= 1000 && Number(value) <= 9999;
+  timeGiven(value: unknown, utc?: boolean, isFiscal = false): number {
+    const isYear =
+      !isFiscal && Number.isInteger(value) && Number(value) >= 1000 && Number(value) <= 9999;
     return chartDates.toTime(isYear ? String(value) : value, utc);
   },
 
