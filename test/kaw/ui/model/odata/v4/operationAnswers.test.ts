@@ -395,12 +395,17 @@ it('a draft does not become active before what is typed into its part has arrive
   parts.destroy();
 });
 
-it.each([true, false])(
-  'an action whose binding ends while it waits for a change is not called, and says so (replaces its record: %s)',
-  async (replacesParent) => {
+it.each([
+  [true, 'ends'],
+  [false, 'ends'],
+  [true, 'goes on to another record'],
+  [false, 'goes on to another record'],
+])(
+  'an action is not called, and says so, whose binding meanwhile (replaces its record: %s) %s',
+  async (replacesParent, change) => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
-    const { model, urls } = openOrders(1);
-    const [row] = await finish(model.bindList('/Orders').requestContexts());
+    const { model, urls } = openOrders(2);
+    const [row, other] = await finish(model.bindList('/Orders').requestContexts());
     const network = new HeldNetwork(() => 0);
     const saving = row!.setProperty('Note', 'typed');
     await network.letThrough(0);
@@ -408,7 +413,11 @@ it.each([true, false])(
     const refused = expect(call.invoke('$auto', false, undefined, replacesParent)).rejects.toThrow(
       'its binding has ended',
     );
-    call.destroy();
+    if (change === 'ends') {
+      call.destroy();
+    } else {
+      call.setContext(other);
+    }
     await network.finish();
     await Promise.all([saving, refused]);
     expect(urls().filter((url) => url.startsWith('POST'))).toEqual([]);

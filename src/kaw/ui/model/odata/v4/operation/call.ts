@@ -93,7 +93,7 @@ const call = {
       return undefined;
     }
     return parent.requestSideEffects(['*'], groupId).then(() => {
-      checkAlive(binding);
+      checkAlive(binding, parent);
       if (hasFailed()) {
         throw new Error(`Not allowed due to pending changes: ${parent}`);
       }
@@ -132,7 +132,7 @@ const call = {
           return found.$kind === 'Action' ? takeTurn(parent) : undefined;
         })
         .then((editUrl) => {
-          checkAlive(binding);
+          checkAlive(binding, parent);
           changed = returnValue.findChanged(binding, parent, metadata!, editUrl);
           const all = { ...options, editUrl };
           const response = request(binding, groupLock, path, metadata!, parameters, all);
@@ -222,9 +222,9 @@ function takeTurn(parent: Context | undefined): SyncPromise<string | undefined> 
   );
 }
 
-/** The user may have left while the call waited for changes. */
-function checkAlive(binding: ODataContextBinding): void {
-  if (!binding.oOperation || !binding.isResolved()) {
+/** The user may have left while the call waited for changes, or gone on to another record. */
+function checkAlive(binding: ODataContextBinding, parent: Context | undefined): void {
+  if (!binding.oOperation || !binding.isResolved() || binding.getParentContext() !== parent) {
     throw new Error(`Not called, since its binding has ended meanwhile: ${binding.sPath}`);
   }
 }
