@@ -211,18 +211,21 @@ it('labels, marks, selects and cuts off years that are numbers', async () => {
   expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2020', '2021']);
 });
 
-it.each([2023, '2023'])('labels a sole year as a year: %j', async (city) => {
-  const { chart, model, dataset } = await createChart();
-  dataset.getDimensions()[0].setDataType('date');
-  chart.destroyFeeds().applySettings({
-    feeds: feedsOf('timeAxis', 'valueAxis'),
-    vizType: 'timeseries_column',
-  });
-  model.setData([{ city, sales: 1 }]);
-  await platform.flush();
+it.each([[[2023]], [['2023']], [[2023, null]]])(
+  'labels a sole year as a year: %j',
+  async (years) => {
+    const { chart, model, dataset } = await createChart();
+    dataset.getDimensions()[0].setDataType('date');
+    chart.destroyFeeds().applySettings({
+      feeds: feedsOf('timeAxis', 'valueAxis'),
+      vizType: 'timeseries_column',
+    });
+    model.setData(years.map((city) => ({ city, sales: 1 })));
+    await platform.flush();
 
-  expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2023']);
-});
+    expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2023']);
+  },
+);
 
 it.each([
   ['answers', 1],

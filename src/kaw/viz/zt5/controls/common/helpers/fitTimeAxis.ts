@@ -37,7 +37,9 @@ function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknow
   const areDates = times.every((time) => TimeUtil.truncate(time, 'day', true) === time);
   const showAsUTC: boolean = general?.showAsUTC ?? areDates;
   // a sole year would be taken for its first day
-  const areYears = cells.every((cell) => /^\d{4}$/.test(String(cell)));
+  const areYears = cells.every(
+    (cell) => /^\d{4}$/.test(String(cell)) || !Number.isFinite(timeOf(cell)),
+  );
   const levels = areYears ? ['year'] : levelsOf(times, showAsUTC);
 
   return {
