@@ -46,7 +46,7 @@ it.each([
   expect(await drawn(false)).toEqual(await drawn(true));
 });
 
-it('prints all that fields in a narrow column hold, and the room of a blank one', async () => {
+it('prints all that fields in a narrow column hold, and the room of blank ones', async () => {
   const page = await showPage();
   await showView(
     page,
@@ -54,11 +54,15 @@ it('prints all that fields in a narrow column hold, and the room of a blank one'
       <StepInput value="125" /><DatePicker value="12/24/26" />
       <Select width="100%"><core:Item text="could be better" /></Select>
       <TextArea rows="1" value="{/lines}" /><TextArea height="2rem" value="{/lines}" />
-      <TextArea id="blank" rows="5" />
+      <TextArea id="blank" rows="5" /><TextArea id="tall" height="8rem" />
     </VBox>`,
     { lines: 'one\ntwo\nthree' },
   );
-  const blank = await boxOf(page.locator('#view--blank'));
+  const measureBlank = async () => [
+    Math.round((await boxOf(page.locator('#view--blank'))).height),
+    Math.round((await boxOf(page.locator('#view--tall'))).height),
+  ];
+  const onScreen = await measureBlank();
   const findCut = () =>
     page
       .locator('#view :is(input, textarea, .kawMSltLabel > span)')
@@ -73,7 +77,7 @@ it('prints all that fields in a narrow column hold, and the room of a blank one'
   expect((await findCut()).length).toBeGreaterThan(2);
   await page.emulateMedia({ media: 'print' });
   expect(await findCut()).toEqual([]);
-  expect((await boxOf(page.locator('#view--blank'))).height).toBeCloseTo(blank.height, 0);
+  expect(await measureBlank()).toEqual(onScreen);
 });
 
 it('keeps the texts of tiles and labels apart, in the flow of the page', async () => {

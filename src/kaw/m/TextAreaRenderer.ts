@@ -12,7 +12,8 @@ const TextAreaRenderer = {
   },
 
   addOuterStyles(rm: RendererInterface, area: TextArea): void {
-    rm.style('height', area.getHeight());
+    // on paper it is the least height
+    rm.style('height', area.getHeight()).style('--kawMTextAreaHeight', area.getHeight());
   },
 
   prependInnerContent(rm: RendererInterface, area: TextArea): void {
