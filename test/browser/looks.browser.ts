@@ -135,6 +135,23 @@ it('keeps a currency in one piece where it has no room beside its amount', async
   expect(pieces).toBe(1);
 });
 
+it('keeps a currency beside its amount in a column that is as wide as its content', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Table fixedLayout="false">
+      <columns><Column /><Column /></columns>
+      <ColumnListItem>
+        <Text text="{/note}" /><ObjectNumber id="amount" number="1,876.35" unit="USD" />
+      </ColumnListItem>
+    </Table>`,
+    { note: 'a long note '.repeat(30) },
+  );
+  const number = await boxOf(page.locator('#view--amount-number'));
+  const unit = await boxOf(page.locator('#view--amount-unit'));
+  expect(unit.y).toBeLessThan(number.y + number.height / 2);
+});
+
 it('gives the days of a calendar with clocks all the width of a narrow window', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 360, height: 800 });
