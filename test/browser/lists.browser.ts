@@ -313,7 +313,11 @@ it.each(['%', '<mvc:View>%</mvc:View>', '<NavContainer><mvc:View>%</mvc:View></N
     );
     await openById(page, 'dialog');
     await page.getByText('Order 3', { exact: true }).hover();
-    await page.mouse.wheel(0, 2000);
-    await page.getByText('Order 30', { exact: true }).waitFor({ state: 'attached' });
+    // the first turn may come before the dialog has its size
+    const turn = async () => {
+      await page.mouse.wheel(0, 2000);
+      return page.getByText('Order 30', { exact: true }).count();
+    };
+    await expect.poll(turn).toBe(1);
   },
 );

@@ -147,8 +147,8 @@ it('loads when its container is scrolled to the end, also while that renders', a
     [790, 'a b c d'],
   ] as const) {
     byId('box').scrollTop = scrollTop;
-    scroller.onBeforeRendering();
-    scroller.onAfterRendering();
+    box.invalidate();
+    await nextRendering();
     byId('box').dispatchEvent(new Event('scroll'));
     await nextRendering();
     expect([shownIn(list), isTriggerShown(), list.getSize()]).toEqual([expected, false, 5]);
