@@ -192,7 +192,9 @@ it('fills the list for another filter that is picked before the next page has co
   await dialog.locator('.kawMSlt').click();
   await page.getByRole('option', { name: 'South' }).click();
   await dialog.getByText('South 9').waitFor();
-  await page.unrouteAll({ behavior: 'wait' });
+  // the list goes on asking for more, of which the server knows nothing
+  await page.goto('about:blank');
+  await page.unrouteAll({ behavior: 'ignoreErrors' });
 });
 
 it('submits a form with what was typed, once it is valid', async () => {
