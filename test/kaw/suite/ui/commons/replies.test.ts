@@ -91,6 +91,32 @@ it.each(Object.keys(SOURCES))('keeps the entry in view, and what was typed: %s',
   timeline.destroy();
 });
 
+it('keeps a text whose popover was closed, until it is sent', async () => {
+  const content = [1, 2].map(createEntry);
+  const timeline = await show(new Timeline({ enableSocial: true, growingThreshold: 2, content }));
+  const entry = content[0]!;
+  const posted: unknown[] = [];
+  entry.attachReplyPost((event) => posted.push(event.getParameter('value')));
+  const open = async () => {
+    press(entry.getId('replyLink'));
+    await flush();
+  };
+  await open();
+  type('Thanks');
+  // as it does when newer entries push its opener out of the window
+  entry._objects.getObject('ReplyPop').close();
+  timeline.addContent(createEntry(3));
+  await flush();
+
+  for (const _ of ['the kept text', 'nothing']) {
+    await open();
+    press(entry.getId('replyButton'));
+    await flush();
+  }
+  expect(posted).toEqual(['Thanks', '']);
+  timeline.destroy();
+});
+
 it('lets go of the entry when very many have come, so that a forgotten text makes no endless page', async () => {
   const content = [1, 2].map(createEntry);
   const timeline = await show(new Timeline({ enableSocial: true, growingThreshold: 2, content }));

@@ -74,22 +74,24 @@ export class SocialBar {
       popover.addContent(list);
       this.replies = list;
     }
-    popover.addContent(item._objects.getObject('ReplyInputArea').setValue('')).openBy(link);
+    popover.addContent(item._objects.getObject('ReplyInputArea')).openBy(link);
   }
 
-  /** Whether there is a text that was neither sent nor given up. */
+  /** Whether there is a text that was not sent. It outlives the popover, which also closes unasked. */
   isWriting(): boolean {
     const { _objects: objects } = this.item;
     return (
-      objects.isObjectInitialized('ReplyPop') &&
-      objects.getObject('ReplyPop').isOpen() &&
-      !!objects.getObject('ReplyInputArea').getDOMValue()
+      objects.isObjectInitialized('ReplyInputArea') &&
+      !!objects.getObject('ReplyInputArea').getValue()
     );
   }
 
   postReply(): void {
     const objects = this.item._objects;
-    this.item.fireReplyPost({ value: objects.getObject('ReplyInputArea').getValue() });
+    const input = objects.getObject('ReplyInputArea');
+    const value = input.getValue();
+    input.setValue('');
+    this.item.fireReplyPost({ value });
     objects.getObject('ReplyPop')?.close();
   }
 

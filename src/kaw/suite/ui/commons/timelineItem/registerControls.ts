@@ -98,6 +98,8 @@ const FACTORIES: Factories = {
     new (kaw.ui.requireSync('kaw/m/TextArea'))(item.getId('replyInputArea'), {
       height: '4rem',
       width: '100%',
+      // it holds what is typed at once, as the popover may close at any time
+      liveChange: (event) => event.getSource().setValue(event.getParameter('value')),
     }),
 
   ReplyPop(item) {
