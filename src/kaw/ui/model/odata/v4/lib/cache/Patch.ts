@@ -4,7 +4,6 @@
  * change of the entity takes it along. One that is taken back leaves the old value.
  */
 
-import Log from '../../../../../../base/Log.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { ModelData } from '../../../../Model.ts';
 import type { _Cache } from '../_Cache.ts';
@@ -16,15 +15,16 @@ import servedValues from '../helper/servedValues.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import savedEntity from '../requestor/savedEntity.ts';
 import typedChanges, { type TypedChange } from '../typedChanges.ts';
+import { Conflict } from './Conflict.ts';
 import changeRequests from './changeRequests.ts';
 import { Flight } from './Flight.ts';
 import giveUpIfGone from './giveUpIfGone.ts';
 import type { Entity } from './types.ts';
+import unitOfAmount from './unitOfAmount.ts';
 import type { Update } from './updateEntity.ts';
 
 const { IS_TRANSIENT } = clientAnnotations;
 const TYPE = '@odata.type';
-const COMPONENT = 'kaw.ui.model.odata.v4.lib._Cache';
 
 /** Where it goes if the change is taken back: above the property if its owner was null. */
 export interface OldValue {
@@ -34,14 +34,14 @@ export interface OldValue {
 
 export class Patch {
   readonly update: Update;
-  private readonly cache: _Cache;
+  readonly cache: _Cache;
   readonly groupLock: _GroupLock;
   private readonly firstEntity: Entity;
-  /** The state that the user has seen. */
-  private readonly firstETag?: string;
+  readonly conflict: Conflict;
   /** Whether the entity begins to exist with this change. */
   private readonly isCreation: boolean;
-  private old: OldValue;
+  /** What it has replaced, as far as the user knows. */
+  old: OldValue;
   private readonly change: Entity;
   /** What has been sent, also for others. */
   private sent: TypedChange[] = [];
@@ -60,19 +60,16 @@ export class Patch {
   private successor?: Patch;
   private flight?: Flight;
   private formerETag?: string;
-  private sentETag?: string;
-  /** Whether others have changed the unit of the amount, which the user has not seen yet. */
-  private hasOtherUnit = false;
 
   constructor(cache: _Cache, groupLock: _GroupLock, entity: Entity, update: Update) {
     this.cache = cache;
     this.groupLock = groupLock;
     this.firstEntity = entity;
-    this.firstETag = entity['@odata.etag'];
+    this.conflict = new Conflict(this, entity);
     this.update = update;
     this.isCreation = entity[IS_TRANSIENT] === true && this.others().length === 0;
     this.change = changeOf(entity, update);
-    this.takeUnit();
+    unitOfAmount.addTo(this.change, entity, update);
     cache.patches.push(this);
     cache.oRequestor.patches.push(this);
     this.old = update.old ?? Patch.show(cache, entity, update);
@@ -155,11 +152,9 @@ export class Patch {
         changes: this.sent,
         onSubmit: (finalHeaders) => {
           // the entity may have been read again since
-          const state = this.overtakenState() ?? this.knownState();
-          finalHeaders!['If-Match'] = state;
-          this.sentETag = typeof state === 'object' ? state['@odata.etag'] : state;
-          for (const patch of this.family()) {
-            patch.takeUnit();
+          finalHeaders!['If-Match'] = this.conflict.chooseState(this.knownState());
+          for (const { change, update } of this.family()) {
+            unitOfAmount.addTo(change, this.entity(), update);
           }
           this.sending = cache.oRequestor.iSendings;
           this.takeOff();
@@ -214,7 +209,7 @@ export class Patch {
         for (const other of others) {
           other.follow(this.sent);
         }
-        const upToDate = others.filter((other) => !other.isOvertaken());
+        const upToDate = others.filter(({ conflict }) => !conflict.isOvertaken());
         const changes = this.joinChanges();
         const data: Entity = _Helper.merge({}, changes, savedEntity.membersOf(response));
         const news = { ...savedEntity.findNews(this.entity(), data), ...pick(data, changes) };
@@ -229,15 +224,15 @@ export class Patch {
           },
           { readUrl: this.readUrl(), sending: this.sending, news },
         );
-        for (const other of upToDate) {
-          other.acceptServed();
+        for (const { conflict } of upToDate) {
+          conflict.accept();
         }
         this.cache.saved.push({ path: this.update.entityPath, sending: this.sending });
       })
       .finally(() => this.flight?.land()());
   }
 
-  private resourcePath(): string {
+  resourcePath(): string {
     const { entityPath, part } = this.update;
     const path = _Helper.buildPath(this.cache.sOriginalResourcePath, entityPath);
     return part ? path.slice(0, -part.path.length - 1) : path;
@@ -268,29 +263,6 @@ export class Patch {
       !!knownKey &&
       ![knownKey, _Helper.getKeyPredicate(entity, metaPath, types)].includes(key)
     );
-  }
-
-  /**
-   * Where others have changed the same as the user, who does not know it yet: the former state, so that the server refuses
-   * what would replace theirs unseen.
-   */
-  private overtakenState(): string | undefined {
-    return this.family().find((patch) => patch.isOvertaken())?.firstETag;
-  }
-
-  private isOvertaken(): boolean {
-    const served = this.servedValue();
-    const known = [this.old.value, this.update.value];
-    return (
-      this.hasOtherUnit ||
-      (!!served && !known.some((value) => _Helper.deepEqual(value, served.value)))
-    );
-  }
-
-  /** What the server has now comes from the user's own doing, or else the user has been told of it. */
-  private acceptServed(): void {
-    this.old = this.servedValue() ?? this.old;
-    this.hasOtherUnit = false;
   }
 
   /** Of the entity that the server answers with. */
@@ -332,8 +304,8 @@ export class Patch {
   private fail(error: RequestError): SyncPromise<void> {
     const { successor } = this;
     const { onError } = this.update;
-    if (!successor && this.isOwnConflict(error)) {
-      return this.sendWithNewState(error);
+    if (this.canGoAgainAtOnce() && this.conflict.isOwnDoing(error)) {
+      return this.sendAgainAtOnce(error);
     }
     const letOthersGoOn = this.flight?.land();
 
@@ -349,7 +321,7 @@ export class Patch {
         patch.forgetError();
       }
       this.lastError = error;
-      this.acceptAfterConflict(onError(error));
+      this.conflict.acceptAfter(error, onError(error));
       const attempt = this.attemptAgain();
       giveUpIfGone(this.cache, error, this.update.editUrl, () => {
         this.isPointless = true;
@@ -363,64 +335,20 @@ export class Patch {
     }
   }
 
-  /**
-   * Whether the record has got another state with a part that the user has changed, so that nobody needs to be told. What
-   * others have changed, too, is still refused.
-   */
-  private isOwnConflict(error: RequestError): boolean {
-    const { oRequestor } = this.cache;
-    if (
-      error.status !== 412 ||
-      error.changeSet ||
-      !this.update.onError ||
-      this.isPointless ||
-      oRequestor.getGroupSubmitMode(this.groupLock.getGroupId()) === 'API'
-    ) {
-      return false;
-    }
-    error.isOwnConflict ??=
-      !this.overtakenState() && oRequestor.ownChanges.takePartsOf(this.resourcePath());
-    return error.isOwnConflict;
+  /** Whether it needs nobody who saves it once more. */
+  private canGoAgainAtOnce(): boolean {
+    const { cache, groupLock, isPointless, successor, update } = this;
+    const mode = cache.oRequestor.getGroupSubmitMode(groupLock.getGroupId());
+    return !successor && !!update.onError && !isPointless && mode !== 'API';
   }
 
   /** All changes of the entity wait until it is read. */
-  private sendWithNewState(error: RequestError): SyncPromise<void> {
+  private sendAgainAtOnce(error: RequestError): SyncPromise<void> {
     const { cache, flight, groupLock, update } = this;
     const lock = cache.oRequestor.lockGroup(groupLock.getGroupId(), cache, true, true);
     const attempt = this.attempt(lock, true);
-    const units = this.family().map((patch) => patch.unit());
-    SyncPromise.resolve(update.onError!(error, true)).then(() => {
-      this.hasOtherUnit = this.family().some(
-        (patch, index) => patch.unit() !== units[index] && !patch.isUnitTyped(),
-      );
-      flight!.land()();
-    });
+    this.conflict.watchUnits(update.onError!(error, true)).then(() => flight!.land()());
     return attempt;
-  }
-
-  /**
-   * The user has been told that others were faster, and the next attempt replaces what is read now. Of a change set the
-   * server tells but one such entity, so that any other has to be refused by itself.
-   */
-  private acceptAfterConflict(reading: unknown): void {
-    if (this.isRefused()) {
-      const { changeSet = {} } = this.lastError!;
-      const url = this.update.editUrl + this.cache.getCustomQuery();
-      SyncPromise.resolve(reading).then(() => {
-        const hasNewState = this.entity()['@odata.etag'] !== this.sentETag;
-        if (hasNewState && (changeSet.refusedUrl ??= url) !== url) {
-          return;
-        }
-        for (const patch of this.family()) {
-          patch.acceptServed();
-        }
-      });
-    }
-  }
-
-  /** Whether others were faster. */
-  private isRefused(): boolean {
-    return this.lastError?.status === 412;
   }
 
   private attemptAgain(): SyncPromise<void> {
@@ -460,7 +388,7 @@ export class Patch {
   }
 
   /** What has been read since: others may have changed the property too. An earlier change that still waits covers it. */
-  private servedValue(): OldValue | undefined {
+  servedValue(): OldValue | undefined {
     if (this.cache.patches.find((other) => isSameProperty(other, this)) !== this) {
       return undefined;
     }
@@ -475,7 +403,7 @@ export class Patch {
   }
 
   /** This one, and all whose changes it has taken along. */
-  private family(): Patch[] {
+  family(): Patch[] {
     return [...this.predecessors.flatMap((predecessor) => predecessor.family()), this];
   }
 
@@ -495,36 +423,6 @@ export class Patch {
         Patch.show(cache, this.entity(), { ...update, value });
       }
     }
-  }
-
-  /** An amount means nothing to the server without its unit. Others may change that until the amount is sent. */
-  private takeUnit(): void {
-    const { fullPath, unitOrCurrencyPath } = this.update;
-    if (!unitOrCurrencyPath) {
-      return;
-    }
-    const unit = this.unit();
-    if (unit === undefined) {
-      Log.debug(`Missing value for unit of measure ${unitOrCurrencyPath}`, undefined, COMPONENT);
-    } else {
-      const path = besides(_Helper.withoutCasts(fullPath), unitOrCurrencyPath);
-      _Helper.merge(this.change, _Helper.makeUpdateData(path, unit));
-    }
-  }
-
-  private unit(): unknown {
-    const { propertyPath, unitOrCurrencyPath } = this.update;
-    return (
-      unitOrCurrencyPath &&
-      _Helper.drillDown(this.entity(), besides(propertyPath, unitOrCurrencyPath))
-    );
-  }
-
-  /** Then the change of the unit tells by itself whether others were faster. */
-  private isUnitTyped(): boolean {
-    const { propertyPath, unitOrCurrencyPath } = this.update;
-    const path = besides(propertyPath, unitOrCurrencyPath!).join('/');
-    return this.others().some(({ update }) => update.propertyPath === path);
   }
 
   private joinChanges(): Entity {
@@ -564,7 +462,7 @@ export class Patch {
   }
 
   /** A refresh may have put another record in place of the entity. */
-  private entity(): Entity {
+  entity(): Entity {
     return this.cache.getValue(this.update.entityPath) ?? this.firstEntity;
   }
 
@@ -584,11 +482,6 @@ export default Patch;
 /** What the user has changed, as the server has it now. */
 function pick(data: Entity, changes: Entity): Entity {
   return Object.fromEntries(Object.keys(changes).map((name) => [name, data[name]]));
-}
-
-/** The segments to another property of the same owner. */
-function besides(path: string, other: string): string[] {
-  return [...path.split('/').slice(0, -1), ...other.split('/')];
 }
 
 function isSameProperty({ update: a }: Patch, { update: b }: Patch): boolean {

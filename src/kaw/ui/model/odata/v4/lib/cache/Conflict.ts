@@ -1,0 +1,108 @@
+/**
+ * Whether a change may replace what others have written meanwhile. Where they have changed the same property and the
+ * user has not been told, it is sent with the state that the user has seen, so that the server refuses it. Where the
+ * record has another state only since the user has changed a part of it, the change is sent again unseen. Once the user
+ * has been told of a conflict and the record has been read, the next attempt replaces what others wrote.
+ */
+import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import _Helper from '../_Helper.ts';
+import type { RequestError } from '../helper/errors.ts';
+import type { Patch } from './Patch.ts';
+import type { Entity } from './types.ts';
+import unitOfAmount from './unitOfAmount.ts';
+import type { Update } from './updateEntity.ts';
+
+export class Conflict {
+  private readonly patch: Patch;
+  private readonly seenETag?: string;
+  private sentETag?: string;
+  /** Whether others have changed the unit of the amount, which the user has not seen yet. */
+  private hasOtherUnit = false;
+
+  constructor(patch: Patch, entity: Entity) {
+    this.patch = patch;
+    this.seenETag = entity['@odata.etag'];
+  }
+
+  /** The state of the record that the change is sent with, given the latest one that is known. */
+  chooseState(latest: Entity | string): Entity | string {
+    const state = this.overtakenState() ?? latest;
+    this.sentETag = typeof state === 'object' ? state['@odata.etag'] : state;
+    return state;
+  }
+
+  /** Whether others have changed the same, and the user does not know it yet. */
+  isOvertaken(): boolean {
+    const { old, update } = this.patch;
+    const served = this.patch.servedValue();
+    const known = [old.value, update.value];
+    return (
+      this.hasOtherUnit ||
+      (!!served && !known.some((value) => _Helper.deepEqual(value, served.value)))
+    );
+  }
+
+  /** What the server has now comes from the user's own doing, or else the user has been told of it. */
+  accept(): void {
+    this.patch.old = this.patch.servedValue() ?? this.patch.old;
+    this.hasOtherUnit = false;
+  }
+
+  /** Whether the server has refused the change only since the user has changed a part of the record. */
+  isOwnDoing(error: RequestError): boolean {
+    if (error.status !== 412 || error.changeSet) {
+      return false;
+    }
+    error.isOwnConflict ??=
+      !this.overtakenState() &&
+      this.patch.cache.oRequestor.ownChanges.takePartsOf(this.patch.resourcePath());
+    return error.isOwnConflict;
+  }
+
+  /** An amount that is sent again unseen must not get a unit that others choose while the record is read. */
+  watchUnits(reading: unknown): SyncPromise<void> {
+    const findUnit = (update: Update) => unitOfAmount.find(this.patch.entity(), update);
+    const amounts = this.patch.family().map(({ update }) => ({ update, unit: findUnit(update) }));
+    return SyncPromise.resolve(reading).then(() => {
+      this.hasOtherUnit = amounts.some(
+        ({ update, unit }) => findUnit(update) !== unit && !this.isUnitTyped(update),
+      );
+    });
+  }
+
+  /**
+   * The user is told of the refusal while the record is read. Of a change set the server tells but one such record, so
+   * that any other has to be refused by itself.
+   */
+  acceptAfter(error: RequestError, reading: unknown): void {
+    if (error.status !== 412) {
+      return;
+    }
+    const { patch } = this;
+    const { changeSet = {} } = error;
+    const url = patch.update.editUrl + patch.cache.getCustomQuery();
+    SyncPromise.resolve(reading).then(() => {
+      const hasNewState = patch.entity()['@odata.etag'] !== this.sentETag;
+      if (hasNewState && (changeSet.refusedUrl ??= url) !== url) {
+        return;
+      }
+      for (const { conflict } of patch.family()) {
+        conflict.accept();
+      }
+    });
+  }
+
+  /** The state that the server refuses. */
+  private overtakenState(): string | undefined {
+    return this.patch.family().find(({ conflict }) => conflict.isOvertaken())?.conflict.seenETag;
+  }
+
+  /** Then the change of the unit tells by itself whether others were faster. */
+  private isUnitTyped(amount: Update): boolean {
+    const path = unitOfAmount.getPath(amount);
+    return this.patch.cache.patches.some(
+      ({ update }) => update.entityPath === amount.entityPath && update.propertyPath === path,
+    );
+  }
+}
+export default Conflict;
