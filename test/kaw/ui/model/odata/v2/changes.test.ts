@@ -8,7 +8,7 @@ import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataMod
 import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { platform } from '../../../../../support/platform.ts';
-import { ScriptedService } from '../../../../../support/ScriptedService.ts';
+import { ScriptedService, type ServiceRequest } from '../../../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
 
 /** A model that has read a product and a category. */
@@ -622,6 +622,36 @@ it('an entity that was saved with its parts gets further ones', async () => {
   expect([texts(), other.getItems().length]).toEqual([['a', 'b'], 2]);
   list.destroy();
   other.destroy();
+});
+
+it.each<[what: string, change: (model: ODataModel, parts: ODataListBinding) => unknown]>([
+  ['changed', (model, parts) => model.setProperty('Text', 'new', parts.getContexts()[0])],
+  ['added', (_model, parts) => parts.create({ Text: 'new' }, true)],
+])('a record is saved together with a part that was %s before it', async (_what, change) => {
+  const { service, model } = await start({ defaultCountMode: 'None' });
+  const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'old' });
+  let version = 1;
+  const takePart = () => {
+    version += 1;
+    return { status: 204 };
+  };
+  Object.assign(service.answers, {
+    'GET Products(1)/Parts': { d: { results: [part] } },
+    "MERGE Parts(Product=1,No='1')": takePart,
+    'POST Products(1)/Parts': takePart,
+    'MERGE Products(1)': ({ headers }: ServiceRequest) => ({
+      status: headers['if-match'] === `"${version}"` ? 204 : 412,
+    }),
+  });
+  const parts = model.bindList('Parts', model.getContext('/Products(1)')) as ODataListBinding;
+  parts.initialize().getContexts();
+  await platform.flush();
+
+  change(model, parts);
+  model.setProperty('/Products(1)/Name', 'Saw');
+  const { outcomes } = submit(model);
+  await platform.flush();
+  expect([outcomes[0][0], model.hasPendingChanges()]).toEqual(['success', false]);
 });
 
 it('a save without an answer holds up the next one of its group until it is aborted', async () => {

@@ -201,7 +201,11 @@ export class Submission {
     const { model } = this;
     // what is held back stays for the next submit, in case the entities stay too
     const deletedKeys = this.findLeaving();
-    for (const [key, change] of Object.entries(changes)) {
+    // a service may count what happens to a part as a change of its record, so that goes first
+    const depthOf = ([key]: [string, Entity]) =>
+      model.mContexts[`/${key}`]?.getDeepPath().split('/').length ?? 0;
+    const sorted = Object.entries(changes).sort((a, b) => depthOf(a) - depthOf(b));
+    for (const [key, change] of sorted) {
       const context = model.mContexts[`/${key}`];
       const created: CreationRecord | undefined = model._getEntity(key)?.__metadata?.created;
       if (
