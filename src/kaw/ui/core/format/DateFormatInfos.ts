@@ -105,6 +105,8 @@ const infos = {
       { style: 'medium' },
       { format: 'yMdjms' },
       { format: 'yMdHms' },
+      // Vietnamese has the time first, where a text can't just end before the seconds
+      { format: 'yMdHm' },
       { pattern: "yyyy-MM-dd'T'HH:mm:ss" },
       { pattern: 'yyyy-MM-dd HH:mm:ss' },
       { pattern: 'yyyyMMdd HHmmss', strictParsing: true },

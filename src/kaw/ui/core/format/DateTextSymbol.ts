@@ -9,12 +9,17 @@ const DASHES = '-~\u2010\u2011\u2012\u2013\u2014\ufe58\ufe63\uff0d\uff5e';
 const DATE_SEPARATORS = './-';
 const COMMAS = ',\u060c';
 const DATE_FIELDS = new Set<string>(['day', 'month', 'year']);
+/** People type a colon in the times of any language, and many "14.30" or "14h30". */
+const TIME_SEPARATOR = /^ ?(?::|[.h](?=\d\d)) ?/i;
+/** They leave out what the locale has between a date and its time, such as the "г." of Bulgarian years. */
+const GAP = /^[ ,\u060c]+(?=\d)/;
 
 /** Literal text between the fields of a date. */
 const DateTextSymbol: PatternSymbol<TextPart> = {
   format: ({ value }) => value,
 
   parse(text, part, format, { formatArray, index }) {
+    const next = formatArray[index + 1];
     const [isAfterDate, isBeforeDate] = [formatArray[index - 1], formatArray[index + 1]].map(
       (field) => field !== undefined && DATE_FIELDS.has(field.type),
     );
@@ -35,8 +40,11 @@ const DateTextSymbol: PatternSymbol<TextPart> = {
       } else if (COMMAS.includes(character) && text[position] === ' ') {
         // and a space for a comma
       } else {
+        const substitute = findSubstitute(text, next, isAfterDate);
+        if (substitute) {
+          return { length: substitute.length };
+        }
         // what follows must be there, and so must the way to it
-        const next = formatArray[index + 1];
         const isNeeded =
           next !== undefined && next.type !== 'text' && format.oRequiredParts.has(next.type);
         return { valid: DateParsing.checkValid('text', isNeeded, format) };
@@ -45,6 +53,18 @@ const DateTextSymbol: PatternSymbol<TextPart> = {
     return { length: position };
   },
 };
+
+/** What stands in the place of the whole text before a part of the time. */
+function findSubstitute(
+  text: string,
+  next: PatternPart | undefined,
+  isAfterDate: boolean,
+): string | undefined {
+  if (next?.type === 'minute' || next?.type === 'second') {
+    return TIME_SEPARATOR.exec(text)?.[0];
+  }
+  return isAfterDate && next?.type.startsWith('hour') ? GAP.exec(text)?.[0] : undefined;
+}
 
 /** A full stop tells of days before months, whatever the locale: "5.6." is never the sixth of May. */
 function canReplace(
