@@ -227,6 +227,10 @@ describe('parse', () => {
     ['currency', {}, 'ro', '5 Lei', [5, 'RON']],
     ['currency', {}, 'ro-MD', '5 lei', [5, 'MDL']],
     ['currency', {}, 'zh', '100 RMB', [100, 'CNY']],
+    ['currency', {}, 'sr-Latn', '500 din', [500, 'RSD']],
+    ['currency', {}, 'tr', '1.250,50 TL', [1250.5, 'TRY']],
+    ['currency', {}, 'uk', '500 грн', [500, 'UAH']],
+    ['currency', {}, 'he', '500 ש"ח', [500, 'ILS']],
     // regions that share their language's data have money of their own
     ['currency', {}, 'en-CA', '$5', [5, 'CAD']],
     ['currency', {}, 'es-US', '$5', [5, 'USD']],

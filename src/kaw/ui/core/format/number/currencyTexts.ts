@@ -167,9 +167,18 @@ const EVERYDAY_SIGNS = {
   円: ['JPY'],
   원: ['KRW'],
   'Р.': ['BYN', 'RUB'],
+  ГРН: ['UAH'],
+  'ש"ח': ['ILS'],
+  Đ: ['VND'],
+  TL: ['TRY'],
+  DHS: ['AED'],
+  DIN: ['RSD'],
   LEI: ['MDL', 'RON'],
+  LEU: ['MDL', 'RON'],
   NIS: ['ILS'],
   RMB: ['CNY'],
+  WON: ['KRW'],
+  YEN: ['JPY'],
 };
 
 /** Of several currencies it is the one that has a symbol here, else the last. */
