@@ -79,10 +79,10 @@ export class TimeMask {
     let index = present ? this.fields.indexOf(present) : this.fields.length;
     const first = present?.start ?? start;
     const begun = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
-    // "12:3o" is half past twelve: the letter is next to the zero. In Czech, "2:30odp" is the afternoon
+    // "12:3o" is half past twelve, and "1o" ten: the letter is next to the zero. In Czech, "2odp" is the afternoon
     const told = `${begun}${FormatUtils.normalize(typed)}`.replace(
-      /([:.]\d)o/i,
-      (_, minutes) => `${minutes}0`,
+      /([:.]\d)o|^(\d|\d{3})o(?!\p{L})/iu,
+      (slip) => `${slip.slice(0, -1)}0`,
     );
     const parts = told.match(PARTS) ?? [];
     if (!parts.some(isTelling)) {
