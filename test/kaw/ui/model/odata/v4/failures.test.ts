@@ -631,3 +631,17 @@ it.each(['later', '$auto'])(
     field.destroy();
   },
 );
+
+it('the log tells why a list does not grow where the service always answers with its first rows', async () => {
+  const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  const { model, store } = openOrders(4);
+  const { respond } = store;
+  vi.spyOn(store, 'respond').mockImplementation((request) =>
+    respond({ ...request, url: request.url.replace(/\$skip=\d+/, '') }),
+  );
+  const list = model.bindList('/Orders');
+  await Promise.all([list.requestContexts(0, 2), platform.flush()]);
+  expect(warning).not.toHaveBeenCalled();
+  await Promise.all([list.requestContexts(2, 2), platform.flush()]);
+  expect(warning.mock.calls[0]).toContain('Orders');
+});

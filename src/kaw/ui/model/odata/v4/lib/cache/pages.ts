@@ -1,4 +1,5 @@
 /** Puts pages of a collection into its cache, and learns from them how long the collection is. */
+import Log from '../../../../../../base/Log.ts';
 import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
@@ -82,6 +83,7 @@ const pages = {
       aElements[index] = element;
       fresh.add(element);
     });
+    warnOfFirstPage(cache, page, start);
     return leftOut;
   },
 
@@ -150,6 +152,21 @@ const pages = {
   },
 };
 export default pages;
+
+/** A service that begins with its first rows whatever it is asked for leaves the rest of the list unread. */
+function warnOfFirstPage({ aElements, sResourcePath }: CollectionCache, page: Page, start: number) {
+  const { $created = 0 } = aElements;
+  const [firstOfPage, first] = [page.value[0], aElements[$created]].map(
+    (row) => row && _Helper.getPrivateAnnotation<string | undefined>(row, 'predicate'),
+  );
+  if (start > $created && first && first === firstOfPage) {
+    Log.warning(
+      'The service ignores "$skip": it answers with the first rows again',
+      sResourcePath,
+      'kaw.ui.model.odata.v4.lib._Cache',
+    );
+  }
+}
 
 /** The element that goes on: the known one with what it lacked, or the new one if the server changed it. */
 function merge(cache: CollectionCache, predicate: string, known: Entity, row: Entity): Entity {
