@@ -122,11 +122,12 @@ describe('weeks', () => {
     expect([2020, 2021].map((year) => TimeUtil.getWeekNumInYear(year))).toEqual([53, 52]);
   });
 
-  it('have their ticks at their starts, where the first of a year is cut short too', () => {
+  it('have seven days also where the new year cuts one short', () => {
     useFrameworkWeeks('en-US');
 
+    expect(TimeUtil.truncate(at('2022-01-01'), 'week')).toBe(at('2021-12-26'));
     expect(TimeUtil.getWeekTicks(at('2020-01-01'), at('2020-01-15'), 1)).toEqual(
-      ['2020-01-01', '2020-01-05', '2020-01-12'].map(at),
+      ['2020-01-05', '2020-01-12'].map(at),
     );
   });
 });

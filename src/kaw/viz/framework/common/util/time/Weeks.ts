@@ -25,11 +25,12 @@ export class Weeks {
 
   /**
    * The framework's numbering where the engine was given the framework's dates; else the week
-   * configuration, which the chart's properties may supply; else ISO 8601.
+   * configuration, which the chart's properties may supply; else ISO 8601. All weeks have seven days:
+   * beside one that the new year cuts short, columns would overlap.
    */
   static inForce(config?: WeekConfig | null, settings?: FiscalSettings): Weeks {
     if (globalSettings.get('ZT5Date') && globalSettings.get('UniversalDate')) {
-      return new Weeks(CalendarUtils.getWeekRules());
+      return new Weeks({ ...CalendarUtils.getWeekRules(), split: false });
     }
 
     const { type, firstDayOfWeek = 7, minDays = 1 } = config ?? readConfig(settings) ?? {};

@@ -38,7 +38,7 @@ const dayTicks = {
       return addClosingWeeks(walk, ticks);
     }
 
-    // each tick is taken back to the start of its week: some numberings begin a week on 1 January
+    // each tick is taken back to the start of its week, within which a reference may lie
     const startDay = clock.dayOf(walk.start);
     const startWeek = weeks.startOf(startDay);
     const first =
