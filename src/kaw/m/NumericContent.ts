@@ -59,7 +59,7 @@ export class NumericContent extends Control {
           formatterValue: { type: 'boolean', defaultValue: false },
           /** Shows "0" where there is no value. */
           nullifyValue: { type: 'boolean', defaultValue: true },
-          /** The number of characters; by default as many as the language needs. */
+          /** The number of characters. By default decimals are left out where the language has no room for them. */
           truncateValueTo: { type: 'int', defaultValue: 0 },
           indicator: { type: 'kaw.m.DeviationIndicator', defaultValue: 'None' },
           valueColor: { type: 'kaw.m.ValueColor', defaultValue: 'Neutral' },

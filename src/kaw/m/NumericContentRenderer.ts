@@ -1,6 +1,12 @@
+import Formatting from '../base/i18n/Formatting.ts';
+import { Locale } from '../ui/core/Locale.ts';
+import { LocaleData } from '../ui/core/LocaleData.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { NumericContent } from './NumericContent.ts';
 import writeTooltip from './shared/writeTooltip.ts';
+
+/** More characters than this have no room in a tile unless they are smaller. */
+const LONG = 7;
 
 const NumericContentRenderer = {
   apiVersion: 2,
@@ -10,6 +16,10 @@ const NumericContentRenderer = {
     const { value, scale } = content.getFormatterValue()
       ? content._parseFormattedValue(content.getValue())
       : { value: content.getValue(), scale: content.getScale() };
+    const shown = cut(
+      value,
+      content.getTruncateValueTo() || Math.max(maxLength, lengthWithoutDecimals(value)),
+    );
     const hasTrend = content.getIndicator() !== 'None';
 
     rm.openStart('div', content).class('kawMNC').class(content.getState());
@@ -21,11 +31,9 @@ const NumericContentRenderer = {
 
     rm.openStart('div', content.getId('value')).class('kawMNCValue').class(content.getValueColor());
     rm.openEnd().renderControl(content._getIcon());
-    rm.openStart('span', content.getId('value-inner')).class(fontClass).openEnd();
-    rm.text(
-      cut(value, content.getTruncateValueTo() || maxLength) ||
-        (content.getNullifyValue() ? '0' : ''),
-    );
+    rm.openStart('span', content.getId('value-inner')).class(fontClass);
+    rm.class(shown.length > LONG ? 'kawMNCLong' : '').openEnd();
+    rm.text(shown || (content.getNullifyValue() ? '0' : ''));
     rm.close('span');
 
     if (hasTrend || scale) {
@@ -41,6 +49,13 @@ const NumericContentRenderer = {
     rm.close('div').close('div');
   },
 };
+
+/** Without its last digits, 4,200 would be another number. */
+function lengthWithoutDecimals(value: string): number {
+  const localeData = LocaleData.getInstance(new Locale(Formatting.getLanguageTag()));
+  const end = value.indexOf(localeData.getNumberSymbol('decimal'));
+  return end < 0 ? value.length : end;
+}
 
 /** A number that is cut does not end in a separator. */
 function cut(value: string, length: number): string {

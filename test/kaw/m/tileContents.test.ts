@@ -36,6 +36,14 @@ it('shows a number cut to its room, with scale and trend', async () => {
   ]);
 });
 
+it.each([
+  ['4,200', '4,200'],
+  ['1,234,567.89', '1,234,567'],
+])('shows the count %s as %s, never as a smaller one', async (value, shown) => {
+  await show(new NumericContent('n', { value, valueColor: 'None' }));
+  expect(byId('n').textContent).toBe(shown);
+});
+
 it('gathers the tooltips of a content, and keeps presses from a disabled one', async () => {
   const pressed = vi.fn();
   const number = new NumericContent({ value: '5', valueColor: 'None', tooltip: 'Orders' });
