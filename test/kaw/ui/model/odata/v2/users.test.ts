@@ -427,6 +427,31 @@ it('a new row that the server has made though its user has taken it back meanwhi
   list.destroy();
 });
 
+it.each([{ useBatch: true }, { useBatch: false }])(
+  'a new row that is sent again after its answer was lost shows as often as the service has it: %o',
+  async ({ useBatch }) => {
+    const { store, model, list, rows } = await showPriced();
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    model.setUseBatch(useBatch);
+    (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });
+    const { network } = platform;
+    const send = network.send.bind(network);
+    const line = vi.spyOn(network, 'send').mockImplementation(async (request) => {
+      await send(request);
+      throw new Error('The answer is lost');
+    });
+    model.submitChanges();
+    await platform.flush();
+    expect([store.products.length, rows().length]).toEqual([4, 4]);
+
+    line.mockRestore();
+    model.submitChanges();
+    await platform.flush();
+    expect(rows().sort()).toEqual(['Saw 3', 'Saw 3', 'p0 2', 'p1 2', 'p2 2']);
+    list.destroy();
+  },
+);
+
 it('a new row is not read again for a new entity of another type', async () => {
   const { service, model, list } = await showPriced();
   (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });

@@ -60,6 +60,7 @@ export class Outcomes {
     const info = this.handleError(error, request);
     if (!isBatch) {
       this.endChange(request);
+      this.doubtCreation(request, info);
       followOthers(model, request, info);
     }
     onError?.(info);
@@ -142,6 +143,14 @@ export class Outcomes {
     } else {
       Log.error(`The following problem occurred: ${message}`, stack, component);
       model._parseResponse({ statusCode: 0, headers: {}, problem: message }, request);
+    }
+  }
+
+  /** The service may have made it all the same: then it has two after the next save, and lists have to read the other. */
+  private doubtCreation({ key }: RequestRecord, { statusCode = 0 }: ErrorInfo): void {
+    const created = key && this.model._getEntity(key)?.__metadata?.created;
+    if (created && (statusCode === 0 || statusCode >= 500)) {
+      created.refreshAfterChange = true;
     }
   }
 
