@@ -141,11 +141,10 @@ export class NumericContent extends Control {
   /** The value ends at the last digit; what follows it, and any words before it, are the scale. */
   _parseFormattedValue(formatted: string): { value: string; scale: string } {
     const text = formatted.replace('\u200e', '').replace('\u200f', '');
-    const end = text.search(/\D*$/);
-    const head = text.slice(0, end);
+    const [head] = /^.*\d|/s.exec(text)!;
     return {
       value: head.replace(/[^\d+,.'\u2019\u2212\s-]/g, '').trim(),
-      scale: (head.replace(/[\d+,.'\u2019\u2212\s-]/g, '') + text.slice(end)).trim(),
+      scale: (head.replace(/[\d+,.'\u2019\u2212\s-]/g, '') + text.slice(head.length)).trim(),
     };
   }
 

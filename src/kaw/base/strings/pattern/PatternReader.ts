@@ -7,7 +7,7 @@ import { type Build, PatternStates, type State, type Step } from './PatternState
 const ATOM = /\[(?:\\.|[^\]\\])*\]|\\(?:x[\da-f]{2}|u[\da-f]{4}|c[a-z]|0[0-7]{0,2}|.)|./isy;
 const CAPTURING = /\\.|\[(?:\\.|[^\]\\])*\]|\((?!\?)|\(\?<(?![=!])([^>]+)>/gs;
 const OPENING = /\((?:\?(?:(<?[=!])|:|<([^>]+)>))?/y;
-const QUANTIFIER = /(?:([*+?])|\{(\d+)(,?)(\d*)\})(\??)/y;
+const QUANTIFIER = /(?:([*+?])|\{(\d+)(?:(,)(\d*))?\})(\??)/y;
 const REFERENCE = /\\(?:([1-9]\d*)|k<([^>]+)>)/y;
 
 const COUNTS: Record<string, readonly [least: number, most: number]> = {

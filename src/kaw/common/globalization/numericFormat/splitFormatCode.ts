@@ -24,7 +24,7 @@ const CURRENCY = /^\$([^-]*)/;
 const UNKNOWN_LOOK = /^(?:color ?\d+|dbnum\d+)$/i;
 /** A text has no cell to fill. */
 const FILLERS: Record<string, string> = { _: ' ', '*': '' };
-const CONDITION = /^\s*(<=|>=|<>|<|>|=)\s*([+-]?(?:\d+[.,]?\d*|[.,]\d+)(?:e[+-]?\d+)?)\s*$/i;
+const CONDITION = /^\s*(<=|>=|<>|<|>|=)\s*([+-]?(?:\d+(?:[.,]\d*)?|[.,]\d+)(?:e[+-]?\d+)?)\s*$/i;
 
 const COLORS = new Map([
   ['black', 0x000000],

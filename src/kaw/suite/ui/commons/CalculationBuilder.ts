@@ -40,7 +40,7 @@ interface Definitions {
   Operator: Item;
 }
 
-const NUMBER = /^([+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?|0x[\da-f]+|0o[0-7]+|0b[01]+)$/;
+const NUMBER = /^([+-]?(\d+(\.\d*)?|\.\d+)(e[+-]?\d+)?|0x[\da-f]+|0o[0-7]+|0b[01]+)$/;
 
 /**
  * Lets the user compose an expression, as tiles and as a text. Both views show the same items, and

@@ -20,7 +20,7 @@ const SUFFIXES: Record<string, string> = {
 };
 
 /** A whole literal of these types; any other text could go on with an expression of its own. */
-const NUMBER = /^[-+]?(?:\d+\.?\d*(?:e[-+]?\d+)?|\.\d+(?:e[-+]?\d+)?|INF|NaN)$/i;
+const NUMBER = /^[-+]?(?:\d+(?:\.\d*)?(?:e[-+]?\d+)?|\.\d+(?:e[-+]?\d+)?|INF|NaN)$/i;
 const WHOLE: Record<string, RegExp> = {
   ...Object.fromEntries([...Object.keys(SUFFIXES)].map((type) => [type, NUMBER])),
   'Edm.Byte': NUMBER,

@@ -1,0 +1,19 @@
+/** A long text that somebody else has written must not hold the page of those who see it. */
+import { expect, it } from 'vitest';
+import { BoundedPattern } from '../../src/kaw/base/strings/BoundedPattern.ts';
+import { NumericContent } from '../../src/kaw/m/NumericContent.ts';
+import { CalculationBuilder } from '../../src/kaw/suite/ui/commons/CalculationBuilder.ts';
+import edmLiterals from '../../src/kaw/ui/model/odata/edmLiterals.ts';
+
+const DIGITS = '1'.repeat(200_000);
+
+it.each<[string, () => unknown]>([
+  ['a pattern', () => expect(() => new BoundedPattern(`a{${DIGITS}`)).toThrow('too long')],
+  ['the value of a tile', () => new NumericContent()._parseFormattedValue(`${'x'.repeat(2e5)}1`)],
+  ['a number in a formula', () => new CalculationBuilder()._getType(`${DIGITS}x`)],
+  ['a number for a service', () => edmLiterals.format(`${DIGITS}x`, 'Edm.Decimal')],
+])('reads %s in one go', (_name, read) => {
+  const start = performance.now();
+  read();
+  expect(performance.now() - start).toBeLessThan(5000);
+});
