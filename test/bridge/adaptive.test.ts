@@ -350,6 +350,15 @@ it('writes the dates of a text in the language and the zone of the page', async 
   ]);
 });
 
+it('writes the numbers of a text in the language of the page, or the one that it names', async () => {
+  app.platform.window.kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de-AT');
+  const text =
+    "${formatNumber(price, 2)}, ${formatNumber(price, 0)}, ${formatNumber(price, 1, 'en')}";
+  const data = { json: { price: 12500.5 } };
+  await app.call('refreshCard', 'a', adaptiveCard(saying(text), { data }));
+  expect(contentOf('a').body[0].text).toBe('12\u00a0500,50, 12\u00a0501, 12,500.5');
+});
+
 it('draws each kind of input, reads its value, and leaves nothing behind', async () => {
   const choices = ['a', 'b', 'c'].map((value) => ({ title: value.toUpperCase(), value }));
   const body = [

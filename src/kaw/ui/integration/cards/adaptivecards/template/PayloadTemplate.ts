@@ -3,6 +3,7 @@ import type { Expression } from 'adaptive-expressions';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import Template from '../../../thirdparty/adaptivecards-templating.ts';
 import boundExpressions from './boundExpressions.ts';
+import localNumbers from './localNumbers.ts';
 import { TemplateWork } from './TemplateWork.ts';
 
 export interface TemplateOptions {
@@ -27,6 +28,7 @@ const MAX_TEXT = 10_000;
 const { ExpressionType } = AdaptiveExpressions;
 
 boundExpressions();
+localNumbers();
 boundTexts();
 
 export class PayloadTemplate {
