@@ -74,6 +74,10 @@ async function run(options: Options): Promise<void> {
   const app = new NativeApp(
     startBuilt(runtime, platform, { files, query, http: !areExamples, console: log.console }),
   );
+  if (!areExamples) {
+    // an author wants to know what the card's users can't see
+    app.platform.call('setLogLevel', 'WARN');
+  }
   const findMissingValues = watchValues(app.platform);
 
   for (const source of sources) {

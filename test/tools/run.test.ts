@@ -8,9 +8,17 @@ import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
 
-function run(source: string) {
+function run(source: string, ...options: string[]) {
   const cwd = join(import.meta.dirname, '../..');
-  const tool = ['--import', './tools/typescript.mjs', 'tools/run.ts', '--runtime', dist, source];
+  const tool = [
+    '--import',
+    './tools/typescript.mjs',
+    'tools/run.ts',
+    '--runtime',
+    dist,
+    source,
+    ...options,
+  ];
   const env = { ...process.env, INIT_CWD: cwd, NODE_NO_WARNINGS: '1' };
   return spawnSync(process.execPath, tool, { cwd, env, encoding: 'utf8' });
 }
@@ -20,23 +28,60 @@ it('prints the resolved manifest, and nothing else where that can be piped on', 
   expect([status, JSON.parse(stdout)['kaw.card'].type]).toEqual([0, 'List']);
 });
 
-it('names data that a card asks for in vain', () => {
+function runCard(card: object) {
   const folder = mkdtempSync(join(tmpdir(), 'card-'));
   const file = join(folder, 'manifest.json');
+  writeFileSync(file, JSON.stringify({ 'kaw.card': card }));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  return run(file, '--to', folder);
+}
+
+it('names data that a card asks for in vain', () => {
   const card = {
     type: 'List',
     data: { json: { bikes: [{ name: 'Tourer' }, { name: 'Racer', price: 900 }] }, path: '/bikes' },
     header: { title: '{/bieks/length} bikes' },
     content: { item: { title: '{nmae}', description: '{price}' } },
   };
-  writeFileSync(file, JSON.stringify({ 'kaw.card': card }));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
 
-  const { status, stderr } = run(file);
+  const { status, stderr } = runCard(card);
   expect([status, stderr.match(/nothing in the data is called .*/g)]).toEqual([
     0,
     ['nothing in the data is called "/bieks/length"', 'nothing in the data is called "nmae"'],
   ]);
+});
+
+const data = { json: [{ animal: 'Rex', day: '28.03.2027', price: 900 }] };
+
+it.each([
+  [
+    'a formatted measure',
+    'leaves out values of "Price" that are no numbers, such as "900.00',
+    {
+      type: 'Analytical',
+      data,
+      content: {
+        chartType: 'Column',
+        dimensions: [{ name: 'Animal', value: '{animal}' }],
+        measures: [{ name: 'Price', value: "{= format.currency(${price}, 'EUR') }" }],
+        feeds: [
+          { uid: 'categoryAxis', type: 'Dimension', values: ['Animal'] },
+          { uid: 'valueAxis', type: 'Measure', values: ['Price'] },
+        ],
+      },
+    },
+  ],
+  [
+    'a formatted date',
+    `can't read the date "28.03.2027"`,
+    {
+      type: 'Calendar',
+      data,
+      content: { item: { template: { title: '{animal}', startDate: '{day}' } } },
+    },
+  ],
+])('tells why %s is missing from the card', (_, reason, card) => {
+  expect(runCard(card)).toMatchObject({ status: 0, stderr: expect.stringContaining(reason) });
 });
 
 it.each([

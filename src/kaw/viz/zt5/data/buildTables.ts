@@ -1,5 +1,6 @@
 /** Builds the engine's two forms of dataset from rows and the definitions of their columns. */
 
+import Log from '../../../base/Log.ts';
 import type { Context } from '../../../ui/model/Context.ts';
 import { CrosstableDataset } from '../../api/data/CrosstableDataset.ts';
 import { FlatTableDataset } from '../../api/data/FlatTableDataset.ts';
@@ -73,6 +74,7 @@ const buildTables = {
       ...(pagingOption && { options: { pagination: pagingOption } }),
     };
     const data = rows.map((row) => readers.map((read) => read(row)));
+    warnOfTexts(measures, data);
 
     return {
       dataset: new FlatTableDataset({ metadata, data }, { skipCloneData: true }),
@@ -168,6 +170,23 @@ function unitOf(measure: MeasureDefinition, rows: Context[]): string | undefined
     throw Constants.ERROR_MESSAGE.MULTIPLEUNITS;
   }
   return [...units][0] ?? measure.getUnit();
+}
+
+/** The chart has gaps for formatted numbers, such as "1,200.50 EUR", and doesn't show why. */
+function warnOfTexts(measures: MeasureDefinition[], data: Cell[][]): void {
+  const isText = (cell: Cell) =>
+    typeof cell === 'string' && cell.trim() !== '' && toMeasureValue(cell) === null;
+
+  for (const [index, measure] of measures.entries()) {
+    const text = data.map((cells) => cells.at(index - measures.length)!).find(isText);
+    if (text) {
+      Log.warning(
+        `The chart leaves out values of "${idOf(measure)}" that are no numbers, such as "${text}"`,
+        undefined,
+        'kaw.viz.zt5.data.FlattenedDataset',
+      );
+    }
+  }
 }
 
 interface Rows {
