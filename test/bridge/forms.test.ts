@@ -138,6 +138,35 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(['Input', 'ComboBox', 'DatePicker', 'TimePicker'].filter(hasRun)).toEqual(['Input']);
   });
 
+  it('closes a card behind its form only once that is saved', async () => {
+    await app.call('refreshCard', 'a', {
+      'kaw.app': { id: 'test.close' },
+      'kaw.card': {
+        type: 'Object',
+        configuration: { actionHandlers: { submit: { url: TARGET } } },
+        content: {
+          groups: [{ items: [{ id: 'note', type: 'Input', validations: [{ required: true }] }] }],
+        },
+        footer: {
+          actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }, { type: 'HideCard' }] }],
+        },
+      },
+    });
+    const outcome = () => [sent().length, app.received('hideCard').length];
+    await submit();
+    expect(outcome()).toEqual([0, 0]);
+
+    await app.call('updateForm', 'a', 'note', { value: 'typed' });
+    app.platform.network.answer(`POST ${TARGET}`, { status: 500 });
+    await submit();
+    expect(outcome()).toEqual([1, 0]);
+
+    app.platform.network.answer(`POST ${TARGET}`, { json: {} });
+    await submit();
+    expect(outcome()).toEqual([2, 1]);
+    logged.length = 0;
+  });
+
   it('saves what a field can not show as it came, until the user edits that field', async () => {
     const given = {
       stay: 'PT38H30M',

@@ -5,6 +5,7 @@ import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts
 import type { ObjectContent } from '../ui/integration/cards/ObjectContent.ts';
 import BindingHelper from '../ui/integration/util/BindingHelper.ts';
 import dataText from '../ui/integration/util/dataText.ts';
+import hasSubmitFailed from '../ui/integration/util/hasSubmitFailed.ts';
 import Utils from '../ui/integration/util/Utils.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
 import bridgeLog from './bridgeLog.ts';
@@ -119,14 +120,30 @@ function fireActions(info: CardInfo, card: Card, actionPath: string): void {
     return;
   }
 
+  let hasSubmitted = false;
   for (const action of found.actions) {
-    CardActions.fireAction({
-      card,
-      host: card.getHostInstance(),
-      // the action has been resolved: what looks like a binding in it is data
-      action: { ...BindingHelper.asLiteral(action), type: action.type },
-      parameters: action.parameters,
-      source: found.control,
-    });
+    const fire = () =>
+      CardActions.fireAction({
+        card,
+        host: card.getHostInstance(),
+        // the action has been resolved: what looks like a binding in it is data
+        action: { ...BindingHelper.asLiteral(action), type: action.type },
+        parameters: action.parameters,
+        source: found.control,
+      });
+
+    if (hasSubmitted && action.type === 'HideCard') {
+      whenSaved(card, fire);
+    } else {
+      fire();
+    }
+    hasSubmitted ||= action.type === 'Submit';
+  }
+}
+
+/** "Save and close" leaves a card open whose form has faults or is refused, since it would be lost. */
+function whenSaved(card: Card, close: () => void): void {
+  if (card.validateControls()) {
+    card._outbox.whenEmpty(() => card.isDestroyed() || hasSubmitFailed(card) || close());
   }
 }

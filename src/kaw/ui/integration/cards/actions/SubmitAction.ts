@@ -5,6 +5,7 @@ import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import cardText from '../../util/cardText.ts';
+import hasSubmitFailed from '../../util/hasSubmitFailed.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
 import prepareRequest from '../../util/request/prepareRequest.ts';
@@ -55,7 +56,7 @@ export class SubmitAction extends BaseAction {
       return;
     }
 
-    if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
+    if (hasSubmitFailed(card)) {
       card.hideMessage();
     }
     const update = card.getDataProviderFactory()?.getPendingUpdate();
