@@ -1,4 +1,5 @@
 /** A named place of a component: a view, and the control of the root view that shows it. */
+import Log from '../../../base/Log.ts';
 import { BaseObject } from '../../base/BaseObject.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import { Element } from '../Element.ts';
@@ -61,7 +62,15 @@ export class Target extends BaseObject {
       holder.removeAllAggregation(aggregation.name);
     }
     if (view.getParent() !== holder) {
-      holder.applySettings({ [aggregation.name]: view });
+      try {
+        holder.applySettings({ [aggregation.name]: view });
+      } catch (error) {
+        if (view.getParent() !== holder) {
+          throw error;
+        }
+        // as of a formatter that reads data which is still on its way: the rest of the page is there
+        Log.error(`A part of ${view} has failed`, error);
+      }
     }
     holder.backToPage?.(view.getId());
     holder.to?.(view.getId());

@@ -6,6 +6,7 @@ import { ComponentContainer } from '../../../../../src/kaw/ui/core/ComponentCont
 import ControlBehavior from '../../../../../src/kaw/ui/core/ControlBehavior.ts';
 import type { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import type { View } from '../../../../../src/kaw/ui/core/mvc/View.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { create, defineComponent, later, logged, newName, place, serve, viewText } from './apps.ts';
@@ -113,6 +114,27 @@ it.each(['/Order.view.xml', '/Order.controller.js'])(
     expect([shown(), addresses]).toEqual(['order', [{ newHash: 'orders/1', isNewPlace: true }]]);
   },
 );
+
+it('arrives at a page whose formatter fails on data that is still on its way', async () => {
+  const { viewPath, component, router, matched, addresses, shown } = await start();
+  component.setModel(new JSONModel({}));
+  const content = `<Text text="{path: '/', formatter: '.count'}"/>`;
+  serve(viewPath, '/Order.view.xml', viewText(content, `controllerName="${viewPath}.Order"`));
+  serve(
+    viewPath,
+    '/Order.controller.js',
+    `kaw.ui.define(['kaw/ui/core/mvc/Controller'], (Base) => Base.extend('${viewPath}.Order', {
+      count: (rows) => rows.filter(Boolean).length,
+    }))`,
+  );
+
+  router.navTo('order', { id: 1 });
+  await platform.flush();
+  expect([shown(), matched]).toEqual(['order', [{ name: 'order', arguments: { id: '1' } }]]);
+  expect(logged.at(-1)).toContain('order has failed');
+  router.navTo('help');
+  expect(addresses.at(-1)).toEqual({ newHash: 'besök', isNewPlace: true });
+});
 
 it.each([true, false])(
   'leaves no way back to a page that never came, having failed: %s',
