@@ -15,6 +15,9 @@ const sources = join(import.meta.dirname, '../src');
 export const THEMES_FOLDER = 'kaw/ui/core/themes';
 export const THEMES = ['kaw_pellam', 'kaw_pellam_dark'];
 
+/** Browsers leave out the ground there, on which a dark theme's texts are light. */
+const THEME_ON_PAPER = 'kaw_pellam';
+
 /** In the order of the cascade: a library comes behind those whose controls it uses. */
 const CARD_LIBRARIES = [
   'kaw/ui/core',
@@ -33,7 +36,11 @@ export function styleSheetOf(theme: string): string {
   const rules = CARD_LIBRARIES.flatMap((library) =>
     sheetsBelow(library).filter((path) => !hasOwnSheet(fileOfSheet(path))),
   );
-  return compile(readAll(rules), theme, (properties) => `:root { ${properties} }`);
+  const onPaper =
+    theme === THEME_ON_PAPER
+      ? ''
+      : `@media print { :root { ${customProperties(THEME_ON_PAPER)} } }`;
+  return compile(readAll(rules), theme, (properties) => `:root { ${properties} } ${onPaper}`);
 }
 
 /** The style sheet that a file on demand brings, if it has one. */

@@ -80,6 +80,19 @@ it('prints all that fields in a narrow column hold, and the room of blank ones',
   expect(await measureBlank()).toEqual(onScreen);
 });
 
+it('prints the texts of a dark theme dark, since paper is white', async () => {
+  const page = await show({ cards: [], theme: 'kaw_pellam_dark' });
+  await showView(page, '<Text id="text" text="Room 12" />', {});
+  const readBrightness = () =>
+    page.locator('#view--text').evaluate((text) => {
+      const channels = getComputedStyle(text).color.match(/\d+/g)!.map(Number);
+      return Math.max(...channels.slice(0, 3));
+    });
+  expect(await readBrightness()).toBeGreaterThan(200);
+  await page.emulateMedia({ media: 'print' });
+  expect(await readBrightness()).toBeLessThan(80);
+});
+
 it('keeps the texts of tiles and labels apart, in the flow of the page', async () => {
   const page = await showPage();
   const number = '<TileContent footer="Today"><NumericContent value="12" /></TileContent>';
