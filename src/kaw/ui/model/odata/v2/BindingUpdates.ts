@@ -76,6 +76,13 @@ export class BindingUpdates {
       }
     }
   }
+
+  /** For whoever opens a page again, since the link or the service may be back. */
+  readAfterOutage(): void {
+    for (const binding of this.model.getBindings().slice() as Partial<RefreshingBinding>[]) {
+      binding._readAfterOutage?.();
+    }
+  }
 }
 export default BindingUpdates;
 

@@ -70,6 +70,9 @@ export class ODataContextBinding extends ContextBinding {
     } else if (this.bInitial) {
       this.bInitial = false;
       this._follow();
+      if (!this.isRelative()) {
+        this.oModel._parts.updates.readAfterOutage();
+      }
     }
     return this;
   }

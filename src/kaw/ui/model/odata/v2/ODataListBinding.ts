@@ -101,6 +101,7 @@ export class ODataListBinding extends ListBinding {
   bIgnoreSuspend = false;
   bSkipDataEvents = false;
   _bReadFailed = false;
+  _mayFailurePass = false;
   /** The last page was short, and the count is to tell whether that was the end. */
   _bAwaitsCount = false;
   /** The entity above has been deleted. It may come again. */
@@ -464,6 +465,13 @@ export class ODataListBinding extends ListBinding {
     this._leaveExpandedList();
     this.resetData();
     this._requestRefresh('Refresh');
+  }
+
+  /** Where an outage has kept it from being read, it has seemed to be empty. */
+  _readAfterOutage(): void {
+    if (this._bReadFailed && this._mayFailurePass && !this.aKeys.length) {
+      this._refresh();
+    }
   }
 
   /** Answers whether the binding reads again because something of these types has changed. */

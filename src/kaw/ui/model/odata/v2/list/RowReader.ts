@@ -9,6 +9,7 @@ import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import isOutage from '../requests/isOutage.ts';
 import { LatestRead } from '../requests/LatestRead.ts';
 import type { ErrorInfo } from '../requests/types.ts';
 import { MovedRows, type MoveSign } from './MovedRows.ts';
@@ -167,7 +168,7 @@ export class RowReader {
       error: (error: ErrorInfo) => {
         binding.bPendingRequest = false;
         if (!error.aborted) {
-          this.takeFailure();
+          this.takeFailure(isOutage(error));
           this.finish(binding.bFaultTolerant ? {} : { error });
         } else if (!binding.bSkipDataEvents) {
           binding.fireDataReceived();
@@ -349,9 +350,10 @@ export class RowReader {
   }
 
   /** Rows that are there stay; what is missing is not asked for again until somebody wants it. */
-  private takeFailure(): void {
+  private takeFailure(mayPass: boolean): void {
     const { binding } = this;
     binding._bReadFailed = true;
+    binding._mayFailurePass = mayPass;
     binding._formerRows.takeBack();
     if (binding.bFaultTolerant || !binding.aKeys.length) {
       binding.iLength = binding.aKeys.length;

@@ -3,6 +3,7 @@ import Log from '../../../../../base/Log.ts';
 import withoutQuery from '../../../../../base/util/withoutQuery.ts';
 import followOthers from '../changes/followOthers.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import isOutage from './isOutage.ts';
 import { SecurityToken } from './SecurityToken.ts';
 import type { ErrorCallback, ErrorInfo, RequestRecord, WireError, WireResponse } from './types.ts';
 
@@ -147,9 +148,9 @@ export class Outcomes {
   }
 
   /** The service may have made it all the same: then it has two after the next save, and lists have to read the other. */
-  private doubtCreation({ key }: RequestRecord, { statusCode = 0 }: ErrorInfo): void {
+  private doubtCreation({ key }: RequestRecord, info: ErrorInfo): void {
     const created = key && this.model._getEntity(key)?.__metadata?.created;
-    if (created && (statusCode === 0 || statusCode >= 500)) {
+    if (created && isOutage(info)) {
       created.refreshAfterChange = true;
     }
   }
