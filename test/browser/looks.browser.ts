@@ -55,14 +55,18 @@ it('prints all that fields in a narrow column hold, and the room of blank ones',
       <Select width="100%"><core:Item text="could be better" /></Select>
       <TextArea rows="1" value="{/lines}" /><TextArea height="2rem" value="{/lines}" />
       <TextArea id="blank" rows="5" /><TextArea id="tall" height="8rem" />
+      <TextArea id="growing" rows="5" growing="true" />
     </VBox>`,
     { lines: 'one\ntwo\nthree' },
   );
-  const measureBlank = async () => [
-    Math.round((await boxOf(page.locator('#view--blank'))).height),
-    Math.round((await boxOf(page.locator('#view--tall'))).height),
-  ];
+  const measureBlank = () =>
+    Promise.all(
+      ['blank', 'growing', 'tall'].map(async (id) =>
+        Math.round((await boxOf(page.locator(`#view--${id}`))).height),
+      ),
+    );
   const onScreen = await measureBlank();
+  expect(onScreen[1]).toBe(onScreen[0]);
   const findCut = () =>
     page
       .locator('#view :is(input, textarea, .kawMSltLabel > span)')

@@ -18,7 +18,8 @@ const TextAreaRenderer = {
 
   prependInnerContent(rm: RendererInterface, area: TextArea): void {
     if (area.getGrowing()) {
-      rm.openStart('div', area.getId('hidden')).class('kawMTextAreaMirror').openEnd().close('div');
+      rm.openStart('div', area.getId('hidden')).class('kawMTextAreaMirror');
+      rm.style('min-height', `calc(${area.getRows()}lh + 1rem)`).openEnd().close('div');
     }
   },
 
