@@ -41,6 +41,16 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([app.received('updatedManifest').length, logged]).toEqual([1, []]);
   });
 
+  it('shows no free day where its server answers with a text', async () => {
+    app.platform.network.answer('https://files.example/calendar/agenda.json', {
+      headers: { 'Content-Type': 'text/plain' },
+      body: 'Down for maintenance',
+    });
+    await app.call('refreshCard', 'team', 'https://files.example/calendar/manifest.json');
+    expect(card().content.message).toMatchObject({ type: 'error' });
+    expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
+  });
+
   it.each(['soon', null, '0001-01-01T00:00Z', '2026-02-30', '02.02.2027'])(
     'stays where it is when the date is %s',
     async (date) => {

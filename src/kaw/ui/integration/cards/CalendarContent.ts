@@ -168,13 +168,14 @@ export class CalendarContent extends BaseContent {
     return dayAgenda.ofDay(this.getAppointments(), this._getDay());
   }
 
+  override _getEntries(): ListBinding | undefined {
+    return this.getBinding<ListBinding>('appointments');
+  }
+
   /** Days then look free that are not. */
   override isCut(): boolean {
     const limit = this.getCardInstance().getModelSizeLimit();
-    const lists = [
-      this.getBinding<ListBinding>('appointments'),
-      this._oCalendar.getBinding<ListBinding>('specialDates'),
-    ];
+    const lists = [this._getEntries(), this._oCalendar.getBinding<ListBinding>('specialDates')];
     return lists.some((list) => list && list.getLength() > limit);
   }
 
