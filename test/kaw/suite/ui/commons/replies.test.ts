@@ -91,7 +91,7 @@ it.each(Object.keys(SOURCES))('keeps the entry in view, and what was typed: %s',
   timeline.destroy();
 });
 
-it('keeps a text whose popover was closed, until it is sent', async () => {
+it('keeps a text whose popover was closed, until it is sent or the entry is another one', async () => {
   const content = [1, 2].map(createEntry);
   const timeline = await show(new Timeline({ enableSocial: true, growingThreshold: 2, content }));
   const entry = content[0]!;
@@ -114,6 +114,14 @@ it('keeps a text whose popover was closed, until it is sent', async () => {
     await flush();
   }
   expect(posted).toEqual(['Thanks', '']);
+
+  await open();
+  type('Not for others');
+  entry._objects.getObject('ReplyPop').close();
+  entry.setTitle('Another record');
+  await open();
+  press(entry.getId('replyButton'));
+  expect(posted.at(-1)).toBe('');
   timeline.destroy();
 });
 

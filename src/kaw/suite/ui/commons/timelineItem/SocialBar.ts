@@ -15,6 +15,8 @@ export class SocialBar {
   /** Stays known after it has moved into the popover. */
   private replies: List | null = null;
   private actionLinks: Link[] = [];
+  /** What the entry was when the user last began to write: a binding may give it another record. */
+  private writtenTo: string | undefined;
 
   constructor(item: TimelineItem) {
     this.item = item;
@@ -74,7 +76,13 @@ export class SocialBar {
       popover.addContent(list);
       this.replies = list;
     }
-    popover.addContent(item._objects.getObject('ReplyInputArea')).openBy(link);
+    const input = item._objects.getObject('ReplyInputArea');
+    const entry = [item.getUserName(), item.getTitle(), item.getDateTime()].join();
+    if (entry !== this.writtenTo) {
+      input.setValue('');
+    }
+    this.writtenTo = entry;
+    popover.addContent(input).openBy(link);
   }
 
   /** Whether there is a text that was not sent. It outlives the popover, which also closes unasked. */
