@@ -76,6 +76,7 @@ describe('a request', () => {
   it.each<[DataRequest, object]>([
     [{ parameters: { a: 1, b: 'x y' } }, { url: `${API}?a=1&b=x+y`, body: null }],
     [{ url: `${API}?q=0#top`, parameters: { a: null } }, { url: `${API}?q=0&a=#top` }],
+    [{ parameters: { day: { value: 'x' } } }, { url: `${API}?day=%7B%22value%22%3A%22x%22%7D` }],
     [{ url: 'data.json' }, { url: 'https://cards.example/one/data.json' }],
     [{ url: '/data.json' }, { url: 'https://cards.example/data.json' }],
     [

@@ -1,4 +1,5 @@
 /** Turns what a manifest says of a request into what is sent. */
+import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import BatchSerializer from '../../../model/odata/v4/lib/BatchSerializer.ts';
 import type { OutgoingRequest } from '../../Host.ts';
 import type { DataRequest } from '../../manifest.ts';
@@ -59,10 +60,14 @@ function addParameters(
   }
 }
 
-/** A parameter without a value is sent empty, and not as the word "undefined". */
 function encode(parameters: object): URLSearchParams {
   const pairs = parameters instanceof FormData ? [...parameters] : Object.entries(parameters);
-  return new URLSearchParams(pairs.map(([name, value]) => [name, String(value ?? '')]));
+  return new URLSearchParams(pairs.map(([name, value]) => [name, toText(value)]));
+}
+
+/** Nothing is empty, and not the word "undefined"; a record, as a form has for a date, is its JSON. */
+function toText(value: unknown): string {
+  return isPlainObject(value) ? JSON.stringify(value) : String(value ?? '');
 }
 
 function withQuery(url: string, query: string): string {
