@@ -339,9 +339,10 @@ it('a record can be edited again though the service has refused what was typed w
 });
 
 /** A draft, and the field of its part. */
-async function openDraft() {
+async function openDraft(updateGroupId = '$auto') {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
-  const { model, store, operations, failures } = openOrders(1, { autoExpandSelect: true });
+  const settings = { autoExpandSelect: true, updateGroupId };
+  const { model, store, operations, failures } = openOrders(1, settings);
   operations.Approve = () => {
     const { Customer, ...draft } = store.orders[0]!;
     store.orders = [{ ...draft, ID: 'active' }];
@@ -357,7 +358,8 @@ async function openDraft() {
   const activate = () =>
     model.bindContext('example.Approve(...)', draft).invoke('$auto', false, undefined, true);
   const saved = () => [store.orders[0]!.ID, store.orders[0]!.Items[0].Text];
-  return { model, failures, parts, field: parts.getItems()[0] as Input, activate, saved };
+  const field = parts.getItems()[0] as Input;
+  return { model, store, operations, failures, parts, field, activate, saved };
 }
 
 it.each([1, 2])(
@@ -375,6 +377,38 @@ it.each([1, 2])(
     await finish(activate());
     expect(saved()).toEqual(['active', 'typed']);
     expect(model.hasPendingChanges()).toBe(false);
+    parts.destroy();
+  },
+);
+
+it.each(['$auto', 'later'])(
+  'a draft becomes active with what is typed into its part right before, which gives it a new state: group %s',
+  async (updateGroupId) => {
+    const { model, store, operations, parts, field, activate, saved } =
+      await openDraft(updateGroupId);
+    const [draft] = store.orders;
+    const { respond } = store;
+    vi.spyOn(store, 'respond').mockImplementation((request) => {
+      const answer = respond(request);
+      if (request.method === 'PATCH') {
+        store.touch(draft!);
+      }
+      return answer;
+    });
+    const approve = operations.Approve!;
+    operations.Approve = (request) =>
+      request.headers['if-match'] === draft!['@odata.etag'] ? approve(request) : { status: 412 };
+
+    const network = new HeldNetwork(() => 0);
+    field.setValue('typed');
+    if (updateGroupId === 'later') {
+      model.submitBatch(updateGroupId);
+      await network.letThrough(0);
+    }
+    const activated = activate();
+    await network.finish();
+    await activated;
+    expect(saved()).toEqual(['active', 'typed']);
     parts.destroy();
   },
 );

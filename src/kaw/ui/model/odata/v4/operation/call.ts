@@ -79,25 +79,31 @@ const call = {
 
   /**
    * Changes of a record and its parts that have failed, or still may, would be lost with the record that the action puts
-   * another one in the place of. The record is read with them, since each may have given it a new state.
+   * another one in the place of. The record is read with them, since each may have given it a new state. What waits for
+   * the user to save it is left to the page.
    */
   saveEarlierChanges(binding: ODataContextBinding): Promise<void> | undefined {
     const parent = binding.getParentContext()!;
-    const { oRequestor: requestor } = binding.oModel;
+    const { oModel: model } = binding;
     const groupId = parent.getUpdateGroupId();
-    const hasFailed = () =>
-      requestor.hasPendingChanges(`$parked.${groupId}`) && parent.hasPendingChanges();
-    const isUnderWay =
-      requestor.waitForRunningChangeRequests(groupId).isPending() && parent.hasPendingChanges();
-    if (!isUnderWay && !hasFailed()) {
+    const isAuto = model.isAutoGroup(groupId);
+    const running = model.oRequestor.waitForRunningChangeRequests(groupId);
+    if (!(isAuto || running.isPending()) || !parent.hasPendingChanges()) {
       return undefined;
     }
-    return parent.requestSideEffects(['*'], groupId).then(() => {
-      checkAlive(binding, parent);
-      if (hasFailed()) {
-        throw new Error(`Not allowed due to pending changes: ${parent}`);
-      }
-    });
+    const hasFailed = () =>
+      (!isAuto || model.oRequestor.hasPendingChanges(`$parked.${groupId}`)) &&
+      parent.hasPendingChanges();
+    return Promise.resolve(
+      running
+        .then(() => parent.requestSideEffects(['*'], isAuto ? groupId : '$auto'))
+        .then(() => {
+          checkAlive(binding, parent);
+          if (hasFailed()) {
+            throw new Error(`Not allowed due to pending changes: ${parent}`);
+          }
+        }),
+    );
   },
 
   invoke(
