@@ -17,7 +17,8 @@ const scatterPlot = {
       shapeDepth: 'all',
       dataPoint: { opacity: 0.8 },
     },
-    legend: { marker: { shape: 'circle' } },
+    // what colours and shapes tell often belongs together, such as regions and their countries
+    legend: { marker: { shape: 'circle' }, ignoreNoValue: true },
   },
 
   twoValues: {

@@ -47,6 +47,25 @@ const rule = (properties: object) => ({
 });
 
 describe('the items', () => {
+  it('of a scatter plot are the regions with their own countries, and none with those of others', () => {
+    const { svg } = createChart({
+      type: 'scatter',
+      size: WIDE,
+      rows: [
+        { Region: 'Asia', Country: 'Nepal', Income: 2, Health: 71 },
+        { Region: 'Europe', Country: 'Malta', Income: 30, Health: 82 },
+      ],
+      bindings: {
+        color: ['Region'],
+        shape: ['Country'],
+        valueAxis: ['Income'],
+        valueAxis2: ['Health'],
+      },
+    });
+
+    expect(labels(svg)).toEqual(['Asia / Nepal', 'Europe / Malta']);
+  });
+
   it.each(['column', 'stacked_bar', 'line', 'pie'])(
     'have the colours of the marks of a %s',
     (type) => {
