@@ -13,6 +13,12 @@ const ROWS = Array.from({ length: 60 }, (_, index) => ({ name: `Pump ${index}` }
 const TABLE = `<columns><Column><Text text="Name" /></Column></columns>
   <items><ColumnListItem><Text text="{name}" /></ColumnListItem></items>`;
 
+const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx"><edmx:DataServices>
+  <Schema Namespace="works" xmlns="http://docs.oasis-open.org/odata/ns/edm">
+    <EntityType Name="Pump"><Key><PropertyRef Name="Name"/></Key><Property Name="Name" Type="Edm.String"/></EntityType>
+    <EntityContainer Name="All"><EntitySet Name="Pumps" EntityType="works.Pump"/></EntityContainer>
+  </Schema></edmx:DataServices></edmx:Edmx>`;
+
 async function search(page: Page, text: string): Promise<void> {
   await page.evaluate((value) => {
     const Filter = kaw.ui.requireSync('kaw/ui/model/Filter');
@@ -319,5 +325,41 @@ it.each(['%', '<mvc:View>%</mvc:View>', '<NavContainer><mvc:View>%</mvc:View></N
       return page.getByText('Order 30', { exact: true }).count();
     };
     await expect.poll(turn).toBe(1);
+  },
+);
+
+it.each(['List', 'Table'])(
+  'says in a %s that there is no data once the service has answered',
+  async (kind) => {
+    const page = await showPage();
+    let answer = () => {};
+    const answered = new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    await page.route('**/slow/**', async (route) => {
+      const isMetadata = route.request().url().includes('$metadata');
+      await (isMetadata ? undefined : answered);
+      await route.fulfill({
+        headers: { 'OData-Version': '4.0' },
+        contentType: isMetadata ? 'application/xml' : 'application/json',
+        body: isMetadata ? METADATA : '{"value": []}',
+      });
+    });
+    await showView(
+      page,
+      `<${kind} id="list" items="{slow>/Pumps}">${kind === 'Table' ? TABLE : '<StandardListItem title="{slow>Name}" />'}</${kind}>`,
+      {},
+    );
+    const asked = page.waitForRequest(/Pumps/);
+    await page.evaluate(() => {
+      const ODataModel = kaw.ui.requireSync('kaw/ui/model/odata/v4/ODataModel');
+      const model = new ODataModel({ serviceUrl: '/slow/', groupId: '$direct' });
+      kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!.setModel(model, 'slow');
+    });
+    await asked;
+    const text = page.getByText('No data');
+    await text.waitFor({ state: 'hidden', timeout: 5000 });
+    answer();
+    await text.waitFor();
   },
 );

@@ -25,6 +25,7 @@ export class ListBusyState {
     const list = this._list;
     if (!this._bBusy && list.getEnableBusyIndicator() && !list.getBusy()) {
       this._bBusy = true;
+      this._followWaiting();
       list.setBusy(true, 'listUl');
     }
   }
@@ -34,10 +35,16 @@ export class ListBusyState {
       return;
     }
     this._bBusy = false;
+    this._followWaiting();
     if (this._list.getEnableBusyIndicator()) {
       this._list.setBusy(false, 'listUl');
     }
     this._list._navigation.passFocusOn();
+  }
+
+  /** Until the entries are there, nobody knows that there are none: the text "No data" waits for them. */
+  _followWaiting(): void {
+    this._list.getDomRef()?.classList.toggle('kawMListWaiting', this._bBusy);
   }
 
   /**
