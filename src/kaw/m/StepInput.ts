@@ -6,6 +6,7 @@ import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPro
 import type { ValueState } from '../ui/core/library.ts';
 import MessageMixin from '../ui/core/message/MessageMixin.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { PropertyBinding } from '../ui/model/PropertyBinding.ts';
 import { TypedEntry } from './input/TypedEntry.ts';
 import { NumericInput } from './NumericInput.ts';
 import StepInputRenderer from './StepInputRenderer.ts';
@@ -51,12 +52,15 @@ export class StepInput extends Control {
   declare _isValueStatePreset: boolean;
   /** What verification has found. */
   declare _problem: string;
+  /** Whoever hears of failed inputs has been told of the committed one. */
+  declare _hasReported: boolean;
 
   override init(): void {
     this._workingValue = 0;
     this._needsVerification = false;
     this._isValueStatePreset = false;
     this._problem = '';
+    this._hasReported = false;
     this._text = new NumberText(0);
     this._field = new NumericInput(this.getId('input'), {
       change: () => this._onFieldChange(),
@@ -204,6 +208,7 @@ export class StepInput extends Control {
     const isChanged = value !== this.getValue();
     this._accept(value);
     if (isChanged) {
+      this._takeBackFailure();
       this._needsVerification = true;
     }
     // listeners look for the record at the context of the field, where another one may have come
@@ -211,6 +216,15 @@ export class StepInput extends Control {
       this.fireChange({ value });
     }
     this._field._typedEntry.forget();
+  }
+
+  /** Another number has come. Where it has a type, its binding has told already. */
+  _takeBackFailure(): void {
+    const isTold = this.getBinding<PropertyBinding>('value')?.hasValidation();
+    if (this._hasReported && !isTold) {
+      this.fireEvent('validationSuccess', { element: this, property: 'value' }, false, true);
+    }
+    this._hasReported = false;
   }
 
   _finish(): void {

@@ -26,6 +26,7 @@ function verifyValue(input: StepInput): void {
   input._problem = message ?? '';
   input.setProperty('valueState', message ? 'Error' : 'None', true);
   if (message && isHeard) {
+    input._hasReported = true;
     const violatedConstraints = problem.constraint ? [problem.constraint] : [];
     const exception = new ValidateValueException(message, violatedConstraints);
     input.fireEvent(

@@ -8,6 +8,7 @@ import { Slider } from '../../../../src/kaw/m/Slider.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { Switch } from '../../../../src/kaw/m/Switch.ts';
 import { RangeSlider as OlderRangeSlider } from '../../../../src/kaw/ui/commons/RangeSlider.ts';
+import Messaging from '../../../../src/kaw/ui/core/Messaging.ts';
 import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, mouse, press, tap, touch, type } from '../../../support/gestures.ts';
@@ -143,6 +144,25 @@ describe('a step input', () => {
     onTestFinished(() => Localization.setLanguage(language));
     Localization.setLanguage('de');
     expect(input._getInput().getValue()).toBe('1,5');
+  });
+
+  it('has its error taken back by a number within the limits', async () => {
+    const models = new JSONModel({ degrees: 37 });
+    const input = await show(new StepInput({ models, value: '{/degrees}', max: 45 }));
+    Messaging.registerObject(input, true);
+    for (const [text, state] of [
+      ['99', 'Error'],
+      ['98', 'Error'],
+      ['38', 'None'],
+    ]) {
+      await typeInto(input, text);
+      await leave();
+      await flush();
+      expect([input.getValueState(), Messaging.getMessageModel().getData().length]).toEqual([
+        state,
+        state === 'Error' ? 1 : 0,
+      ]);
+    }
   });
 
   it("keeps the application's value state until that sets a value", async () => {
