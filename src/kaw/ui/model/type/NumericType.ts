@@ -65,6 +65,9 @@ export abstract class NumericType extends FormattedType {
       return null;
     }
     const isText = this.getPrimitiveType(internalType) === 'string';
+    if (isText && value === '' && this.oFormatOptions.emptyString === undefined) {
+      return null;
+    }
     const number = isText ? this._parseText(value as string) : value;
     if (number !== null && (number === undefined || Number.isNaN(Number(number)))) {
       throw new ParseValueException(this._getMessage(this._getInvalidKey()));

@@ -86,6 +86,8 @@ describe('types', () => {
     [new BooleanType(), 'True', 'string', true],
     [new IntegerType(), '1,234', 'string', 1234],
     [new FloatType(), '-1.5', 'string', -1.5],
+    [new FloatType(), '', 'string', null],
+    [new IntegerType({ emptyString: 0 }), '', 'string', 0],
     [
       new FloatType({ source: { groupingSeparator: '.', decimalSeparator: ',' } }),
       '1.5',
