@@ -128,25 +128,31 @@ describe('requests', () => {
     expect(outcomes).toEqual([outcome]);
   });
 
-  it.each([true, false])(
-    'fail by an error that comes as a success (batch: %s)',
-    async (useBatch) => {
-      const { service, model } = open({ useBatch });
-      vi.spyOn(Log, 'error').mockImplementation(() => {});
-      service.answers['POST Products'] = {
-        json: { error: { code: 'E', message: { value: 'Too late' }, target: 'Name' } },
-      };
-      await model.metadataLoaded();
-      const path = model.createEntry('/Products', { properties: { Name: 'Saw' } })!.getPath();
-      const error = vi.fn();
-      model.submitChanges({ error });
-      await platform.flush();
+  it.each([
+    [true, 'JSON'],
+    [false, 'JSON'],
+    [true, 'XML'],
+    [false, 'XML'],
+  ])('fail by an error that comes as a success (batch: %s, %s)', async (useBatch, form) => {
+    const { service, model } = open({ useBatch });
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    service.answers['POST Products'] =
+      form === 'JSON'
+        ? { json: { error: { code: 'E', message: { value: 'Too late' }, target: 'Name' } } }
+        : {
+            headers: { 'content-type': 'application/xml' },
+            body: '<?xml version="1.0"?><error><code>E</code><message>Too late</message><target>Name</target></error>',
+          };
+    await model.metadataLoaded();
+    const path = model.createEntry('/Products', { properties: { Name: 'Saw' } })!.getPath();
+    const error = vi.fn();
+    model.submitChanges({ error });
+    await platform.flush();
 
-      expect(error).toHaveBeenCalledTimes(1);
-      expect(model.hasPendingChanges()).toBe(true);
-      expect(model.mMessages).toMatchObject({ [`${path}/Name`]: [{ message: 'Too late' }] });
-    },
-  );
+    expect(error).toHaveBeenCalledTimes(1);
+    expect(model.hasPendingChanges()).toBe(true);
+    expect(model.mMessages).toMatchObject({ [`${path}/Name`]: [{ message: 'Too late' }] });
+  });
 
   it('of a change set fail as one', async () => {
     const { service, model } = open();
