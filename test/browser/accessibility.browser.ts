@@ -5,6 +5,7 @@ import { expect, it } from 'vitest';
 import { findCards } from '../../tools/gallery/serveGallery.ts';
 import { THEMES } from '../../tools/styleSheets.ts';
 import { show, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
 
 /** Markup that stays as it is, since applications rely on it, or since the tool takes it for something else. */
 const KEPT: [rules: string, selector: string, reason: string][] = [
@@ -101,6 +102,29 @@ it('says of an input how it is called, and what is wrong with it', async () => {
   });
   expect(await field.ariaSnapshot()).toContain('[invalid] [required]');
 });
+
+it.each([
+  ['link', 'Where Harbour 4', '<Link text="Harbour 4" />'],
+  ['button', 'Where Lost', '<ObjectStatus text="Lost" active="true" />'],
+  ['img', 'Where Flagged', '<ObjectMarker type="Flagged" />'],
+  ['img', 'Where Map', '<Image src="data:," alt="Map" />'],
+  ['img', 'Where Avatar AB', '<Avatar initials="AB" />'],
+] as const)(
+  'names what it shows beside its label, in a form and in a table: %s, %s',
+  async (role, name, fact) => {
+    const page = await showPage();
+    await showView(
+      page,
+      `<f:SimpleForm xmlns:f="kaw.ui.layout.form"><Label text="Where" />${fact}</f:SimpleForm>
+    <Table>
+      <columns><Column><Text text="Where" /></Column></columns>
+      <ColumnListItem>${fact}</ColumnListItem>
+    </Table>`,
+      {},
+    );
+    expect(await page.locator('#view').getByRole(role, { name, exact: true }).count()).toBe(2);
+  },
+);
 
 async function findFaults(page: Page, selector: string): Promise<string[]> {
   return page.evaluate(

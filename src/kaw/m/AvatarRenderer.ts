@@ -1,6 +1,7 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { Avatar } from './Avatar.ts';
 import toCssUrl from './imageUtils/toCssUrl.ts';
+import nameBesideLabels from './shared/nameBesideLabels.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 
 const AvatarRenderer = {
@@ -57,6 +58,7 @@ function writeRole(rm: RendererInterface, avatar: Avatar): void {
   rm.accessibilityState(avatar, {
     role: isButton ? 'button' : 'img',
     label: avatar._getDescription(),
+    labelledby: nameBesideLabels(avatar),
   });
 }
 

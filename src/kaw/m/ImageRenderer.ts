@@ -2,6 +2,7 @@ import type { RendererInterface } from '../ui/core/rendering/RendererInterface.t
 import pictures from '../ui/dom/pictures.ts';
 import type { Image } from './Image.ts';
 import toCssUrl from './imageUtils/toCssUrl.ts';
+import nameBesideLabels from './shared/nameBesideLabels.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 
 /** Keywords, sizes and `calc`: nothing that could end a declaration. */
@@ -48,11 +49,14 @@ function writeShared(rm: RendererInterface, image: Image, state: Record<string, 
 
   if (image._isDecorative()) {
     rm.accessibilityState({ role: 'presentation', hidden: true });
-  } else if (image.hasListeners('press')) {
+    return;
+  }
+  const labelledby = nameBesideLabels(image);
+  if (image.hasListeners('press')) {
     rm.class('kawMPointer').attr('tabindex', 0);
-    rm.accessibilityState(image, { ...state, role: 'button' });
+    rm.accessibilityState(image, { ...state, labelledby, role: 'button' });
   } else {
-    rm.accessibilityState(image, state);
+    rm.accessibilityState(image, { ...state, labelledby });
   }
 }
 

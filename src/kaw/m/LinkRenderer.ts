@@ -4,6 +4,7 @@ import type { AccessibilityValues } from '../ui/core/rendering/accessibilityStat
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import defaultLinkTypes from '../ui/util/defaultLinkTypes.ts';
 import type { Link } from './Link.ts';
+import nameBesideLabels from './shared/nameBesideLabels.ts';
 import renderEmptyIndicator from './shared/renderEmptyIndicator.ts';
 import toAriaHasPopup from './shared/toAriaHasPopup.ts';
 import writeDirection from './shared/writeDirection.ts';
@@ -69,13 +70,10 @@ function writeTarget(rm: RendererInterface, link: Link): void {
 
 function getAccessibilityValues(link: Link): AccessibilityValues {
   const styleIds = link._getStyleTextKeys().map((key) => InvisibleText.getStaticId('kaw.m', key));
-  const labelIds = link.getAriaLabelledBy();
-  // labels replace the link's text as its name, unless it is one of them
-  const needsOwnId = labelIds.length > 0 && !labelIds.includes(link.getId());
   return {
     role: link.getAccessibleRole() === 'button' ? 'button' : null,
     haspopup: toAriaHasPopup(link.getAriaHasPopup()),
-    labelledby: needsOwnId ? { value: link.getId(), append: true } : undefined,
+    labelledby: nameBesideLabels(link),
     describedby: styleIds.length > 0 ? { value: styleIds.join(' '), append: true } : undefined,
   };
 }

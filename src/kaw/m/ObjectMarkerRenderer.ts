@@ -1,5 +1,6 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { ObjectMarker } from './ObjectMarker.ts';
+import nameBesideLabels from './shared/nameBesideLabels.ts';
 
 const ObjectMarkerRenderer = {
   apiVersion: 2,
@@ -24,16 +25,21 @@ const ObjectMarkerRenderer = {
 function renderInner(rm: RendererInterface, marker: ObjectMarker): void {
   const isPressable = marker.hasListeners('press');
   const text = marker._getMarkerText();
+  const labelledby = nameBesideLabels(marker, marker.getId('inner'));
 
   rm.openStart('span', marker.getId('inner'));
   if (isPressable) {
     rm.class('kawMLnk').attr('tabindex', 0);
   }
   if (marker._isTextVisible()) {
-    rm.accessibilityState(marker, { role: isPressable ? 'link' : null });
+    rm.accessibilityState(marker, { role: isPressable ? 'link' : null, labelledby });
   } else {
     rm.attr('title', marker.getTooltip_AsString() || text);
-    rm.accessibilityState(marker, { role: isPressable ? 'button' : 'img', label: text });
+    rm.accessibilityState(marker, {
+      role: isPressable ? 'button' : 'img',
+      label: text,
+      labelledby,
+    });
   }
   rm.openEnd();
 

@@ -1,6 +1,7 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { ObjectStatus } from './ObjectStatus.ts';
 import getText from './shared/getText.ts';
+import nameBesideLabels from './shared/nameBesideLabels.ts';
 import renderEmptyIndicator from './shared/renderEmptyIndicator.ts';
 import renderTextPart from './shared/renderTextPart.ts';
 import writeDirection from './shared/writeDirection.ts';
@@ -19,14 +20,16 @@ const ObjectStatusRenderer = {
     rm.class('kawMObjStatus').class(`kawMObjStatus${status.getState()}`);
     writeDirection(rm, status.getTextDirection());
     writeTooltip(rm, status);
+    const labelledby = nameBesideLabels(status);
     if (status._isActive()) {
       rm.class('kawMObjStatusActive').attr('tabindex', 0);
       rm.accessibilityState(status, {
         role: 'button',
         roledescription: getText('OBJECT_STATUS_ACTIVE'),
+        labelledby,
       });
     } else {
-      rm.accessibilityState(status);
+      rm.accessibilityState(status, { labelledby });
     }
     rm.openEnd();
 
