@@ -413,6 +413,19 @@ it.each(['$auto', 'later'])(
   },
 );
 
+it('a draft that is read for side effects while it becomes active is not reported as lost', async () => {
+  const { parts, activate } = await openDraft();
+  const draft = parts.getBindingContext() as Context;
+  const network = new HeldNetwork(() => 0);
+  const activated = activate();
+  await network.letThrough(0);
+  const reading = draft.requestSideEffects(['Note'], '$auto');
+  await network.finish();
+  await Promise.all([activated, reading]);
+  expect(Log.error).not.toHaveBeenCalled();
+  parts.destroy();
+});
+
 it('a draft does not become active before what is typed into its part has arrived', async () => {
   const { failures, parts, field, activate, saved } = await openDraft();
   const network = new HeldNetwork(() => 0);

@@ -5,6 +5,7 @@ import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import aggregationFilters from '../lib/aggregation/aggregationFilters.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
+import isNotFound from '../lib/isNotFound.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
@@ -110,10 +111,17 @@ function requestForRows(
   predicates: string[],
   row: Context | undefined,
 ): SyncPromise<unknown> {
-  const cache = binding.oCache!;
-  const promises: PromiseLike<unknown>[] = [
-    cache.requestSideEffects(binding.lockGroup(groupId), paths, predicates, !!row, !!row),
-  ];
+  const lock = binding.lockGroup(groupId);
+  const reading = binding
+    .oCache!.requestSideEffects(lock, paths, predicates, !!row, !!row)
+    .catch((error) => {
+      // a draft has become active meanwhile, and nobody shows it any more
+      const isGone = row && !row.oModel && isNotFound(error);
+      if (!isGone) {
+        throw error;
+      }
+    });
+  const promises: PromiseLike<unknown>[] = [reading];
   binding.visitSideEffects(groupId, paths, row, promises);
 
   return ofBindings.finish(binding, promises, COMPONENT).then(() => binding.fireValuesChanged());
