@@ -117,8 +117,12 @@ it('keeps a text whose popover was closed, until it is sent or the entry is anot
 
   await open();
   type('Not for others');
-  entry._objects.getObject('ReplyPop').close();
-  entry.setTitle('Another record');
+  entry.setTitle('The same with another title');
+  await flush();
+  expect(entry._objects.getObject('ReplyPop').isOpen()).toBe(true);
+  entry.setTitle('Another record').setDateTime(new Date());
+  await flush();
+  expect(entry._objects.getObject('ReplyPop').isOpen()).toBe(false);
   await open();
   press(entry.getId('replyButton'));
   expect(posted.at(-1)).toBe('');

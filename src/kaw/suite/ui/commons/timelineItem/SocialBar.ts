@@ -15,8 +15,8 @@ export class SocialBar {
   /** Stays known after it has moved into the popover. */
   private replies: List | null = null;
   private actionLinks: Link[] = [];
-  /** What the entry was when the user last began to write: a binding may give it another record. */
-  private writtenTo: string | undefined;
+  /** By which `leaveFormerRecord` tells records apart. */
+  private record: string | undefined;
 
   constructor(item: TimelineItem) {
     this.item = item;
@@ -32,6 +32,7 @@ export class SocialBar {
     if (!this.isShown()) {
       return;
     }
+    this.leaveFormerRecord();
     const bar = item._objects.getObject('SocialBar');
     bar.removeAllContent();
     for (const link of this.actionLinks) {
@@ -76,13 +77,7 @@ export class SocialBar {
       popover.addContent(list);
       this.replies = list;
     }
-    const input = item._objects.getObject('ReplyInputArea');
-    const entry = [item.getUserName(), item.getTitle(), item.getDateTime()].join();
-    if (entry !== this.writtenTo) {
-      input.setValue('');
-    }
-    this.writtenTo = entry;
-    popover.addContent(input).openBy(link);
+    popover.addContent(item._objects.getObject('ReplyInputArea')).openBy(link);
   }
 
   /** Whether there is a text that was not sent. It outlives the popover, which also closes unasked. */
@@ -101,6 +96,17 @@ export class SocialBar {
     input.setValue('');
     this.item.fireReplyPost({ value });
     objects.getObject('ReplyPop')?.close();
+  }
+
+  /** A binding may give the entry another record, for which a reply to the former one is not meant. */
+  private leaveFormerRecord(): void {
+    const { item } = this;
+    const record = [item.getUserName(), item.getDateTime()].join();
+    if (record !== this.record && item._objects.isObjectInitialized('ReplyPop')) {
+      item._objects.getObject('ReplyPop').close();
+      item._objects.getObject('ReplyInputArea').setValue('');
+    }
+    this.record = record;
   }
 
   private getReplyLink(): Link {
