@@ -138,33 +138,68 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(['Input', 'ComboBox', 'DatePicker', 'TimePicker'].filter(hasRun)).toEqual(['Input']);
   });
 
-  it('closes a card behind its form only once that is saved', async () => {
-    await app.call('refreshCard', 'a', {
-      'kaw.app': { id: 'test.close' },
-      'kaw.card': {
-        type: 'Object',
-        configuration: { actionHandlers: { submit: { url: TARGET } } },
-        content: {
-          groups: [{ items: [{ id: 'note', type: 'Input', validations: [{ required: true }] }] }],
+  describe('that is saved and closed with one press', () => {
+    const open = (filters = {}, data?: object) =>
+      app.call('refreshCard', 'a', {
+        'kaw.app': { id: 'test.close' },
+        'kaw.card': {
+          type: 'Object',
+          data,
+          configuration: { filters, actionHandlers: { submit: { url: TARGET } } },
+          content: {
+            groups: [{ items: [{ id: 'note', type: 'Input', validations: [{ required: true }] }] }],
+          },
+          footer: {
+            actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }, { type: 'HideCard' }] }],
+          },
         },
-        footer: {
-          actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }, { type: 'HideCard' }] }],
-        },
-      },
-    });
+      });
+    const type = (value: string) => app.call('updateForm', 'a', 'note', { value });
     const outcome = () => [sent().length, app.received('hideCard').length];
-    await submit();
-    expect(outcome()).toEqual([0, 0]);
 
-    await app.call('updateForm', 'a', 'note', { value: 'typed' });
-    app.platform.network.answer(`POST ${TARGET}`, { status: 500 });
-    await submit();
-    expect(outcome()).toEqual([1, 0]);
+    it('closes only once the form is saved', async () => {
+      await open();
+      await submit();
+      expect(outcome()).toEqual([0, 0]);
 
-    app.platform.network.answer(`POST ${TARGET}`, { json: {} });
-    await submit();
-    expect(outcome()).toEqual([2, 1]);
-    logged.length = 0;
+      await type('typed');
+      app.platform.network.answer(`POST ${TARGET}`, { status: 500 });
+      await submit();
+      expect(outcome()).toEqual([1, 0]);
+
+      app.platform.network.answer(`POST ${TARGET}`, { json: {} });
+      await submit();
+      expect(outcome()).toEqual([2, 1]);
+      logged.length = 0;
+    });
+
+    it('stays open while a changed filter holds the form back', async () => {
+      const url = 'https://time.example/day';
+      app.platform.network.answer(url, { json: { hours: 8 } });
+      const items = ['1', '2'].map((key) => ({ key, title: key }));
+      await open({ day: { value: '1', items } }, { request: { url: `${url}?of={{filters.day}}` } });
+      await type('typed');
+
+      app.platform.call('setFilterValue', 'a', 'day', '2');
+      await submit();
+      expect(outcome()).toEqual([0, 0]);
+    });
+
+    it('says no more that it was refused once what was typed meanwhile is saved', async () => {
+      app.platform.network.answer(`POST ${TARGET}`, ({ body }) =>
+        textOf(body).includes('second') ? { json: {} } : { status: 500 },
+      );
+      await open();
+      await type('first');
+      app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+      app.platform.call('updateForm', 'a', 'note', { value: 'second' });
+      await submit();
+      expect([sent().length, app.manifestOf('a')?.['kaw.card'].messageStrip]).toEqual([
+        2,
+        undefined,
+      ]);
+      logged.length = 0;
+    });
   });
 
   it('saves what a field can not show as it came, until the user edits that field', async () => {

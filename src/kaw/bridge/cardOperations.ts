@@ -5,7 +5,6 @@ import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts
 import type { ObjectContent } from '../ui/integration/cards/ObjectContent.ts';
 import BindingHelper from '../ui/integration/util/BindingHelper.ts';
 import dataText from '../ui/integration/util/dataText.ts';
-import hasSubmitFailed from '../ui/integration/util/hasSubmitFailed.ts';
 import Utils from '../ui/integration/util/Utils.ts';
 import type { Card } from '../ui/integration/widgets/Card.ts';
 import bridgeLog from './bridgeLog.ts';
@@ -143,7 +142,7 @@ function fireActions(info: CardInfo, card: Card, actionPath: string): void {
 
 /** "Save and close" leaves a card open whose form has faults or is refused, since it would be lost. */
 function whenSaved(card: Card, close: () => void): void {
-  if (card.validateControls()) {
-    card._outbox.whenEmpty(() => card.isDestroyed() || hasSubmitFailed(card) || close());
+  if (card.validateControls() && !card.getBaseContent()?.isFormHidden()) {
+    card._outbox.whenEmpty(() => card.isDestroyed() || card._outbox.hasFailed || close());
   }
 }

@@ -5,7 +5,6 @@ import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import cardText from '../../util/cardText.ts';
-import hasSubmitFailed from '../../util/hasSubmitFailed.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
 import prepareRequest from '../../util/request/prepareRequest.ts';
@@ -56,9 +55,7 @@ export class SubmitAction extends BaseAction {
       return;
     }
 
-    if (hasSubmitFailed(card)) {
-      card.hideMessage();
-    }
+    forgetFailure(card);
     const update = card.getDataProviderFactory()?.getPendingUpdate();
     const start = async () => {
       if (!update || (await isSameAfter(update, entries, card, handler, source))) {
@@ -153,10 +150,19 @@ function tellFailure(card: Card): void {
   if (card.isDestroyed()) {
     return;
   }
+  card._outbox.hasFailed = true;
   if (card.isReady() && !card._processing.isManifestPending()) {
     tell();
   } else {
     card.attachEventOnce('_ready', tell);
+  }
+}
+
+/** The card may have another message by now. */
+function forgetFailure(card: Card): void {
+  card._outbox.hasFailed = false;
+  if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
+    card.hideMessage();
   }
 }
 
@@ -177,6 +183,8 @@ async function send(
   await provider.getData().then(
     (data) => {
       settle?.();
+      // the form before it may have been refused meanwhile
+      forgetFailure(card);
       content?.onActionSubmitEnd(data, undefined);
     },
     (error) => {

@@ -6,6 +6,8 @@ import attempt from '../../../../base/util/attempt.ts';
  * ends what it asks through, does that `whenEmpty`. The card itself can be destroyed at any time.
  */
 export class Outbox {
+  /** Whether the card's latest form was held back or refused. */
+  hasFailed = false;
   private count = 0;
   private waiting: (() => void)[] = [];
 
