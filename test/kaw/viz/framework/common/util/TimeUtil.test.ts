@@ -130,6 +130,19 @@ describe('weeks', () => {
       ['2020-01-05', '2020-01-12'].map(at),
     );
   });
+
+  it.each([
+    ['the 53rd of a year that has 52 by ISO 8601', '2022-12-18 2022-12-25 2023-01-01'],
+    ['a first one that begins in December', '2025-12-14 2025-12-21 2025-12-28'],
+  ])('have their ticks, also %s', (_, expected) => {
+    useFrameworkWeeks('en-US');
+    const ticks = expected.split(' ').map(at);
+    const window = [ticks[0], ticks[2]];
+
+    expect(TimeUtil.getWeekTicks(at('2021-12-05'), ticks[2], 1, false, true, window)).toEqual(
+      ticks,
+    );
+  });
 });
 
 describe('ticks', () => {

@@ -56,6 +56,11 @@ export class Weeks {
     return Number.isFinite(day) ? this.weekOf(day).week + 1 : Number.NaN;
   }
 
+  /** The year among whose weeks a day's week is counted. */
+  yearOf(day: number): number {
+    return this.weekOf(day).year;
+  }
+
   /** The first day of the week that holds a day. */
   startOf(day: number): number {
     return CalendarUtils.getFirstDay(gregorianReckoning, this.weekOf(day), this.rules);

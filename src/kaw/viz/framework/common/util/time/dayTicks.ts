@@ -79,11 +79,10 @@ function endOnLastDay({ clock, start, end, high, step }: TickWalk, ticks: number
 
 function* weeksOfYears(walk: TickWalk, weeks: Weeks, low: number): Generator<number> {
   const { clock } = walk;
-  const lastYear = clock.dateOf(walk.high).year;
+  // the first week of a year may begin in December
+  const lastYear = weeks.yearOf(clock.dayOf(walk.high));
   for (let year = clock.dateOf(low).year; year <= lastYear; year++) {
-    for (const week of walk.pickPositions(
-      year === lastYear ? OPEN_YEAR : Weeks.iso().countIn(year),
-    )) {
+    for (const week of walk.pickPositions(year === lastYear ? OPEN_YEAR : weeks.countIn(year))) {
       const day = weeks.firstDay(year, week);
       if (weeks.numberOf(day) !== week) {
         break;
