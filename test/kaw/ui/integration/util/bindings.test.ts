@@ -111,6 +111,11 @@ it.each([
     "format.date(['2026-12-30', '2026-12-31'], {pattern: 'd.M.', interval: true})",
     '30.12.\u2009–\u200931.12.',
   ],
+  ['format.date([null, ${/missing}], {interval: true})', ''],
+  [
+    "format.date(['2026-12-30', null], {pattern: 'd.M.', interval: true, singleIntervalValue: true})",
+    '30.12.',
+  ],
   ["format.date('2026-12-31', {pattern: 'd.M.', UTC: true})", '31.12.'],
   ["format.date('2026-12', {pattern: 'd.M.yyyy'})", '1.12.2026'],
   ["format.date('2026', {pattern: 'd.M.yyyy'})", '1.1.2026'],
