@@ -109,6 +109,8 @@ it.each([
   ['img', 'Where Flagged', '<ObjectMarker type="Flagged" />'],
   ['img', 'Where Map', '<Image src="data:," alt="Map" />'],
   ['img', 'Where Avatar AB', '<Avatar initials="AB" />'],
+  ['img', 'Where Warning', '<core:Icon src="kaw-icon://alert" />'],
+  ['img', 'Where 3 of 5', '<RatingIndicator value="3" displayOnly="true" />'],
 ] as const)(
   'names what it shows beside its label, in a form and in a table: %s, %s',
   async (role, name, fact) => {

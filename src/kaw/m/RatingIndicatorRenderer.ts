@@ -1,6 +1,7 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { RatingIndicator } from './RatingIndicator.ts';
 import getText from './shared/getText.ts';
+import nameBesideLabels from './shared/nameBesideLabels.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 
 /** The maximum may come from data, and be any number. */
@@ -38,8 +39,13 @@ export default RatingIndicatorRenderer;
 function writeAccessibility(rm: RendererInterface, rating: RatingIndicator): void {
   const roledescription = getText('ACC_CTR_TYPE_RATING');
   if (rating.getDisplayOnly()) {
-    const label = rating._getValueText();
-    rm.accessibilityState(rating, { role: 'img', roledescription, label, readonly: null });
+    rm.accessibilityState(rating, {
+      role: 'img',
+      roledescription,
+      label: rating._getValueText(),
+      labelledby: nameBesideLabels(rating),
+      readonly: null,
+    });
     return;
   }
   rm.accessibilityState(rating, {

@@ -11,6 +11,7 @@ import IconPool from './IconPool.ts';
 import IconRenderer from './IconRenderer.ts';
 import { InvisibleText } from './InvisibleText.ts';
 import type { IconInfo } from './icons/IconInfo.ts';
+import LabelEnablement from './LabelEnablement.ts';
 import { Lib } from './Lib.ts';
 import library from './library.ts';
 import type { AccessibilityValues } from './rendering/accessibilityState.ts';
@@ -124,11 +125,17 @@ export class Icon extends Control {
     }
     const role = this.hasListeners('press') ? 'button' : 'img';
     const description = this._getDescription(info);
-    if (this.getAriaLabelledBy().length === 0) {
+    if (!this._isLabelled()) {
       return { role, label: description };
     }
     const label = this._getInvisibleText().setText(description);
     return { role, labelledby: { value: label.getId(), append: true } };
+  }
+
+  _isLabelled(): boolean {
+    return (
+      this.getAriaLabelledBy().length > 0 || LabelEnablement.getReferencingLabels(this).length > 0
+    );
   }
 
   _getInvisibleText(): InvisibleText {

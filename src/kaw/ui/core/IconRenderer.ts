@@ -46,7 +46,7 @@ const IconRenderer = {
       rm.attr('aria-hidden', true).openEnd().close('span');
     }
     const label = info && icon.getAggregation('_invisibleText');
-    if (label && icon.getAriaLabelledBy().length > 0) {
+    if (label && icon._isLabelled()) {
       rm.renderControl(label);
     }
     rm.close('span');
