@@ -427,9 +427,13 @@ it('a new row that the server has made though its user has taken it back meanwhi
   list.destroy();
 });
 
-it.each([{ useBatch: true }, { useBatch: false }])(
-  'a new row that is sent again after its answer was lost shows as often as the service has it: %o',
-  async ({ useBatch }) => {
+it.each([
+  ['sent again', { useBatch: true }, ['Saw 3', 'Saw 3']],
+  ['sent again', { useBatch: false }, ['Saw 3', 'Saw 3']],
+  ['taken back', { useBatch: true }, ['Saw 3']],
+])(
+  'a new row that is %s after its answer was lost shows as often as the service has it: %o',
+  async (step, { useBatch }, made) => {
     const { store, model, list, rows } = await showPriced();
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     model.setUseBatch(useBatch);
@@ -445,9 +449,13 @@ it.each([{ useBatch: true }, { useBatch: false }])(
     expect([store.products.length, rows().length]).toEqual([4, 4]);
 
     line.mockRestore();
-    model.submitChanges();
+    if (step === 'sent again') {
+      model.submitChanges();
+    } else {
+      model.resetChanges(undefined, true, true);
+    }
     await platform.flush();
-    expect(rows().sort()).toEqual(['Saw 3', 'Saw 3', 'p0 2', 'p1 2', 'p2 2']);
+    expect(rows().sort()).toEqual([...made, 'p0 2', 'p1 2', 'p2 2']);
     list.destroy();
   },
 );

@@ -127,11 +127,14 @@ export class EntityChanges {
   drop(key: string): void {
     const { model } = this;
     const context = model.mContexts[`/${key}`];
-    const abort = model._getEntity(key)?.__metadata?.created?.abort;
+    const { created, type } = model._getEntity(key)?.__metadata ?? {};
     context?.removeFromTransientParent();
     model._getCreatedContextsCache().findAndRemoveContext(context);
     model._removeEntity(key);
-    abort?.(Outcomes.createAbortedError());
+    created?.abort?.(Outcomes.createAbortedError());
+    if (created?.mayExist) {
+      model._refreshBindings(undefined, { [type]: true });
+    }
   }
 
   reset(

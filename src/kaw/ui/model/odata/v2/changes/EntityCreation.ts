@@ -28,6 +28,8 @@ export interface CreationRecord {
   /** Navigation properties to read once the entity is there. */
   expand?: string | undefined;
   refreshAfterChange?: boolean | undefined;
+  /** The answer to its request was lost, or tells nothing of it: the service may have made it all the same. */
+  mayExist?: boolean;
   abort?: (error: unknown) => void;
   /** These are the parameters of a function, and no entity. */
   functionImport?: boolean;

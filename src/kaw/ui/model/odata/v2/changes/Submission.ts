@@ -260,7 +260,7 @@ export class Submission {
           request._aborted = true;
         },
       },
-      created?.refreshAfterChange ?? refreshes,
+      created?.mayExist || (created?.refreshAfterChange ?? refreshes),
     );
   }
 }

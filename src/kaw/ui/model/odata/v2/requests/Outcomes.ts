@@ -147,11 +147,11 @@ export class Outcomes {
     }
   }
 
-  /** The service may have made it all the same: then it has two after the next save, and lists have to read the other. */
+  /** If the service has made it all the same, lists have to read it: after the next save there are two, after "Cancel" one. */
   private doubtCreation({ key }: RequestRecord, info: ErrorInfo): void {
     const created = key && this.model._getEntity(key)?.__metadata?.created;
     if (created && isOutage(info)) {
-      created.refreshAfterChange = true;
+      created.mayExist = true;
     }
   }
 
