@@ -77,7 +77,7 @@ export class BindingUpdates {
     }
   }
 
-  /** For whoever opens a page again, since the link or the service may be back. */
+  /** For whoever opens a page again or has rows again, since the link or the service may be back. */
   readAfterOutage(): void {
     for (const binding of this.model.getBindings().slice() as Partial<RefreshingBinding>[]) {
       binding._readAfterOutage?.();

@@ -655,6 +655,33 @@ it.each([
   form.destroy();
 });
 
+it('the choices of a form that follows rows are read again when these are back after an outage', async () => {
+  const { service, model, form, setWorking } = openForm({ defaultCountMode: 'None' });
+  const template = new StandardListItem({ title: '{Name}' });
+  const choices = new List({ items: { path: '/Categories', template } });
+  form.addItem(choices);
+  const rows = new List({
+    models: model,
+    items: { path: '/Products', template: template.clone() },
+  });
+  setWorking(false);
+  await platform.flush();
+  setWorking(true);
+  const product = service.entity('Products(1)', { ID: 1, Name: 'Saw' });
+  const tools = service.entity('Categories(7)', { ID: 7, Name: 'Tools' });
+  service.answers['GET Products'] = { d: { results: [product] } };
+  service.answers['GET Categories'] = { d: { results: [tools] } };
+
+  rows.getBinding('items')!.refresh();
+  await platform.flush();
+  form.setBindingContext(rows.getItems()[0].getBindingContext());
+  expect(choices.getItems().map((item) => (item as StandardListItem).getTitle())).toEqual([
+    'Tools',
+  ]);
+  rows.destroy();
+  form.destroy();
+});
+
 it('a section does not show and change the record around it while its own is not there', async () => {
   const { service, model, form, fields, shown, setWorking, show } = openForm();
   setWorking(true);

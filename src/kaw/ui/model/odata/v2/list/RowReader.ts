@@ -280,6 +280,10 @@ export class RowReader {
     this.binding._compareExpandedList(this.binding.aAllKeys ?? this.binding.aKeys);
     this.binding._formerRows.forget();
     this.finish({ data });
+    if (this.binding._mayFailurePass) {
+      this.binding._mayFailurePass = false;
+      this.binding.oModel._parts.updates.readAfterOutage();
+    }
   }
 
   /** Of an address that the server has given. The model adds its own again. */
