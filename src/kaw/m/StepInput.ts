@@ -6,7 +6,6 @@ import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPro
 import type { ValueState } from '../ui/core/library.ts';
 import MessageMixin from '../ui/core/message/MessageMixin.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
-import type { PropertyBinding } from '../ui/model/PropertyBinding.ts';
 import { TypedEntry } from './input/TypedEntry.ts';
 import { NumericInput } from './NumericInput.ts';
 import StepInputRenderer from './StepInputRenderer.ts';
@@ -54,6 +53,8 @@ export class StepInput extends Control {
   declare _problem: string;
   /** Whoever hears of failed inputs has been told of the committed one. */
   declare _hasReported: boolean;
+  /** The user has left a text that is no number. It stays, as an error, until the field shows a number. */
+  declare _isUnreadable: boolean;
 
   override init(): void {
     this._workingValue = 0;
@@ -61,6 +62,7 @@ export class StepInput extends Control {
     this._isValueStatePreset = false;
     this._problem = '';
     this._hasReported = false;
+    this._isUnreadable = false;
     this._text = new NumberText(0);
     this._field = new NumericInput(this.getId('input'), {
       change: () => this._onFieldChange(),
@@ -166,7 +168,7 @@ export class StepInput extends Control {
     const field = this._field;
     // the row of a list that moves has left the document
     const isTyped = field._getInner() ? field._isEdited() : field._bCheckDomValue;
-    if (!isTyped) {
+    if (!isTyped && !this._isUnreadable) {
       this._show(this._workingValue);
     }
     if (this._needsVerification && !this._isValueStatePreset) {
@@ -207,10 +209,7 @@ export class StepInput extends Control {
     const value = this._workingValue;
     const isChanged = value !== this.getValue();
     this._accept(value);
-    if (isChanged) {
-      this._takeBackFailure();
-      this._needsVerification = true;
-    }
+    this._needsVerification ||= isChanged;
     // listeners look for the record at the context of the field, where another one may have come
     if (isChanged && !this._field._typedEntry.isSaving()) {
       this.fireChange({ value });
@@ -218,30 +217,41 @@ export class StepInput extends Control {
     this._field._typedEntry.forget();
   }
 
-  /** Another number has come. Where it has a type, its binding has told already. */
-  _takeBackFailure(): void {
-    const isTold = this.getBinding<PropertyBinding>('value')?.hasValidation();
-    if (this._hasReported && !isTold) {
+  /** A text that is no number waits for a better one, unless its entry has gone to another place. */
+  _finish(): void {
+    if (this._takeUpTyped() || this._field._typedEntry.isSaving()) {
+      this._commit();
+    } else {
+      this._isUnreadable = true;
+      this._verifyAnew();
+    }
+  }
+
+  /** Whoever has heard of a problem hears that it is over, and then what is found now. */
+  _verifyAnew(): void {
+    if (this._hasReported) {
+      this._hasReported = false;
       this.fireEvent('validationSuccess', { element: this, property: 'value' }, false, true);
     }
-    this._hasReported = false;
+    this._needsVerification = true;
+    this.invalidate();
   }
 
-  _finish(): void {
-    this._takeUpTyped();
-    this._commit();
-  }
-
-  /** A text that is no number leaves the working number as it is: a German "1.25" is none. */
-  _takeUpTyped(): void {
+  /** A text that is no number leaves the working number as it is, and answers false: a German "1.25" is none. */
+  _takeUpTyped(): boolean {
     const text = this._field.getValue();
     const typed = text ? this._text.parse(text) : steps.limit(this, 0);
-    if (!Number.isFinite(typed)) {
+    // an element for numbers gives no text that is none, and loses it when it is rendered
+    const isBad = !text && (this._isUnreadable || this._field._getInner()?.validity.badInput);
+    if (isBad || !Number.isFinite(typed)) {
       this._keys.refuse();
-    } else if (text !== this._text.format(this._workingValue)) {
+      return false;
+    }
+    if (text !== this._text.format(this._workingValue)) {
       const count = Math.max(this._text.precision, decimals.countOf(this.getValue()));
       this._workingValue = Math.round(typed * 10 ** count) / 10 ** count;
     }
+    return true;
   }
 
   _onFieldChange(): void {
@@ -253,11 +263,15 @@ export class StepInput extends Control {
   }
 
   _accept(value: number): void {
+    if (this._problem || this._hasReported) {
+      this._verifyAnew();
+    }
     this._show(value);
     this.setProperty('value', value);
   }
 
   _show(value: number): void {
+    this._isUnreadable = false;
     this._workingValue = value;
     this._field.setValue(this._text.format(value))._announceValue(value);
     this._buttons.update();

@@ -78,7 +78,7 @@ export class StepKeys {
     if (event.which === Keys.ENTER && isPending) {
       event.preventDefault();
       input._commit();
-    } else if (event.which === Keys.ESCAPE && isPending) {
+    } else if (event.which === Keys.ESCAPE && (isPending || input._isUnreadable)) {
       event.preventDefault();
       event.setMarked();
       input._show(input.getValue());

@@ -41,6 +41,9 @@ function verifyValue(input: StepInput): void {
 export default verifyValue;
 
 function findProblem(input: StepInput, value: number): Problem | undefined {
+  if (input._isUnreadable) {
+    return { textKey: 'EnterNumber' };
+  }
   if (value > (input.getMax() ?? Infinity)) {
     return { textKey: 'EnterNumberMax', limit: input.getMax(), constraint: 'maximum' };
   }

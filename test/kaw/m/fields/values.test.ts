@@ -154,6 +154,8 @@ describe('a step input', () => {
       ['99', 'Error'],
       ['98', 'Error'],
       ['38', 'None'],
+      ['3,8', 'Error'],
+      ['38', 'None'],
     ]) {
       await typeInto(input, text);
       await leave();
@@ -163,6 +165,23 @@ describe('a step input', () => {
         state === 'Error' ? 1 : 0,
       ]);
     }
+  });
+
+  it('keeps what is no number in view, as an error that another record does not take over', async () => {
+    const models = new JSONModel({ degrees: 37 });
+    const input = await show(new StepInput({ models, value: '{/degrees}' }));
+    await typeInto(input, '3,8');
+    await leave();
+    await flush();
+    const field = input._getInput();
+    expect([field.getDOMValue(), field.getValueState(), input.getValue()]).toEqual([
+      '3,8',
+      'Error',
+      37,
+    ]);
+    models.setProperty('/degrees', 36);
+    await flush();
+    expect([field.getDOMValue(), field.getValueState()]).toEqual(['36', 'None']);
   });
 
   it("keeps the application's value state until that sets a value", async () => {
