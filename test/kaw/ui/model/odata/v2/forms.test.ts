@@ -636,24 +636,31 @@ it('a section of a new record waits until that is saved', async () => {
   form.destroy();
 });
 
-it.each([
-  ['once an outage may be over', 503, ['Tools']],
-  ['but not where its user may not see them', 403, []],
-])('the choices of a page are read again with its next record %s', async (_when, status, texts) => {
-  const { service, form, setWorking, show } = openForm({ defaultCountMode: 'None' });
-  setWorking(true);
-  const template = new StandardListItem({ title: '{Name}' });
-  const choices = new List({ items: { path: '/Categories', template } });
-  form.addItem(choices);
-  service.answers['GET Categories'] = { status };
-  await show('/Products(1)');
-  const tools = service.entity('Categories(7)', { ID: 7, Name: 'Tools' });
-  service.answers['GET Categories'] = { d: { results: [tools] } };
+const LOGIN = { headers: { 'content-type': 'text/html' }, body: 'Log in' };
 
-  await show('/Products(2)');
-  expect(choices.getItems().map((item) => (item as StandardListItem).getTitle())).toEqual(texts);
-  form.destroy();
-});
+it.each([
+  ['once an outage may be over', { status: 503 }, ['Tools']],
+  ['once its user may have logged in again', { status: 401 }, ['Tools']],
+  ['once its user may have seen the page for that', LOGIN, ['Tools']],
+  ['but not where its user may not see them', { status: 403 }, []],
+])(
+  'the choices of a page are read again with its next record %s',
+  async (_when, failure, texts) => {
+    const { service, form, setWorking, show } = openForm({ defaultCountMode: 'None' });
+    setWorking(true);
+    const template = new StandardListItem({ title: '{Name}' });
+    const choices = new List({ items: { path: '/Categories', template } });
+    form.addItem(choices);
+    service.answers['GET Categories'] = failure;
+    await show('/Products(1)');
+    const tools = service.entity('Categories(7)', { ID: 7, Name: 'Tools' });
+    service.answers['GET Categories'] = { d: { results: [tools] } };
+
+    await show('/Products(2)');
+    expect(choices.getItems().map((item) => (item as StandardListItem).getTitle())).toEqual(texts);
+    form.destroy();
+  },
+);
 
 it('the choices of a form that follows rows are read again when these are back after an outage', async () => {
   const { service, model, form, setWorking } = openForm({ defaultCountMode: 'None' });
