@@ -147,7 +147,18 @@ describe.each(PLATFORMS)('on %s', (name) => {
           data,
           configuration: { filters, actionHandlers: { submit: { url: TARGET } } },
           content: {
-            groups: [{ items: [{ id: 'note', type: 'Input', validations: [{ required: true }] }] }],
+            groups: [
+              {
+                items: [
+                  {
+                    id: 'note',
+                    type: 'Input',
+                    value: '{/note}',
+                    validations: [{ required: true }],
+                  },
+                ],
+              },
+            ],
           },
           footer: {
             actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }, { type: 'HideCard' }] }],
@@ -183,6 +194,16 @@ describe.each(PLATFORMS)('on %s', (name) => {
       app.platform.call('setFilterValue', 'a', 'day', '2');
       await submit();
       expect(outcome()).toEqual([0, 0]);
+    });
+
+    it('shows no empty form where its server answers with a text', async () => {
+      const url = 'https://time.example/note';
+      const headers = { 'Content-Type': 'text/plain' };
+      app.platform.network.answer(url, { headers, body: 'Down for maintenance' });
+      await open({}, { request: { url } });
+      await submit();
+      expect([content().message.type, outcome()]).toEqual(['error', [0, 0]]);
+      expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
     });
 
     it('says no more that it was refused once what was typed meanwhile is saved', async () => {

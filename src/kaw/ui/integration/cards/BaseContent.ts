@@ -37,7 +37,9 @@ import type { CardPaginator } from '../util/CardPaginator.ts';
 import type { CardServiceManager } from '../util/CardServiceManager.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
 import type { DataProviderFactory } from '../util/DataProviderFactory.ts';
+import type { DataError } from '../util/dataTypes.ts';
 import type { ErrorInfo } from '../util/errorMessages.ts';
+import foreignData from '../util/foreignData.ts';
 import { LoadingProvider } from '../util/LoadingProvider.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -151,6 +153,11 @@ export class BaseContent extends Control {
   /** What it shows one by one: items, or the rows of a chart. */
   _getEntries(): ListBinding | undefined {
     return this._items.getBinding();
+  }
+
+  /** Why it has nothing to show of data that has come. */
+  _findForeignData(): DataError | undefined {
+    return foreignData(this._getEntries()?.getModel());
   }
 
   /** Whether its data has more entries than it takes. */

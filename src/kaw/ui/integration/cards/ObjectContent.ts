@@ -17,7 +17,9 @@ import BindingHelper from '../util/BindingHelper.ts';
 import BindingResolver from '../util/BindingResolver.ts';
 import cardText from '../util/cardText.ts';
 import { DataProviderFactory } from '../util/DataProviderFactory.ts';
+import type { DataError } from '../util/dataTypes.ts';
 import type { Form } from '../util/Form.ts';
+import foreignData from '../util/foreignData.ts';
 import { BaseContent } from './BaseContent.ts';
 import ObjectContentRenderer from './ObjectContentRenderer.ts';
 import completeGroups from './object/completeGroups.ts';
@@ -94,6 +96,11 @@ export class ObjectContent extends BaseContent {
       });
     }
     this._form?.refresh();
+  }
+
+  /** Fields that it leaves empty would wipe out what the server has. */
+  override _findForeignData(): DataError | undefined {
+    return this.isFormIncomplete() ? foreignData(this.getModel()) : undefined;
   }
 
   override isCut(): boolean {

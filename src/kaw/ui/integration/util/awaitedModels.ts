@@ -5,6 +5,7 @@
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Model } from '../../model/Model.ts';
 import type { DataError } from './dataTypes.ts';
+import foreignData from './foreignData.ts';
 
 /** For each, whether a binding has been put off. */
 const awaited = new WeakMap<Model, boolean>();
@@ -37,7 +38,7 @@ const awaitedModels = {
     for (const part of object.getBindingInfo(property)?.parts ?? []) {
       const { path, model: name } = typeof part === 'string' ? { path: part } : part;
       const model = object.getModel(name);
-      const failure = model && failures.get(model);
+      const failure = model && (failures.get(model) ?? foreignData(model));
       const isAbsent = () => model?.getProperty(path, object.getBindingContext(name)) === undefined;
       if (failure && isAbsent() && !isIgnored(name)) {
         return failure;

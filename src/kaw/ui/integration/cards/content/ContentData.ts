@@ -11,7 +11,6 @@ import { DataFeed } from '../../util/DataFeed.ts';
 import type { DataProvider } from '../../util/DataProvider.ts';
 import errorMessages from '../../util/errorMessages.ts';
 import type { BaseContent } from '../BaseContent.ts';
-import requireEntries from './requireEntries.ts';
 
 export class ContentData {
   private readonly content: BaseContent;
@@ -143,7 +142,10 @@ export class ContentData {
     this.failure = null;
     const card = content.getCardInstance();
     content.onDataChanged();
-    requireEntries(content._getEntries());
+    const wrong = content._findForeignData();
+    if (wrong) {
+      throw new Error(wrong.message);
+    }
     content._message.tellOfCut();
     card._errors.uncoverContent();
     content._items.publishTotal();
