@@ -365,3 +365,38 @@ it('plays the slices that were saved with the chart, one after another on the sa
   expect(control.save().slicedData.slices).toEqual([]);
   expect(frame.vizProperties()!.plotArea.maxPriValue).toBe(0);
 });
+
+it.each([
+  ['on one another', 'regionColor', [-5, 50]],
+  ['side by side', 'axisLabels', [-5, 30]],
+])('plays stacks on the same axis, with the measures %s', (_, feedOfNames, range) => {
+  const { frame } = createFrame();
+  const names = new AnalysisObject('MeasureNamesDimension', 'Measures', 'mnd');
+  const dimensionsOf = (id: string, own: AnalysisObject[]) =>
+    new FeedItem(id, 'Dimension', id === feedOfNames ? [...own, names] : own);
+  const feeds = [
+    dimensionsOf('axisLabels', [country]),
+    dimensionsOf('regionColor', []),
+    new FeedItem('primaryValues', 'Measure', [revenue, profit]),
+  ];
+  const salesOf = (...rows: number[][]) => {
+    const data = new CrosstableDataset();
+    const columns = ['Revenue', 'Profit'].map((name, row) => ({ name, values: [rows[row]] }));
+    data.data({
+      analysisAxis: [{ index: 1, data: [{ name: 'Country', values: ['C0', 'C1'] }] }],
+      measureValuesGroup: [{ index: 1, data: columns }],
+    });
+    return data;
+  };
+  const years = [salesOf([1, 2], [1, -5]), salesOf([10, 30], [10, 20])];
+  frame.createViz({ type: 'viz/stacked_column', data: years[0], feeds, properties: {} });
+
+  const slices = years.map((data, year) => ({ dimensionMember: `Y${year}`, data: data.toJSON() }));
+  const playControl = {
+    sliceDimension: { id: 'year', name: 'Year', type: 'dimension' },
+    slicedData: { slices, measuresInfo: [{ name: 'Revenue', range: [1, 30] }] },
+  };
+  frame.load({ ...JSON.parse(JSON.stringify(frame.save())), playControl });
+  const { minPriValue, maxPriValue } = frame.vizProperties()!.plotArea;
+  expect([minPriValue, maxPriValue]).toEqual(range);
+});

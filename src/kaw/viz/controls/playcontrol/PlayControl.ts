@@ -19,11 +19,14 @@ import type { ChangeFlags, SliceDimension } from '../runtime/types.ts';
 import PlayControlEvent from './PlayControlEvent.ts';
 import PlayTimer from './PlayTimer.ts';
 import slicedData, { type SavedSlices, type Slice, type SlicedData } from './slicedData.ts';
+import stackRange from './stackRange.ts';
 
 type State = 'stopped' | 'playing' | 'paused';
 
 const { PLAYCTRL_PREFIX: PLAY } = CSSConst;
 const STEP = 1;
+/** The types whose values lie on one another. */
+const STACKING = /stacked|area|mekko/;
 const LISTENER = 'initialized.playcontrol';
 const ICONS = { play: 'kaw-icon://media-play', pause: 'kaw-icon://media-pause' };
 
@@ -280,8 +283,15 @@ export class PlayControl extends VizControlBase {
   // the scales stay the same from slice to slice
 
   _resetChartFrameDataScale(): void {
-    if (this._slicedData.slices.length > 0) {
-      this._setScales((feed) => slicedData.rangeOf(this._slicedData, feed));
+    const { slices } = this._slicedData;
+    const type = this._vizModel().type() ?? '';
+
+    if (slices.length > 0) {
+      this._setScales((feed) =>
+        STACKING.test(type)
+          ? stackRange(slices, type, this._chartFeedings, feed)
+          : slicedData.rangeOf(this._slicedData, feed),
+      );
     }
   }
 
