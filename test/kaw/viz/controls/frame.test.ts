@@ -400,3 +400,32 @@ it.each([
   const { minPriValue, maxPriValue } = frame.vizProperties()!.plotArea;
   expect([minPriValue, maxPriValue]).toEqual(range);
 });
+
+it('plays bubbles that grow with their values', () => {
+  const { frame } = createFrame();
+  const stock = new AnalysisObject('stock', 'Stock', 'measure');
+  const feeds = [
+    new FeedItem('primaryValues', 'Measure', [revenue]),
+    new FeedItem('secondaryValues', 'Measure', [profit]),
+    new FeedItem('bubbleWidth', 'Measure', [stock]),
+    new FeedItem('regionColor', 'Dimension', [country]),
+  ];
+  const years = [10, -40].map((value) => table([value], ['Revenue', 'Profit', 'Stock']));
+  frame.createViz({ type: 'viz/bubble', data: years[0], feeds, properties: {} });
+
+  const slices = years.map((data, year) => ({ dimensionMember: `Y${year}`, data: data.toJSON() }));
+  const playControl = {
+    sliceDimension: { id: 'year', name: 'Year', type: 'dimension' },
+    slicedData: { slices, measuresInfo: [{ name: 'Stock', range: [-40, 10] }] },
+  };
+  frame.load({ ...JSON.parse(JSON.stringify(frame.save())), playControl });
+  const [first, second] = years.map((data) => {
+    frame.vizUpdate({ data });
+    return Number(
+      all('.v-datapoint')[0]
+        .getAttribute('d')!
+        .match(/A([\d.]+)/)![1],
+    );
+  });
+  expect(second / first).toBeCloseTo(2);
+});

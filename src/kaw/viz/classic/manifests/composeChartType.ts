@@ -50,10 +50,12 @@ const LABELS: VizManifest['dependencies'] = {
   ],
 };
 
-/** Where plots with value axes take how far these have to reach, by the feeds of the measures. */
+/** Where plots take how far their value axes and the sizes of bubbles have to reach, by the feeds of the measures. */
 const DATA_SCALE: VizManifest['dataScale'] = {
   primaryValues: { maxValue: ['plotArea.maxPriValue'], minValue: ['plotArea.minPriValue'] },
   secondaryValues: { maxValue: ['plotArea.maxSecValue'], minValue: ['plotArea.minSecValue'] },
+  bubbleWidth: { maxValue: ['plotArea.maxBubbleWidth'], minValue: ['plotArea.minBubbleWidth'] },
+  bubbleHeight: { maxValue: ['plotArea.maxBubbleHeight'], minValue: ['plotArea.minBubbleHeight'] },
 };
 
 /** What legends get of the plot: by its operation the legend and the operation there. */

@@ -78,7 +78,8 @@ export class BubbleDimensions {
 
 /** Bounds that are both 0 are left to the data. */
 function boundsOf({ min, max }: SizeRange, least: number, greatest: number): Interval {
-  return least || greatest ? [least, greatest] : [min, max];
+  const given = [Math.abs(least), Math.abs(greatest)];
+  return least || greatest ? [Math.min(...given), Math.max(...given)] : [min, max];
 }
 
 function absoluteOf(values: readonly (number | null)[]): number[] {
