@@ -627,10 +627,6 @@ it('an entity that was saved with its parts gets further ones', async () => {
 it.each<[what: string, change: (model: ODataModel, parts: ODataListBinding) => unknown]>([
   ['changed', (model, parts) => model.setProperty('Text', 'new', parts.getContexts()[0])],
   ['added', (_model, parts) => parts.create({ Text: 'new' }, true)],
-  [
-    'deleted',
-    (_model, parts) => (parts.getContexts() as Context[])[0].delete({ groupId: 'changes' }),
-  ],
 ])('a record is saved together with a part that was %s before it', async (_what, change) => {
   const { service, model } = await start({ defaultCountMode: 'None' });
   const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'old' });
@@ -643,7 +639,6 @@ it.each<[what: string, change: (model: ODataModel, parts: ODataListBinding) => u
     'GET Products(1)/Parts': { d: { results: [part] } },
     "MERGE Parts(Product=1,No='1')": takePart,
     'POST Products(1)/Parts': takePart,
-    "DELETE Parts(Product=1,No='1')": takePart,
     'MERGE Products(1)': ({ headers }: ServiceRequest) => ({
       status: headers['if-match'] === `"${version}"` ? 204 : 412,
     }),

@@ -201,8 +201,11 @@ export class Submission {
     const { model } = this;
     // what is held back stays for the next submit, in case the entities stay too
     const deletedKeys = this.findLeaving();
-    const deepPathOf = ([key]: [string, Entity]) => model.mContexts[`/${key}`]?.getDeepPath();
-    for (const [key, change] of recordsFirst(Object.entries(changes), deepPathOf)) {
+    // a service may count what happens to a part as a change of its record, so that goes first
+    const depthOf = ([key]: [string, Entity]) =>
+      model.mContexts[`/${key}`]?.getDeepPath().split('/').length ?? 0;
+    const sorted = Object.entries(changes).sort((a, b) => depthOf(a) - depthOf(b));
+    for (const [key, change] of sorted) {
       const context = model.mContexts[`/${key}`];
       const created: CreationRecord | undefined = model._getEntity(key)?.__metadata?.created;
       if (
@@ -226,16 +229,8 @@ export class Submission {
       }
     }
     for (const id of Object.keys(model.mDeferredGroups)) {
-      const group = model.mDeferredRequests[id];
-      for (const entry of Object.values(group?.changes ?? {}).flat()) {
+      for (const entry of Object.values(model.mDeferredRequests[id]?.changes ?? {}).flat()) {
         entry.bRefreshAfterChange ??= model.bRefreshAfterChange;
-      }
-      if (group?.changes) {
-        // deletions have waited there before all that was typed
-        const sets = Object.entries(group.changes);
-        group.changes = Object.fromEntries(
-          recordsFirst(sets, ([, [first]]) => first?.request.deepPath),
-        );
       }
     }
   }
@@ -270,12 +265,3 @@ export class Submission {
   }
 }
 export default Submission;
-
-/** A service may count what happens to a part as a change of its record, so that is sent before. */
-function recordsFirst<Change>(
-  changes: Change[],
-  deepPathOf: (change: Change) => string | undefined,
-): Change[] {
-  const depthOf = (change: Change) => deepPathOf(change)?.split('/').length ?? 0;
-  return changes.sort((a, b) => depthOf(a) - depthOf(b));
-}
