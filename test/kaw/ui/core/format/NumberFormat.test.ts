@@ -229,6 +229,11 @@ describe('parse', () => {
     ['currency', {}, 'zh', '100 RMB', [100, 'CNY']],
     ['currency', {}, 'sr-Latn', '500 din', [500, 'RSD']],
     ['currency', {}, 'tr', '1.250,50 TL', [1250.5, 'TRY']],
+    ['currency', {}, 'en-AE', 'Dhs.500', [500, 'AED']],
+    ['currency', {}, 'en-PK', 'Rs.500', [500, 'PKR']],
+    ['currency', {}, 'de-CH', 'SFr.50', null],
+    ['currency', {}, 'id', 'Rp. 5.000', [5000, 'IDR']],
+    ['currency', {}, 'zh-TW', 'NT$1,250', [1250, 'TWD']],
     ['currency', {}, 'uk', '500 грн', [500, 'UAH']],
     ['currency', {}, 'he', '500 ש"ח', [500, 'ILS']],
     // regions that share their language's data have money of their own

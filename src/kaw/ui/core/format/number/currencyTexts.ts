@@ -141,7 +141,13 @@ const currencyTexts = {
     if (isGlued(value, match.recognizedCurrency) || partsDigits(value, match.recognizedCurrency)) {
       return undefined;
     }
-    const numberValue = value.replace(match.recognizedCurrency, '');
+    // "Rs.500" is no half rupee: the point belongs to the word
+    const isWord = match.symbol !== match.code && /\p{L}$/u.test(match.recognizedCurrency);
+    const withPoint = `${match.recognizedCurrency}.`;
+    const numberValue = value.replace(
+      isWord && value.includes(withPoint) ? withPoint : match.recognizedCurrency,
+      '',
+    );
     // the code of a currency means that one, though in Chinese "ILS" is also the sign of its forerunner
     const isCode =
       !request.customCurrenciesAvailable && match.symbol in request.customCurrencyCodes;
@@ -176,7 +182,10 @@ const EVERYDAY_SIGNS = {
   LEI: ['MDL', 'RON'],
   LEU: ['MDL', 'RON'],
   NIS: ['ILS'],
+  NTD: ['TWD'],
+  NT$: ['TWD'],
   RMB: ['CNY'],
+  RP: ['IDR'],
   WON: ['KRW'],
   YEN: ['JPY'],
 };
@@ -208,8 +217,8 @@ function findScaledCode(text: string, codes: Record<string, string>): CurrencyMa
   return code && code in codes ? { code, recognizedCurrency: code, symbol: code } : undefined;
 }
 
-/** Letters that are no part of a word: those of "5 Baht" are no five billion of an "AHT". */
-const CODE = /^([a-z]{3})(?!\p{L})|(?:^|\P{L})([a-z]{3})$/iu;
+/** Letters that are no part of a word: "5 Baht" are no five billion of an "AHT", and "SFr.50" no half "SFR". */
+const CODE = /^([a-z]{3})(?![\p{L}.])|(?:^|\P{L})([a-z]{3})$/iu;
 
 /** Three letters at the start or the end count as a code that the locale data doesn't know. */
 function findUnknownCode(text: string): CurrencyMatch | undefined {
