@@ -4,6 +4,9 @@ import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { TimePicker } from '../TimePicker.ts';
 import { type MaskState, TimeMask } from './TimeMask.ts';
 
+/** What people write beside a time, and what says nothing more: "14:30 Uhr", "kl. 14:30". */
+const CLOCK_WORDS = /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|h)(?!\p{L})\.?/giu;
+
 export class MaskedTyping {
   private readonly field: TimePicker;
   private mask: TimeMask | undefined;
@@ -72,7 +75,8 @@ export class MaskedTyping {
 
   /** Afterwards the text alone would not tell what was pasted where: the two may share digits. */
   onPaste(event: ControlEvent): void {
-    const pasted = (event.originalEvent as ClipboardEvent).clipboardData?.getData('text');
+    const copied = (event.originalEvent as ClipboardEvent).clipboardData?.getData('text');
+    const pasted = copied?.replace(CLOCK_WORDS, '$1 ').trim();
     if (pasted) {
       this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
     }

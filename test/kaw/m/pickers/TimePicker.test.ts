@@ -149,6 +149,9 @@ describe('the mask of a time picker', () => {
     ['9:05', 2, 2, '09:05'],
     ['59', 3, 5, '14:59'],
     ['13:59:01', 0, 5, '14:23'],
+    ['9:30 Uhr', 0, 5, '09:30'],
+    ['kl. 14.30', 0, 5, '14:30'],
+    ['9 h 05', 0, 5, '09:05'],
   ])('takes "%s" pasted over 14:23 from %i to %i as %s', async (pasted, start, end, expected) => {
     const picker = await show(new TimePicker({ value: '14:23', ...DURATION }));
     picker.focus();
