@@ -133,7 +133,10 @@ export function createRows(count: number): Row[] {
 export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSettings> = {}) {
   const store = new EntityStore(typeof rows === 'number' ? createRows(rows) : rows);
   const failures: (number | AnswerRecord)[] = [];
-  const operations: Record<string, (request: ServiceRequest) => AnswerRecord> = {};
+  const operations: Record<
+    string,
+    (request: ServiceRequest) => AnswerRecord | Promise<AnswerRecord>
+  > = {};
   const respond = (request: ServiceRequest) => {
     const failure = failures.shift();
     const [, name = ''] = /(?:^|\/example\.)(\w+)(?:\([^/?]*\))?(?:\?.*)?$/.exec(request.url) ?? [];

@@ -392,7 +392,10 @@ export class ODataModel extends Model implements ServiceModel {
     return { isLocked: () => lock.isLocked(), unlock: () => lock.unlock() };
   }
 
-  /** Sends what waits in the group, and what has failed before. What is changed after the call goes apart. */
+  /**
+   * Sends what waits in the group, and what has failed before. What is changed after the call goes apart.
+   * Who presses "Save" twice hears both times how the save has ended, though the second had nothing to send.
+   */
   submitBatch(groupId: string): Promise<void> {
     this.checkBatchGroupId(groupId);
     if (this.isAutoGroup(groupId)) {
@@ -406,9 +409,12 @@ export class ODataModel extends Model implements ServiceModel {
         resolve(this.submissions.get(queue) ?? this._submitBatch(groupId)),
       );
     });
-    return this.earlyChanges.has(groupId)
+    const sent = this.earlyChanges.has(groupId)
       ? submission.then(() => this.submitEarlyChanges(groupId))
       : submission;
+    return sent.then(async () => {
+      await this.oRequestor.waitForRunningChangeRequests(groupId);
+    });
   }
 
   /** After the others, as the values that they wait for may have to be read with the same group. */

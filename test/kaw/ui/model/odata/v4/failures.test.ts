@@ -107,6 +107,25 @@ it('an error that comes as a success is told, and nothing counts as saved', asyn
   field.destroy();
 });
 
+it('who saves again while a save is under way hears when that has ended', async () => {
+  const { model, store, operations } = openOrders(1, { updateGroupId: 'later' });
+  const field = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");
+  await platform.flush();
+  const save = async () => {
+    await model.submitBatch('later');
+    return model.hasPendingChanges() ? 'Not saved' : 'Saved';
+  };
+  let again: Promise<string> | undefined;
+  operations.Orders = async (request) => {
+    again = save();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    return store.respond(request);
+  };
+  field.setValue('typed');
+  expect([await save(), await again]).toEqual(['Saved', 'Saved']);
+  field.destroy();
+});
+
 it('what a change that is taken back was refused for is no longer told', async () => {
   const { model, failures } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
   const field = new Input({ models: model, value: '{Note}' });
