@@ -16,8 +16,8 @@ export class FeedContent extends Control {
           subheader: { type: 'string', defaultValue: '' },
           value: { type: 'string', defaultValue: '' },
           valueColor: { type: 'kaw.m.ValueColor', defaultValue: 'Neutral' },
-          /** The number of characters of the value that are shown. */
-          truncateValueTo: { type: 'int', defaultValue: 4 },
+          /** The number of characters of the value that are shown. By default only decimals are left out. */
+          truncateValueTo: { type: 'int', defaultValue: 0 },
         },
         aggregations: {
           _contentText: { type: 'kaw.m.Text', multiple: false, visibility: 'hidden' },

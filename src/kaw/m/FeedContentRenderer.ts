@@ -1,5 +1,6 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { FeedContent } from './FeedContent.ts';
+import cutValue from './tile/cutValue.ts';
 import openContentRoot from './tile/openContentRoot.ts';
 
 const FeedContentRenderer = {
@@ -9,7 +10,7 @@ const FeedContentRenderer = {
     openContentRoot(rm, feed, 'kawMFC');
     if (feed.getValue()) {
       rm.openStart('div', feed.getId('value')).class('kawMFCValue').class(feed.getValueColor());
-      rm.openEnd().text(cut(feed.getValue(), feed.getTruncateValueTo())).close('div');
+      rm.openEnd().text(cutValue(feed.getValue(), feed.getTruncateValueTo())).close('div');
     }
     rm.openStart('div').class('kawMFCCTxt').openEnd();
     rm.renderControl(feed.getAggregation('_contentText')).close('div');
@@ -18,10 +19,5 @@ const FeedContentRenderer = {
     rm.close('div');
   },
 };
-
-/** A value that fills its room does not end in a separator. */
-function cut(value: string, length: number): string {
-  return value.length >= length ? value.slice(0, length).replace(/[.,]$/, '') : value;
-}
 
 export default FeedContentRenderer;

@@ -1,9 +1,7 @@
-import Formatting from '../base/i18n/Formatting.ts';
-import { Locale } from '../ui/core/Locale.ts';
-import { LocaleData } from '../ui/core/LocaleData.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { NumericContent } from './NumericContent.ts';
 import writeTooltip from './shared/writeTooltip.ts';
+import cutValue from './tile/cutValue.ts';
 
 /** More characters than this have no room in a tile unless they are smaller. */
 const LONG = 7;
@@ -16,10 +14,7 @@ const NumericContentRenderer = {
     const { value, scale } = content.getFormatterValue()
       ? content._parseFormattedValue(content.getValue())
       : { value: content.getValue(), scale: content.getScale() };
-    const shown = cut(
-      value,
-      content.getTruncateValueTo() || Math.max(maxLength, lengthWithoutDecimals(value)),
-    );
+    const shown = cutValue(value, content.getTruncateValueTo(), maxLength);
     const hasTrend = content.getIndicator() !== 'None';
 
     rm.openStart('div', content).class('kawMNC').class(content.getState());
@@ -49,17 +44,5 @@ const NumericContentRenderer = {
     rm.close('div').close('div');
   },
 };
-
-/** Without its last digits, 4,200 would be another number. */
-function lengthWithoutDecimals(value: string): number {
-  const localeData = LocaleData.getInstance(new Locale(Formatting.getLanguageTag()));
-  const end = value.indexOf(localeData.getNumberSymbol('decimal'));
-  return end < 0 ? value.length : end;
-}
-
-/** A number that is cut does not end in a separator. */
-function cut(value: string, length: number): string {
-  return value.length > length ? value.slice(0, length).replace(/[.,]$/, '') : value;
-}
 
 export default NumericContentRenderer;

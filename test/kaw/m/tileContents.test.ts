@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { FeedContent } from '../../../src/kaw/m/FeedContent.ts';
 import { NewsContent } from '../../../src/kaw/m/NewsContent.ts';
 import { NumericContent } from '../../../src/kaw/m/NumericContent.ts';
 import { TileContent } from '../../../src/kaw/m/TileContent.ts';
@@ -38,10 +39,15 @@ it('shows a number cut to its room, with scale and trend', async () => {
 
 it.each([
   ['4,200', '4,200'],
+  ['12345', '12345'],
+  ['12.5K', '12.5K'],
   ['1,234,567.89', '1,234,567'],
-])('shows the count %s as %s, never as a smaller one', async (value, shown) => {
-  await show(new NumericContent('n', { value, valueColor: 'None' }));
-  expect(byId('n').textContent).toBe(shown);
+])('shows the value %s as %s, never as a smaller one', async (value, shown) => {
+  await show(
+    new NumericContent('n', { value, valueColor: 'None' }),
+    new FeedContent('f', { value }),
+  );
+  expect([byId('n').textContent, byId('f').textContent]).toEqual([shown, shown]);
 });
 
 it('gathers the tooltips of a content, and keeps presses from a disabled one', async () => {

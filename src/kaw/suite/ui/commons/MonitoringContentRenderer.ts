@@ -1,5 +1,6 @@
 import renderTextPart from '../../../m/shared/renderTextPart.ts';
 import writeTooltip from '../../../m/shared/writeTooltip.ts';
+import cutValue from '../../../m/tile/cutValue.ts';
 import type { RendererInterface } from '../../../ui/core/rendering/RendererInterface.ts';
 import type { MonitoringContent } from './MonitoringContent.ts';
 
@@ -17,7 +18,7 @@ const MonitoringContentRenderer = {
     rm.openEnd();
 
     rm.openStart('div', content.getId('value')).class(`${CLASS}Value`).class(size).class(state);
-    rm.openEnd().text(shorten(content.getValue()));
+    rm.openEnd().text(cutValue(content.getValue() ?? '') || '0');
     renderTextPart(rm, content.getId('scale'), `${CLASS}Scale`, content.getScale() ?? '');
     rm.close('div');
 
@@ -27,8 +28,3 @@ const MonitoringContentRenderer = {
 };
 
 export default MonitoringContentRenderer;
-
-/** There is room for four characters. A separator that would come last is left out. */
-function shorten(value: string | null): string {
-  return value ? value.slice(0, 4).replace(/^(...)[.,]$/s, '$1') : '0';
-}

@@ -135,9 +135,9 @@ it.each([
   ['123.4', '123'],
   ['1234,5', '1234'],
   ['12,5', '12,5'],
-  ['1,234', '1,23'],
+  ['1,234', '1,234'],
   ['', '0'],
-])('shows the beginning of the value %s', async (value, expected) => {
+])('shows the value %s without decimals that have no room', async (value, expected) => {
   await show(new MonitoringContent('tile', { value, animateTextChange: false, state: 'Loading' }));
   expect(part('value')!.textContent).toBe(expected);
   expect(document.getElementById('tile')!.style.opacity).toBe('');

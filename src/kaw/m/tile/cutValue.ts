@@ -1,0 +1,20 @@
+import Formatting from '../../base/i18n/Formatting.ts';
+import { Locale } from '../../ui/core/Locale.ts';
+import { LocaleData } from '../../ui/core/LocaleData.ts';
+
+/**
+ * The value as a tile shows it: no longer than the app has said, if it has, else without decimals that have no room.
+ * What is cut does not end in a separator.
+ */
+export default function cutValue(value: string, limit = 0, room = 4): string {
+  const length = limit || Math.max(room, lengthWithoutDecimals(value));
+  return value.length >= length ? value.slice(0, length).replace(/[.,]$/, '') : value;
+}
+
+/** Without its last digits, 4,200 would be another number, and so would 12.5K without its unit. */
+function lengthWithoutDecimals(value: string): number {
+  const localeData = LocaleData.getInstance(new Locale(Formatting.getLanguageTag()));
+  const [end] = /([.,]\d*)?$/.exec(value)!;
+  const isGroup = end.length === 4 && !end.startsWith(localeData.getNumberSymbol('decimal'));
+  return isGroup ? value.length : value.length - end.length;
+}
