@@ -50,6 +50,26 @@ it('keeps the field of a dialog in sight when the keyboard comes', async () => {
     .toBeLessThan(1);
 });
 
+it('keeps a popover open whose opener the keyboard covers, while somebody types there', async () => {
+  const page = await showOnPhone(
+    `<VBox height="600px" /><Button id="opener" text="Note" />
+    <Popover id="note" title="Note"><Input value="{/note}" /></Popover>`,
+    { note: '' },
+  );
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    const popover = getElementById('view--note') as unknown as { openBy(opener: object): void };
+    popover.openBy(getElementById('view--opener')!);
+  });
+  await page.locator('#view--note input').tap();
+  await page.setViewportSize({ width: WIDTH, height: 400 });
+  // it is asked several times a second whether the opener is in sight
+  await page.waitForTimeout(500);
+  await page.keyboard.type('quiet');
+  await page.keyboard.press('Tab');
+  expect(await dataOf(page)).toEqual({ note: 'quiet' });
+});
+
 it('gives a second fast press to nothing that has taken the place of the first', async () => {
   let page: Page;
   let duration: number;

@@ -3,6 +3,7 @@ import assert from '../../../base/assert.ts';
 import Log from '../../../base/Log.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import { DataType } from '../../base/DataType.ts';
+import Device from '../../Device.ts';
 import Geometry from '../../dom/Geometry.ts';
 import isScrolledOut from '../../dom/isScrolledOut.ts';
 import type { Control } from '../Control.ts';
@@ -161,7 +162,8 @@ export class Placement {
       return;
     }
     const currentOfRect = findReference(position);
-    if (!currentOfRect || (this._isReferenceSeen && !isInSight(position))) {
+    const isLost = this._isReferenceSeen && !isInSight(position) && !hasKeyboard(popup);
+    if (!currentOfRect || isLost) {
       popup.close();
       return;
     }
@@ -200,6 +202,12 @@ function findReference(position: PopupPosition): Rectangle | undefined {
 function isInSight({ of }: PopupPosition): boolean {
   const reference = Reference.getElement(of);
   return !reference || !isScrolledOut(reference);
+}
+
+/** The on-screen keyboard of a field in the popup may be what covers the reference. */
+function hasKeyboard(popup: Popup): boolean {
+  const field = document.activeElement?.closest('input, textarea');
+  return !Device.system.desktop && !!field && !!popup._root.get()?.contains(field);
 }
 
 /** Fractions of a pixel are no movement. */
