@@ -1,3 +1,4 @@
+import Log from '../../base/Log.ts';
 import encodeCSS from '../../base/security/encodeCSS.ts';
 import type { Icon } from './Icon.ts';
 import IconPool from './IconPool.ts';
@@ -16,6 +17,9 @@ const IconRenderer = {
       );
     }
     const info = answer instanceof Promise ? undefined : answer;
+    if (!answer && icon.getSrc()) {
+      Log.error(`No icon is called "${icon.getSrc()}"`, icon.getId(), 'kaw.ui.core.Icon');
+    }
     const title = icon._getOutputTitle(info);
 
     rm.openStart('span', icon).class('kawUiIcon');

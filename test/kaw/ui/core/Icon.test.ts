@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
 import { Avatar } from '../../../../src/kaw/m/Avatar.ts';
 import { Icon } from '../../../../src/kaw/ui/core/Icon.ts';
 import IconPool from '../../../../src/kaw/ui/core/IconPool.ts';
@@ -166,13 +167,15 @@ describe('rendering', () => {
     expect(icon.getDomRef()!.hasAttribute('aria-label')).toBe(false);
   });
 
-  it('leaves the box empty for an unknown icon', async () => {
+  it('leaves the box empty for an unknown icon, and says so', async () => {
+    const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
     const icon = new Icon({ src: 'kaw-icon://nobody-knows', alt: 'Own text' });
     await show(icon);
     const node = icon.getDomRef()!;
     expect([node.className, node.innerHTML]).toEqual(['kawUiIcon', '']);
     expect(node.hasAttribute('data-kaw-ui-icon-content')).toBe(false);
     expect(icon.getAccessibilityInfo()!.description).toBe('Own text');
+    expect(log.mock.calls[0]?.[0]).toContain('kaw-icon://nobody-knows');
   });
 
   it('leaves the box empty until the icon is there', async () => {
