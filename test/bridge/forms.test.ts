@@ -179,6 +179,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(outcome()).toEqual([1, 0]);
 
       app.platform.network.answer(`POST ${TARGET}`, { json: {} });
+      submit();
       await submit();
       expect(outcome()).toEqual([2, 1]);
       logged.length = 0;

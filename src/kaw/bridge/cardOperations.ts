@@ -19,6 +19,9 @@ interface Contents {
   Calendar: CalendarContent;
 }
 
+/** The cards that close once their forms are saved. */
+const closing = new WeakSet<Card>();
+
 const cardOperations = {
   /** `actionPath` leads to a place in the resolved manifest, as "/kaw.card/content/groups/0/items/2". */
   performAction(cardId: string, actionPath: string): void {
@@ -140,9 +143,17 @@ function fireActions(info: CardInfo, card: Card, actionPath: string): void {
   }
 }
 
-/** "Save and close" leaves a card open whose form has faults or is refused, since it would be lost. */
+/**
+ * "Save and close" leaves a card open whose form has faults or is refused, since it would be lost. A second tap
+ * while the server takes its time closes nothing else.
+ */
 function whenSaved(card: Card, close: () => void): void {
-  if (card.validateControls() && !card.getBaseContent()?.isFormHidden()) {
-    card._outbox.whenEmpty(() => card.isDestroyed() || card._outbox.hasFailed || close());
+  if (closing.has(card) || !card.validateControls() || card.getBaseContent()?.isFormHidden()) {
+    return;
   }
+  closing.add(card);
+  card._outbox.whenEmpty(() => {
+    closing.delete(card);
+    return card.isDestroyed() || card._outbox.hasFailed || close();
+  });
 }
