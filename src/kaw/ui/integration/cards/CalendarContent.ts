@@ -169,7 +169,10 @@ export class CalendarContent extends BaseContent {
   }
 
   override _getEntries(): ListBinding | undefined {
-    return this.getBinding<ListBinding>('appointments');
+    return (
+      this.getBinding<ListBinding>('appointments') ??
+      this._oCalendar.getBinding<ListBinding>('specialDates')
+    );
   }
 
   /** Days then look free that are not. */
