@@ -354,9 +354,13 @@ it('writes the numbers of a text in the language of the page, or the one that it
   app.platform.window.kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de-AT');
   const text =
     "${formatNumber(price, 2)}, ${formatNumber(price, 0)}, ${formatNumber(price, 1, 'en')}";
+  const actions = [
+    { type: 'Action.Submit', data: { half: '${formatNumber(div(price, 1000), 2)}' } },
+  ];
   const data = { json: { price: 12500.5 } };
-  await app.call('refreshCard', 'a', adaptiveCard(saying(text), { data }));
+  await app.call('refreshCard', 'a', adaptiveCard({ ...saying(text), actions }, { data }));
   expect(contentOf('a').body[0].text).toBe('12\u00a0500,50, 12\u00a0501, 12,500.5');
+  expect(contentOf('a').actions[0].data).toEqual({ half: '12.50' });
 });
 
 it('draws each kind of input, reads its value, and leaves nothing behind', async () => {

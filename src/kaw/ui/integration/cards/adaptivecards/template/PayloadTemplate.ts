@@ -59,7 +59,6 @@ export default PayloadTemplate;
 class BoundEngine extends (Template as unknown as new (payload: object) => Engine) {
   maxRows = Infinity;
   isCut = false;
-  private isSent = false;
 
   // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   override internalExpand(node: any): any {
@@ -67,7 +66,7 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
     work?.checkTime();
 
     if (isExpression(node) || typeof node !== 'object') {
-      const leaf = isExpression(node) ? withGap(node, null, this.isSent) : node;
+      const leaf = isExpression(node) ? withGap(node, null, work?.isSent) : node;
       const value = this.cut(super.internalExpand(leaf));
       work?.write(value);
       return value;
@@ -81,17 +80,17 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
     return super.internalExpand({ ...node, $data: this.cut(rows) });
   }
 
-  /** Nobody would see the gaps in what an action sends. */
   override expandSingleObject(node: Record<string, unknown>): Record<string, unknown> {
     const { data, ...shown } = node;
     const result = super.expandSingleObject(shown);
     if (data !== undefined) {
-      const isInner = this.isSent;
-      this.isSent = true;
+      const work = TemplateWork.current!;
+      const isInner = work.isSent;
+      work.isSent = true;
       try {
         result.data = this.internalExpand(data);
       } finally {
-        this.isSent = isInner;
+        work.isSent = isInner;
       }
     }
     return result;

@@ -16,6 +16,8 @@ export class TemplateWork {
 
   /** Whether the manifest holds the template, and no server has sent it. */
   readonly isTrusted: boolean;
+  /** While that is being filled which an action sends, and which nobody sees. */
+  isSent = false;
 
   private readonly end = performance.now() + MAX_TIME;
   private readonly sizes = new ValueSizes();
