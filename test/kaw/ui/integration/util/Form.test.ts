@@ -81,6 +81,15 @@ describe('a validation', () => {
     expect([card.validateControls(), errors]).toEqual([!message, []]);
   });
 
+  it('allows the option that the data names by its text, and the form has its key', async () => {
+    const validations: ValidationEntry[] = [{ restrictToPredefinedOptions: true }];
+    const card = await showItems([{ ...choice, id: 'f', value: 'Apple', validations }], { data });
+    expect([card.validateControls(), dataOf(card, 'form')]).toEqual([
+      true,
+      { f: { key: 'a', value: 'Apple' } },
+    ]);
+  });
+
   it('is known from the start, shown from the first edit, and holds back only as an error', async () => {
     const validations: ValidationEntry[] = [{ required: true }, { minLength: 3, type: 'Warning' }];
     const card = await showItems([{ id: 'f', type: 'Input', validations }]);

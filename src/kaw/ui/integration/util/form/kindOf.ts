@@ -43,7 +43,10 @@ const choice: FieldKind<ComboBox, Choice> = {
   rules: validationRules.choice,
   read(box) {
     box.synchronizeSelection();
-    return { key: box.getSelectedKey(), value: box.getValue() };
+    const [key, value] = [box.getSelectedKey(), box.getValue()];
+    // a text from the data selects nothing, also where it is that of an entry
+    const entry = key || !value ? null : box.getItems().find((item) => item.getText() === value);
+    return { key: entry?.getKey() || key, value };
   },
   write(box, { key, value }) {
     ComboBoxHelper.setValueAndKey(box, String(key ?? ''), String(value ?? ''));
