@@ -194,6 +194,14 @@ export class ListBase extends Control {
     }
   }
 
+  /** What the binding has asked for is no longer awaited. */
+  override _detachAggregationBindingHandlers(name: string): void {
+    super._detachAggregationBindingHandlers(name);
+    if (name === 'items') {
+      this._busyState.hide();
+    }
+  }
+
   _resetItemsBinding(): void {
     if (this.isBound('items')) {
       this._updates.reset();

@@ -83,6 +83,13 @@ describe('binding', () => {
     expect([list.getBusy(), heard]).toEqual([false, ['started', 'finished 2']]);
   });
 
+  it('waits no more for the data of a binding that has ended', async () => {
+    const { list } = await boundList('a');
+    list.getBinding<ClientListBinding>('items')!.fireDataRequested();
+    list.unbindItems();
+    expect(list.getBusy()).toBe(false);
+  });
+
   it('shows the text for no data when it is bound to nothing, or all rows hide', async () => {
     const { list } = await boundList('a', { noDataText: 'None' });
     list.getItems()[0].setVisible(false);
