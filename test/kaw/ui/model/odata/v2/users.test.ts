@@ -413,19 +413,25 @@ it('a new row that others have changed since is up to date when all is read agai
   list.destroy();
 });
 
-it('a new row that the server has made though its user has taken it back meanwhile is in view', async () => {
-  const { model, list, rows } = await showPriced();
-  const network = new HeldNetwork(() => 0);
-  const binding = list.getBinding('items') as ODataListBinding;
-  binding.create({ Name: 'Saw' }, false, { expand: 'Parts' });
-  model.submitChanges();
-  await network.letThrough(1);
-  model.resetChanges(undefined, true, true);
-  expect(rows()).toEqual(['p0 2', 'p1 2', 'p2 2']);
-  await network.finish();
-  expect(rows()).toEqual(['p0 2', 'p1 2', 'p2 2', 'Saw 3']);
-  list.destroy();
-});
+it.each(['taken it back', 'ended its save and taken it back'])(
+  'a new row that the server has made though its user has %s meanwhile is in view',
+  async (step) => {
+    const { model, list, rows } = await showPriced();
+    const network = new HeldNetwork(() => 0);
+    const binding = list.getBinding('items') as ODataListBinding;
+    binding.create({ Name: 'Saw' }, false, { expand: 'Parts' });
+    const save = model.submitChanges();
+    await network.letThrough(1);
+    if (step.startsWith('ended')) {
+      save.abort();
+    }
+    model.resetChanges(undefined, true, true);
+    expect(rows()).toEqual(['p0 2', 'p1 2', 'p2 2']);
+    await network.finish();
+    expect(rows()).toEqual(['p0 2', 'p1 2', 'p2 2', 'Saw 3']);
+    list.destroy();
+  },
+);
 
 it.each([
   ['sent again', { useBatch: true }, ['Saw 3', 'Saw 3']],

@@ -83,11 +83,13 @@ export class Outcomes {
 
   processAborted(request: RequestRecord, reports?: boolean, isBatch = false): void {
     const { model } = this;
+    const info = Outcomes.createAbortedError();
     if (!isBatch) {
       this.endChange(request);
+      this.doubtCreation(request, info);
     }
     if (reports) {
-      const event = this.createEventInfo(request, Outcomes.createAbortedError());
+      const event = this.createEventInfo(request, info);
       if (isBatch) {
         model.fireBatchRequestCompleted(event);
       } else {
