@@ -627,32 +627,39 @@ it('an entity that was saved with its parts gets further ones', async () => {
 it.each<[what: string, change: (model: ODataModel, parts: ODataListBinding) => unknown]>([
   ['changed', (model, parts) => model.setProperty('Text', 'new', parts.getContexts()[0])],
   ['added', (_model, parts) => parts.create({ Text: 'new' }, true)],
-])('a record is saved together with a part that was %s before it', async (_what, change) => {
-  const { service, model } = await start({ defaultCountMode: 'None' });
-  const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'old' });
-  let version = 1;
-  const takePart = () => {
-    version += 1;
-    return { status: 204 };
-  };
-  Object.assign(service.answers, {
-    'GET Products(1)/Parts': { d: { results: [part] } },
-    "MERGE Parts(Product=1,No='1')": takePart,
-    'POST Products(1)/Parts': takePart,
-    'MERGE Products(1)': ({ headers }: ServiceRequest) => ({
-      status: headers['if-match'] === `"${version}"` ? 204 : 412,
-    }),
-  });
-  const parts = model.bindList('Parts', model.getContext('/Products(1)')) as ODataListBinding;
-  parts.initialize().getContexts();
-  await platform.flush();
+])(
+  'a record is saved with a part that was %s before it, and a new one after that',
+  async (_what, change) => {
+    const { service, model } = await start({ defaultCountMode: 'None' });
+    const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'old' });
+    let version = 1;
+    const takePart = () => {
+      version += 1;
+      return { status: 204 };
+    };
+    Object.assign(service.answers, {
+      'GET Products(1)/Parts': { d: { results: [part] } },
+      "MERGE Parts(Product=1,No='1')": takePart,
+      'POST Products(1)/Parts': takePart,
+      'MERGE Products(1)': ({ headers }: ServiceRequest) => ({
+        status: headers['if-match'] === `"${version}"` ? 204 : 412,
+      }),
+      // it takes what the part has set free
+      'POST Products': () =>
+        version > 1 ? { d: service.entity('Products(7)', { ID: 7 }) } : { status: 409 },
+    });
+    const parts = model.bindList('Parts', model.getContext('/Products(1)')) as ODataListBinding;
+    parts.initialize().getContexts();
+    await platform.flush();
 
-  change(model, parts);
-  model.setProperty('/Products(1)/Name', 'Saw');
-  const { outcomes } = submit(model);
-  await platform.flush();
-  expect([outcomes[0][0], model.hasPendingChanges()]).toEqual(['success', false]);
-});
+    change(model, parts);
+    model.createEntry('/Products');
+    model.setProperty('/Products(1)/Name', 'Saw');
+    const { outcomes } = submit(model);
+    await platform.flush();
+    expect([outcomes[0][0], model.hasPendingChanges()]).toEqual(['success', false]);
+  },
+);
 
 it('a save without an answer holds up the next one of its group until it is aborted', async () => {
   const { service, model } = await start({ tokenHandling: false });

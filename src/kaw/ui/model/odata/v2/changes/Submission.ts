@@ -201,11 +201,8 @@ export class Submission {
     const { model } = this;
     // what is held back stays for the next submit, in case the entities stay too
     const deletedKeys = this.findLeaving();
-    // a service may count what happens to a part as a change of its record, so that goes first
-    const depthOf = ([key]: [string, Entity]) =>
-      model.mContexts[`/${key}`]?.getDeepPath().split('/').length ?? 0;
-    const sorted = Object.entries(changes).sort((a, b) => depthOf(a) - depthOf(b));
-    for (const [key, change] of sorted) {
+    for (const key of this.sort(Object.keys(changes))) {
+      const change = changes[key];
       const context = model.mContexts[`/${key}`];
       const created: CreationRecord | undefined = model._getEntity(key)?.__metadata?.created;
       if (
@@ -233,6 +230,24 @@ export class Submission {
         entry.bRefreshAfterChange ??= model.bRefreshAfterChange;
       }
     }
+  }
+
+  /**
+   * In the order in which they were changed, as one may need what another has made or set free. But a record goes
+   * before its parts: a service may count what happens to these as a change of the record.
+   */
+  private sort(keys: string[]): string[] {
+    const pathOf = (key: string) => this.model.mContexts[`/${key}`]?.getDeepPath() ?? `/${key}`;
+    const firstBelow = new Map<string, number>();
+    for (const [index, key] of keys.entries()) {
+      for (let path = pathOf(key); path; path = path.slice(0, path.lastIndexOf('/'))) {
+        firstBelow.set(path, firstBelow.get(path) ?? index);
+      }
+    }
+    const positionOf = (key: string) => firstBelow.get(pathOf(key))!;
+    return keys.sort(
+      (a, b) => positionOf(a) - positionOf(b) || pathOf(a).length - pathOf(b).length,
+    );
   }
 
   private queue(
