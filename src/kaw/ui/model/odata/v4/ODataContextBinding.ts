@@ -453,7 +453,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
         { ignoresETag, confirm: onStrictHandlingFailed, replacesParent },
       );
     const path = this.getResolvedPath()!;
-    const saving = replacesParent ? call.saveEarlierChanges(this) : undefined;
+    const saving = call.saveEarlierChanges(this, groupId ?? this.getGroupId(), replacesParent);
     return saving ? saving.then(start, (error) => call.fail(this, path, error)) : start();
   }
 

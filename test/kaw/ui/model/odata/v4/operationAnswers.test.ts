@@ -10,7 +10,7 @@ import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
-import type { Row } from '../../../../../support/EntityStore.ts';
+import type { EntityStore, Row } from '../../../../../support/EntityStore.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ODataService } from '../../../../../support/ODataService.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -381,23 +381,29 @@ it.each([1, 2])(
   },
 );
 
+/** As some services do, gives the draft a new state with each change of its parts. */
+function touchWithParts(store: EntityStore): Row {
+  const [draft] = store.orders;
+  const { respond } = store;
+  vi.spyOn(store, 'respond').mockImplementation((request) => {
+    const answer = respond(request);
+    if (request.method === 'PATCH') {
+      store.touch(draft!);
+    }
+    return answer;
+  });
+  return draft!;
+}
+
 it.each(['$auto', 'later'])(
   'a draft becomes active with what is typed into its part right before, which gives it a new state: group %s',
   async (updateGroupId) => {
     const { model, store, operations, parts, field, activate, saved } =
       await openDraft(updateGroupId);
-    const [draft] = store.orders;
-    const { respond } = store;
-    vi.spyOn(store, 'respond').mockImplementation((request) => {
-      const answer = respond(request);
-      if (request.method === 'PATCH') {
-        store.touch(draft!);
-      }
-      return answer;
-    });
+    const draft = touchWithParts(store);
     const approve = operations.Approve!;
     operations.Approve = (request) =>
-      request.headers['if-match'] === draft!['@odata.etag'] ? approve(request) : { status: 412 };
+      request.headers['if-match'] === draft['@odata.etag'] ? approve(request) : { status: 412 };
 
     const network = new HeldNetwork(() => 0);
     field.setValue('typed');
@@ -409,6 +415,44 @@ it.each(['$auto', 'later'])(
     await network.finish();
     await activated;
     expect(saved()).toEqual(['active', 'typed']);
+    parts.destroy();
+  },
+);
+
+it.each([
+  ['action', 'right after'],
+  ['action', 'during'],
+  ['action', 'while the page reads the record after'],
+  ['deletion', 'right after'],
+  ['deletion', 'during'],
+  ['deletion', 'while the page reads the record after'],
+])(
+  'a service that gives a record a new state with its parts accepts its %s %s a change of one',
+  async (change, moment) => {
+    const { model, store, operations, parts, field } = await openDraft();
+    const record = parts.getBindingContext() as Context;
+    const draft = touchWithParts(store);
+    let isUpToDate = true;
+    operations.Approve = ({ headers }) => {
+      isUpToDate = headers['if-match'] === draft['@odata.etag'];
+      return { json: { ...draft, Items: undefined } };
+    };
+
+    const network = new HeldNetwork(() => 0);
+    field.setValue('typed');
+    if (moment.startsWith('while')) {
+      await network.finish();
+      record.requestSideEffects(['Note'], '$auto');
+    }
+    if (moment !== 'right after') {
+      await network.letThrough(0);
+    }
+    const approve = () => model.bindContext('example.Approve(...)', record).invoke();
+    const done = change === 'deletion' ? record.delete() : approve();
+    await network.finish();
+    await done;
+    expect(store.orders).toEqual(change === 'deletion' ? [] : [draft]);
+    expect(isUpToDate).toBe(true);
     parts.destroy();
   },
 );

@@ -60,7 +60,10 @@ const deletion = {
       entityCreation.withdraw(context.oNewEntity);
       return Promise.resolve();
     }
-    const reading = isTransient || givenGroupId === null ? undefined : readState(context);
+    const reading =
+      isTransient || givenGroupId === null
+        ? undefined
+        : (readState(context) ?? afterPartsAreSaved(context, givenGroupId));
     if (reading) {
       return deleteAfterReading(context, reading, givenGroupId!);
     }
@@ -236,6 +239,20 @@ function readKept(context: Context): SyncPromise<unknown> {
       throw new Error(`Cannot delete ${context} without its data`);
     }
   });
+}
+
+/** What waits for a submit takes the state that the record has then. If it can't be read, the service decides. */
+function afterPartsAreSaved(
+  context: Context,
+  givenGroupId: string | undefined,
+): SyncPromise<unknown> | undefined {
+  if (context.oModel.isApiGroup(getGroupId(context, givenGroupId))) {
+    return undefined;
+  }
+  const reading = readingAgain.isSavingParts(context)
+    ? readingAgain.afterSaving(context).catch(() => {})
+    : readingAgain.whileRead(context);
+  return reading && SyncPromise.resolve(reading);
 }
 
 function deleteAfterReading(

@@ -90,7 +90,7 @@ const readingAgain = {
     );
     const groupId = givenGroupId ?? context.getUpdateGroupId();
 
-    return Promise.resolve(letChangesGoFirst(context, groupId))
+    const reading = Promise.resolve(letChangesGoFirst(context, groupId))
       .then(
         () =>
           // its entity can have been deleted while the changes went first
@@ -102,6 +102,42 @@ const readingAgain = {
               groupId,
             ),
           ]),
+      )
+      .then(() => undefined);
+    if (!model.isApiGroup(groupId)) {
+      const forget = () => readings.delete(context);
+      readings.set(context, reading);
+      reading.then(forget, forget);
+    }
+    return reading;
+  },
+
+  /**
+   * Some services give a record a new state with each change of its parts, and would refuse an action or a deletion that
+   * is based on the former one.
+   */
+  isSavingParts(context: Context): boolean {
+    const path = context.getPath().slice(1);
+    return context.oModel.oRequestor.isSavingPartsOf(path, context.getUpdateGroupId());
+  },
+
+  /** Settles when the page has what it is reading of the record, or can't have it. */
+  whileRead(context: Context): Promise<void> | undefined {
+    return readings.get(context)?.catch(() => {});
+  },
+
+  /** Reads the record behind its changes that are under way. It may be about to be deleted. */
+  afterSaving(context: Context): Promise<void> {
+    const { oModel: model } = context;
+    const updateGroupId = context.getUpdateGroupId();
+    const groupId = model.isAutoGroup(updateGroupId) ? updateGroupId : '$auto';
+    const saved = model.oRequestor
+      .waitForRunningChangeRequests(updateGroupId)
+      .then(() => letChangesGoFirst(context, groupId));
+    return Promise.resolve(saved)
+      .then(
+        () =>
+          context.oModel && context.requestSideEffectsInternal([`${context.getPath()}/*`], groupId),
       )
       .then(() => undefined);
   },
@@ -224,6 +260,9 @@ function findReader(context: Context, path: string): [reader: Context, path: str
   const isOfList = context.getList() && _Helper.hasPathPrefix(path, listPath);
   return findReader(above, isOfList ? listPath : path);
 }
+
+/** What pages are reading for side effects. */
+const readings = new WeakMap<Context, Promise<void>>();
 
 /** Several fields can find the same entity outdated. */
 const catchingUp = new WeakMap<Entity, SyncPromise<unknown>>();

@@ -409,6 +409,14 @@ export class _Requestor {
     return this.running.waitFor(groupId);
   }
 
+  /** Whether changes of the record's parts are under way, or leave by themselves. */
+  isSavingPartsOf(path: string, groupId: string): boolean {
+    const waiting = this.getGroupSubmitMode(groupId) === 'API' ? [] : this.groups.list(groupId);
+    return [...this.running.list(groupId), ...waiting].some(
+      ({ method, $resourcePath }) => method !== 'GET' && $resourcePath?.startsWith(`${path}/`),
+    );
+  }
+
   /** Settles with the answer to what waits in the group, or else to its changes that are under way. */
   waitForBatchResponseReceived(groupId: string): SyncPromise<unknown> {
     return this.groups.waitForAnswer(groupId) ?? this.running.waitFor(groupId);

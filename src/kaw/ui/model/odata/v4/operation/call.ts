@@ -78,32 +78,37 @@ const call = {
   },
 
   /**
-   * Changes of a record and its parts that have failed, or still may, would be lost with the record that the action puts
-   * another one in the place of. The record is read with them, since each may have given it a new state. What waits for
-   * the user to save it is left to the page.
+   * An action needs the state that the record has after the changes of its parts. If it puts another record in the place
+   * of this one, all changes that have failed, or still may, would be lost with it. What waits for the user to save it is
+   * left to the page.
    */
-  saveEarlierChanges(binding: ODataContextBinding): Promise<void> | undefined {
-    const parent = binding.getParentContext()!;
-    const { oModel: model } = binding;
-    const groupId = parent.getUpdateGroupId();
-    const isAuto = model.isAutoGroup(groupId);
-    const running = model.oRequestor.waitForRunningChangeRequests(groupId);
-    if (!(isAuto || running.isPending()) || !parent.hasPendingChanges()) {
+  saveEarlierChanges(
+    binding: ODataContextBinding,
+    groupId: string,
+    replacesParent?: boolean,
+  ): Promise<void> | undefined {
+    const parent = binding.getParentContext();
+    if (!parent?.getBinding() || (!replacesParent && !isSentAsAction(binding, groupId))) {
       return undefined;
     }
+    const { oRequestor: requestor } = binding.oModel;
+    const updateGroupId = parent.getUpdateGroupId();
+    const isAuto = binding.oModel.isAutoGroup(updateGroupId);
+    const isSaving = replacesParent
+      ? (isAuto || requestor.waitForRunningChangeRequests(updateGroupId).isPending()) &&
+        parent.hasPendingChanges()
+      : readingAgain.isSavingParts(parent);
     const hasFailed = () =>
-      (!isAuto || model.oRequestor.hasPendingChanges(`$parked.${groupId}`)) &&
+      (!isAuto || requestor.hasPendingChanges(`$parked.${updateGroupId}`)) &&
       parent.hasPendingChanges();
-    return Promise.resolve(
-      running
-        .then(() => parent.requestSideEffects(['*'], isAuto ? groupId : '$auto'))
-        .then(() => {
-          checkAlive(binding, parent);
-          if (hasFailed()) {
-            throw new Error(`Not allowed due to pending changes: ${parent}`);
-          }
-        }),
-    );
+
+    const ready = isSaving ? readingAgain.afterSaving(parent) : readingAgain.whileRead(parent);
+    return ready?.then(() => {
+      checkAlive(binding, parent);
+      if (isSaving && hasFailed()) {
+        throw new Error(`Not allowed due to pending changes: ${parent}`);
+      }
+    });
   },
 
   invoke(
@@ -209,6 +214,14 @@ const call = {
   },
 };
 export default call;
+
+/** What waits for a submit takes the state that the record has then. */
+function isSentAsAction(binding: ODataContextBinding, groupId: string): boolean {
+  const { oModel: model } = binding;
+  const metaPath = _Helper.getMetaPath(binding.getResolvedPath()!);
+  const kind = model.getMetaModel().getObject(`${metaPath}/@$zt5.overload/0/$kind`);
+  return kind === 'Action' && !model.isApiGroup(groupId);
+}
 
 /**
  * The answer to a change of the entity brings the state without which the server would refuse the action. Answers where

@@ -112,6 +112,10 @@ export class RequestGroups {
     return queue;
   }
 
+  list(groupId: string): QueuedRequest[] {
+    return batchQueue.allRequests(this.mBatchQueue[groupId]);
+  }
+
   hasWaitingRequests(): boolean {
     return Object.values(this.mBatchQueue).some((queue) => queue.flat().length > 0);
   }
@@ -127,7 +131,7 @@ export class RequestGroups {
   }
 
   hasOnlyPatchesWithoutSideEffects(groupId: string): boolean {
-    const requests = batchQueue.allRequests(this.mBatchQueue[groupId]);
+    const requests = this.list(groupId);
     return (
       requests.length > 0 &&
       requests.every(

@@ -1,6 +1,6 @@
 /** The batches with changes that have been sent and are not yet answered, by group. */
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
-import type { BatchQueue } from './batchQueue.ts';
+import type { BatchQueue, QueuedRequest } from './batchQueue.ts';
 import settledLater, { type SettledLater } from './settledLater.ts';
 
 type RunningBatch = SettledLater & { $requests: BatchQueue };
@@ -27,6 +27,12 @@ export class RunningChanges {
     return groupId === undefined
       ? Object.keys(this.mRunningChangeRequests).length > 0
       : groupId in this.mRunningChangeRequests;
+  }
+
+  list(groupId: string): QueuedRequest[] {
+    return (this.mRunningChangeRequests[groupId] ?? []).flatMap(({ $requests }) =>
+      $requests.flat(),
+    );
   }
 
   waitFor(groupId: string): SyncPromise<unknown> {
