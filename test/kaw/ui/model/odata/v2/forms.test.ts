@@ -9,6 +9,7 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { type } from '../../../../../support/gestures.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
@@ -337,6 +338,30 @@ it.each(['a field', 'a row', 'a row, as another list shows it,'])(
     form.destroy();
   },
 );
+
+it('what is being typed into a part of a new record is kept when the save of that is answered', async () => {
+  const { service, model, form, save } = openForm({ defaultCountMode: 'None' });
+  const template = new CustomListItem({ content: [new Input({ value: '{Text}' })] });
+  const list = new List({ items: { path: 'Parts', template } });
+  form.addItem(list).placeAt('content');
+  await model.metadataLoaded();
+  form.setBindingContext(model.createEntry('/Products'));
+  (list.getBinding('items') as ODataListBinding).create({ Text: 'saw' });
+  await platform.flush();
+
+  const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'saw' });
+  service.answers['GET Products(1)/Parts'] = { d: { results: [part] } };
+  service.answers['POST Products'] = () => {
+    list.getItems()[0].$().find('input')[0].focus();
+    type('My ');
+    return { d: service.entity('Products(1)', { ID: 1 }) };
+  };
+  await save();
+  expect(model.getPendingChanges()).toMatchObject({
+    "Parts(Product=1,No='1')": { Text: 'My saw' },
+  });
+  form.destroy();
+});
 
 it('that others have deleted a record is told once, until the next save, and not for its sections too', async () => {
   const { service, model, form, setWorking, show, save } = openForm();

@@ -37,9 +37,12 @@ export class EntityChanges {
     const { model } = this;
     const resolvedPath = model.resolve(path, context, true) ?? model.resolve(path, context);
     const target = resolvedPath ? model.getEntityByPath(resolvedPath) : undefined;
-    const names = target?.propertyPath.split('/') ?? [];
+    if (!target) {
+      return model._parts.subEntities.setProperty(path, given, context);
+    }
+    const names = target.propertyPath.split('/');
     if (
-      !target?.propertyPath ||
+      !target.propertyPath ||
       names.some(isForbiddenName) ||
       this.isElsewhere(target.key, names)
     ) {

@@ -5,6 +5,7 @@
 import Log from '../../../../../base/Log.ts';
 import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
+import type { MaybeContext } from '../../../Model.ts';
 import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
@@ -19,6 +20,8 @@ export class SubEntities {
   private readonly model: ODataModel;
   /** The values that have gone with the last request. An entity without any was made after that. */
   private readonly sent = new WeakMap<Context, Entity>();
+  /** What was typed since then, for those whose keys are still to be read. */
+  private readonly typed = new WeakMap<Context, Entity>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -45,7 +48,7 @@ export class SubEntities {
       const path = `/${parentKey}/${name}`;
       const results = answer?.[name]?.results;
       const entities: Entity[] = Array.isArray(results) ? results.slice() : [];
-      const typedSince: { sent: Entity; open: Entity }[] = [];
+      const unnamed: Context[] = [];
       cache.movePath(`${parent.getPath()}/${name}`, path);
 
       for (const sub of [subs].flat()) {
@@ -58,15 +61,23 @@ export class SubEntities {
         } else if (key) {
           this.confirm(sub, sent, key, entity);
         } else {
-          typedSince.push({ sent, open: this.findOpen(sub, sent) });
+          this.typed.set(sub, this.findOpen(sub, sent));
+          unnamed.push(sub);
           this.end(sub);
         }
       }
-      this.handOver(
-        path,
-        typedSince.filter(({ open }) => Object.keys(open).length),
-      );
+      // what is being typed right now comes when their rows leave the page
+      this.model._parts.updates.after(() => this.handOver(path, unnamed));
     }
+  }
+
+  /** For an entity that has left the model. Answers whether the value will reach it under its new key. */
+  setProperty(path: string, value: unknown, context?: MaybeContext): boolean {
+    const typed = context && this.typed.get(context as Context);
+    if (typed) {
+      typed[path] = value;
+    }
+    return !!typed;
   }
 
   /** What was typed while the request was under way. */
@@ -78,22 +89,27 @@ export class SubEntities {
   }
 
   /** The server's answer has not named the entities. They are found by the values that were sent. */
-  private handOver(path: string, changes: { sent: Entity; open: Entity }[]): void {
+  private handOver(path: string, subs: Context[]): void {
     const { model } = this;
+    const changes = subs.flatMap((sub) => {
+      const typed = this.typed.get(sub)!;
+      this.typed.delete(sub);
+      return Object.keys(typed).length ? { sent: this.sent.get(sub)!, typed } : [];
+    });
     if (!changes.length) {
       return;
     }
     model.read(path, {
       success: (data) => {
         const entities: Entity[] = data?.results?.slice() ?? [];
-        for (const { sent, open } of changes) {
+        for (const { sent, typed } of changes) {
           const index = entities.findIndex((entity) => isSame(sent, entity));
           if (index < 0) {
             Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
             continue;
           }
           const key = model._getKey(entities.splice(index, 1)[0]);
-          for (const [name, value] of Object.entries(open)) {
+          for (const [name, value] of Object.entries(typed)) {
             model.setProperty(`/${key}/${name}`, value);
           }
         }
