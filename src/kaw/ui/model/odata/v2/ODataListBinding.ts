@@ -469,7 +469,7 @@ export class ODataListBinding extends ListBinding {
 
   /** Where an outage has kept it from being read, it has seemed to be empty. */
   _readAfterOutage(): void {
-    if (this._bReadFailed && this._mayFailurePass && !this.aKeys.length) {
+    if (this._bReadFailed && this._mayFailurePass && !this.aKeys.length && !this._isOrphan) {
       this._refresh();
     }
   }

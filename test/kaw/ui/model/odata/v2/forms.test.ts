@@ -714,6 +714,22 @@ it('the choices of a form that follows rows are read again when these are back a
   form.destroy();
 });
 
+it('the parts of a deleted record are not asked for after an outage', async () => {
+  const { service, model, form, setWorking, show } = openForm({ defaultCountMode: 'None' });
+  setWorking(true);
+  form.addItem(new List({ items: { path: 'Parts', template: new StandardListItem() } }));
+  service.answers['GET Products(1)/Parts'] = { status: 503 };
+  service.answers['DELETE Products(1)'] = { status: 204 };
+  await show('/Products(1)');
+  await (form.getBindingContext() as Context).delete();
+  service.log.length = 0;
+  const next = new VBox({ models: model }).bindObject('/Products(2)');
+  await platform.flush();
+  expect(service.log).toEqual(['GET Products(2)']);
+  next.destroy();
+  form.destroy();
+});
+
 it('a section does not show and change the record around it while its own is not there', async () => {
   const { service, model, form, fields, shown, setWorking, show } = openForm();
   setWorking(true);
