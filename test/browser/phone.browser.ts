@@ -96,6 +96,18 @@ it('gives a second fast press to nothing that has taken the place of the first',
   expect(await dataOf(page)).toEqual({ isOn: true, isAccepted: true });
 });
 
+it('leaves the focus in the field into which a pressed button has put it', async () => {
+  const page = await showOnPhone('<Button id="add" text="Add" /><Input id="name" />');
+  await page.evaluate(() => {
+    const Element = kaw.ui.requireSync('kaw/ui/core/Element');
+    const find = (id: string) => Element.getElementById(`view--${id}`)!;
+    find('add').attachEvent('press', () => find('name').focus());
+  });
+  await page.getByRole('button', { name: 'Add' }).tap();
+  await page.waitForTimeout(100);
+  expect(await holdsFocus(page.locator('input'))).toBe(true);
+});
+
 it('brings no keyboard when a finger presses the steps of a number', async () => {
   const page = await showOnPhone('<StepInput value="{/count}" />', { count: 1 });
   await page.getByTitle('Increase').tap();

@@ -46,7 +46,7 @@ let press: Press | undefined;
  * Where the last finger tapped, and when the controls were done with that, until the device's own
  * click has come. A slow control holds the device's events back.
  */
-let tapped: (Point & { target: Element; time: number }) | undefined;
+let tapped: (Point & { target: Element; time: number; focused: Element | null }) | undefined;
 /** The tap of a finger that has rested, until it is sure that no menu was meant. */
 let lateTap: ReturnType<typeof setTimeout> | undefined;
 /** The present press is a second one that has lost its aim. */
@@ -68,6 +68,9 @@ const Gestures = {
     seen.add(originalEvent);
     if (isNew && isEcho(event)) {
       event.setMarked(DELAYED);
+      if (type === 'mousedown' && hasFocusedField()) {
+        event.preventDefault();
+      }
     }
     if (!event.isMarked(DELAYED) && goesAstray(event, isNew)) {
       event.preventDefault();
@@ -150,7 +153,7 @@ const steps: Record<string, (event: ControlEvent, dispatch: Dispatch) => Control
       return [];
     }
     focusHandler.leaveByTap(event.target);
-    tapped = { ...point, target: event.target, time: now() };
+    tapped = { ...point, target: event.target, time: now(), focused: document.activeElement };
     const click = derive('click', event.target, event);
     if (Device.os.windows && Date.now() - ended.time >= REST.time) {
       // only there the device asks for a menu when the finger has been lifted
@@ -181,6 +184,17 @@ function isEcho(event: ControlEvent): boolean {
     tapped = undefined;
   }
   return isNear && isSoon;
+}
+
+/** The tap has put the focus into a field somewhere else. The device's own press would take it from there. */
+function hasFocusedField(): boolean {
+  const { activeElement } = document;
+  const { focused, target } = tapped!;
+  return (
+    activeElement !== focused &&
+    !!activeElement?.matches('input, textarea') &&
+    !ControlElement.closestTo(activeElement)?.getDomRef()?.contains(target)
+  );
 }
 
 /** On the clock by which the device dates its events. */
