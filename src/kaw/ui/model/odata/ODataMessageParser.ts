@@ -113,7 +113,8 @@ export class ODataMessageParser extends MessageParser {
     }
     const path = TargetPaths.withoutService(withoutQuery(url), this._serviceUrl);
     const entitySet = this._metadata._getEntitySetByPath(path);
-    if (entitySet) {
+    // a count says nothing of the entities: that a list could not be read holds on
+    if (entitySet && !path.endsWith('/$count')) {
       affected.add(entitySet.name);
     }
     for (const target of messages.flatMap((message) => message.getTargets()).filter(Boolean)) {

@@ -100,6 +100,17 @@ describe('the messages of an answer', () => {
     },
   );
 
+  it('tell that a list could not be read, also where it was counted since', () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const request = { ...get, requestUri: `${URL}/Products`, deepPath: '/Products' };
+    parser.parse({ statusCode: 503, body: '' }, request);
+    const count = { requestUri: `${URL}/Products/$count`, deepPath: '/Products/$count' };
+    parser.parse({ statusCode: 200 }, { ...get, ...count });
+    expect(shown().length).toBe(1);
+    parser.parse({ statusCode: 200 }, request);
+    expect(shown()).toEqual([]);
+  });
+
   it('may be asked for without those about the state', () => {
     const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
     parser.parse(withHeader({ message: 'a', target: 'Name' }), get);
