@@ -155,7 +155,7 @@ export class ODataContextBinding extends ContextBinding {
     const isFollowed = !!type && isLink(path) && !isRefused;
     const keys = [
       this.oElementContext?.getPath().slice(1),
-      ...(isFollowed ? this._getKeysOnTheWay(path) : []),
+      ...(isFollowed ? this.oModel._parts.paths.getKeysOnTheWay(path) : []),
     ];
     const isConcerned =
       (!changedKeys && !entityTypes) ||
@@ -252,15 +252,6 @@ export class ODataContextBinding extends ContextBinding {
           model.callAfterUpdate(() => this.fireDataReceived({ error }));
         }
       },
-    });
-  }
-
-  /** Of the entities from which the path leads on. */
-  _getKeysOnTheWay(path: string): (string | undefined)[] {
-    const segments = path.split('/').slice(1, -1);
-    return segments.map((_segment, index) => {
-      const ownerPath = `/${segments.slice(0, index + 1).join('/')}`;
-      return this.oModel.resolve(ownerPath, undefined, true)?.slice(1);
     });
   }
 

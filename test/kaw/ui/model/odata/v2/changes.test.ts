@@ -653,6 +653,8 @@ it.each<[what: string, change: (model: ODataModel, parts: ODataListBinding) => u
     await platform.flush();
 
     change(model, parts);
+    // a list below another record shows it, too
+    model.getContext('/Products(1)', '/Categories(0)/Products(1)');
     model.createEntry('/Products');
     model.setProperty('/Products(1)/Name', 'Saw');
     const { outcomes } = submit(model);

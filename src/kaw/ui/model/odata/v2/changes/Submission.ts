@@ -201,7 +201,7 @@ export class Submission {
     const { model } = this;
     // what is held back stays for the next submit, in case the entities stay too
     const deletedKeys = this.findLeaving();
-    for (const key of this.sort(Object.keys(changes))) {
+    for (const key of this.sort(changes)) {
       const change = changes[key];
       const context = model.mContexts[`/${key}`];
       const created: CreationRecord | undefined = model._getEntity(key)?.__metadata?.created;
@@ -236,18 +236,18 @@ export class Submission {
    * In the order in which they were changed, as one may need what another has made or set free. But a record goes
    * before its parts: a service may count what happens to these as a change of the record.
    */
-  private sort(keys: string[]): string[] {
-    const pathOf = (key: string) => this.model.mContexts[`/${key}`]?.getDeepPath() ?? `/${key}`;
-    const firstBelow = new Map<string, number>();
-    for (const [index, key] of keys.entries()) {
-      for (let path = pathOf(key); path; path = path.slice(0, path.lastIndexOf('/'))) {
-        firstBelow.set(path, firstBelow.get(path) ?? index);
+  private sort(changes: Record<string, Entity>): Set<string> {
+    const { mContexts, _parts: parts } = this.model;
+    const sorted = new Set<string>();
+    for (const key of Object.keys(changes)) {
+      const path = mContexts[`/${key}`]?.getDeepPath() ?? '';
+      for (const owner of [...parts.paths.getKeysOnTheWay(path), key]) {
+        if (owner && Object.hasOwn(changes, owner)) {
+          sorted.add(owner);
+        }
       }
     }
-    const positionOf = (key: string) => firstBelow.get(pathOf(key))!;
-    return keys.sort(
-      (a, b) => positionOf(a) - positionOf(b) || pathOf(a).length - pathOf(b).length,
-    );
+    return sorted;
   }
 
   private queue(

@@ -62,6 +62,12 @@ export class EntityPaths {
     return (isCanonical && this.resolve(path, context, true)) || this.resolve(path, context);
   }
 
+  /** Of the entities from which the path leads on, as far as they are known. */
+  getKeysOnTheWay(path: string): (string | undefined)[] {
+    const owners = prefixesOf(path).slice(0, -1);
+    return owners.map((owner) => this.resolve(owner, undefined, true)?.slice(1));
+  }
+
   /** Points a context to another path, and has what depends on it follow. */
   moveContext(context: Context, path: string, deepPath?: string): void {
     const { model } = this;
