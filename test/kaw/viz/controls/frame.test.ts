@@ -367,9 +367,10 @@ it('plays the slices that were saved with the chart, one after another on the sa
 });
 
 it.each([
-  ['on one another', 'regionColor', [-5, 50]],
-  ['side by side', 'axisLabels', [-5, 30]],
-])('plays stacks on the same axis, with the measures %s', (_, feedOfNames, range) => {
+  ['on one another', 'regionColor', 'stacked_column', [-5, 50]],
+  ['side by side', 'axisLabels', 'stacked_column', [-5, 30]],
+  ['in charts of their own', 'multiplier.rows', 'multi_dual_stacked_column', [-5, 30]],
+])('plays stacks on the same axis, with the measures %s', (_, feedOfNames, type, range) => {
   const { frame } = createFrame();
   const names = new AnalysisObject('MeasureNamesDimension', 'Measures', 'mnd');
   const dimensionsOf = (id: string, own: AnalysisObject[]) =>
@@ -377,6 +378,7 @@ it.each([
   const feeds = [
     dimensionsOf('axisLabels', [country]),
     dimensionsOf('regionColor', []),
+    dimensionsOf('multiplier.rows', []),
     new FeedItem('primaryValues', 'Measure', [revenue, profit]),
   ];
   const salesOf = (...rows: number[][]) => {
@@ -389,7 +391,7 @@ it.each([
     return data;
   };
   const years = [salesOf([1, 2], [1, -5]), salesOf([10, 30], [10, 20])];
-  frame.createViz({ type: 'viz/stacked_column', data: years[0], feeds, properties: {} });
+  frame.createViz({ type: `viz/${type}`, data: years[0], feeds, properties: {} });
 
   const slices = years.map((data, year) => ({ dimensionMember: `Y${year}`, data: data.toJSON() }));
   const playControl = {

@@ -1,9 +1,11 @@
 import type { CrosstableValue } from '../../framework/chartmodel/datasetTypes.ts';
 import engineFeeding from '../common/feeds/engineFeeding.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
+import trellisFeeds from '../common/feeds/trellisFeeds.ts';
 import type { Slice } from './slicedData.ts';
 
-const CATEGORIES = 'axisLabels';
+/** Each member has a stack of its own, or a chart of its own with such stacks. */
+const APART = ['axisLabels', trellisFeeds.MultiplierFeedingName];
 
 /** How far the stacks of a feed's measures reach over all slices. Negative values stack below zero. */
 function stackRange(
@@ -15,7 +17,7 @@ function stackRange(
   const tips = slices.flatMap(({ data }) => {
     const feeding = engineFeeding.buildFeedings(type, feeds, data);
     const bindingOf = (id: string) => feeding.find(({ feedId }) => feedId === id)?.binding ?? [];
-    const categories = bindingOf(CATEGORIES).map(({ index }) => index);
+    const categories = APART.flatMap(bindingOf).map(({ index }) => index);
     const group = bindingOf(measures.id()).find(({ index }) => index)?.index;
     return tipsOf(data.data(), group, categories);
   });
