@@ -66,7 +66,10 @@ export abstract class BaseGesture extends BasePlot {
   makeScales(): void {
     const size = { width: this._width ?? 0, height: this._height ?? 0 };
     const { thickness, valueRange } = this.direction;
-    const { minPriValue, maxPriValue, minSecValue, maxSecValue } = this._props;
+    // shares reach up to their whole, whatever the values are
+    const { minPriValue, maxPriValue, minSecValue, maxSecValue } = this.isPercentage()
+      ? {}
+      : this._props;
 
     this._valueAxis1.reach = reachOf(minPriValue, maxPriValue);
     this._valueAxis2.reach = reachOf(minSecValue, maxSecValue);

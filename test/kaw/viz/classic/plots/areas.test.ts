@@ -87,7 +87,8 @@ describe('areas', () => {
     [[0, 0, null], {}],
   ])('show %j as shares', (values, shares) => {
     const dataset = tableOf(...values.map((value) => [value]));
-    const { plot, root } = drawPlot(Area, { dataset, properties: { mode: 'percentage' } });
+    const properties = { mode: 'percentage', maxPriValue: 50 };
+    const { plot, root } = drawPlot(Area, { dataset, properties });
     const points = root
       .selectAll('.v-datapoint')
       .nodes()
@@ -95,6 +96,7 @@ describe('areas', () => {
 
     expect(Object.fromEntries(points.map(({ val, value }) => [value, val]))).toEqual(shares);
     expect(plot.primaryDataRange()).toEqual({ min: 0, max: 1 });
+    expect(plot.primaryScale().domain()).toEqual([0, 1]);
 
     plot.properties({ mode: 'comparison' });
     expect(plot.primaryDataRange()).not.toEqual({ min: 0, max: 1 });
