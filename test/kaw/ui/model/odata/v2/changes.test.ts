@@ -539,6 +539,19 @@ describe('an entity that is made here', () => {
     expect(model.getObject('', inactive)).toBeUndefined();
   });
 
+  it('is saved without those below it that were deleted again', async () => {
+    const { service, model } = await start();
+    const context = model.createEntry('/Products')!;
+    const [first] = ['a', 'b'].map((Text) =>
+      model.createEntry('Parts', { context, properties: { Text } }),
+    );
+    model.deleteCreatedEntry(first);
+    service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
+    submit(model);
+    await platform.flush();
+    expect(service.requests.at(-1)?.data.Parts).toEqual([{ Text: 'b' }]);
+  });
+
   it('takes the new entities below it along', async () => {
     const { service, model } = await start();
     const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;

@@ -5,7 +5,6 @@ import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import uid from '../../../../../base/util/uid.ts';
-import Messaging from '../../../../core/Messaging.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import type { UrlParameters } from '../../ODataUtils.ts';
 import ODataUtils from '../../ODataUtils.ts';
@@ -191,18 +190,9 @@ export class EntityCreation {
 
   /** Gives up an entity that the server doesn't have. */
   delete(context?: Context): void {
-    const { model } = this;
-    if (!context) {
-      return;
+    if (context) {
+      this.model._discardEntityChanges(context.getPath().slice(1), true);
     }
-    const key = context.getPath().slice(1);
-    const messages = model.getMessagesByEntity(key);
-    model._whenMetadataLoaded(() => {
-      model.abortInternalRequest(model._resolveGroup(key).groupId, { requestKey: key });
-    });
-    model._getCreatedContextsCache().findAndRemoveContext(context);
-    model._removeEntity(key);
-    Messaging.removeMessages(messages);
   }
 
   /** The server can't make entities below one that is deleted. */
