@@ -446,12 +446,13 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
         (error) => call.fail(this, this.getResolvedPath()!, error),
       );
     }
+    const given = _Helper.publicClone(this.oOperation!.mParameters, true);
     const start = () =>
-      this._invoke(
-        this.lockGroup(groupId, true),
-        _Helper.publicClone(this.oOperation!.mParameters, true),
-        { ignoresETag, confirm: onStrictHandlingFailed, replacesParent },
-      );
+      this._invoke(this.lockGroup(groupId, true), given, {
+        ignoresETag,
+        confirm: onStrictHandlingFailed,
+        replacesParent,
+      });
     const path = this.getResolvedPath()!;
     const saving = call.saveEarlierChanges(this, groupId ?? this.getGroupId(), replacesParent);
     return saving ? saving.then(start, (error) => call.fail(this, path, error)) : start();

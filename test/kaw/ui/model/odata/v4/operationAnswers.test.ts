@@ -457,6 +457,43 @@ it.each([
   },
 );
 
+it('an action that waits for a part goes out as it was called, also if its record can not be read', async () => {
+  const { model, operations, failures, parts, field } = await openDraft();
+  let sent: unknown;
+  operations.Approve = ({ body }) => {
+    sent = body;
+    return { status: 204 };
+  };
+  failures.push(0, 503);
+  field.setValue('typed');
+  const call = model.bindContext('example.Approve(...)', parts.getBindingContext() as Context);
+  const done = call.setParameter('Comment', 'Fine').invoke();
+  call.setParameter('Comment', null);
+  await finish(done);
+  expect(sent).toEqual({ Comment: 'Fine' });
+  parts.destroy();
+});
+
+it('an action waits for the last state of its record that the page is reading', async () => {
+  const { model, store, operations, parts } = await openDraft();
+  const record = parts.getBindingContext() as Context;
+  let state: string | undefined;
+  operations.Approve = ({ headers }) => {
+    state = headers['if-match'];
+    return { status: 204 };
+  };
+  const network = new HeldNetwork(() => 0);
+  for (let time = 0; time < 2; time++) {
+    store.touch(store.orders[0]!);
+    record.requestSideEffects(['Note'], '$auto');
+    await network.letThrough(1);
+  }
+  model.bindContext('example.Approve(...)', record).invoke();
+  await network.finish();
+  expect(state).toBe(store.orders[0]!['@odata.etag']);
+  parts.destroy();
+});
+
 it('a draft that is read for side effects while it becomes active is not reported as lost', async () => {
   const { parts, activate } = await openDraft();
   const draft = parts.getBindingContext() as Context;

@@ -241,7 +241,7 @@ function readKept(context: Context): SyncPromise<unknown> {
   });
 }
 
-/** What waits for a submit takes the state that the record has then. If it can't be read, the service decides. */
+/** What waits for a submit takes the state that the record has then. */
 function afterPartsAreSaved(
   context: Context,
   givenGroupId: string | undefined,
@@ -250,7 +250,7 @@ function afterPartsAreSaved(
     return undefined;
   }
   const reading = readingAgain.isSavingParts(context)
-    ? readingAgain.afterSaving(context).catch(() => {})
+    ? readingAgain.afterSaving(context)
     : readingAgain.whileRead(context);
   return reading && SyncPromise.resolve(reading);
 }

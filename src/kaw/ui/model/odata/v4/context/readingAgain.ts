@@ -105,7 +105,11 @@ const readingAgain = {
       )
       .then(() => undefined);
     if (!model.isApiGroup(groupId)) {
-      const forget = () => readings.delete(context);
+      const forget = () => {
+        if (readings.get(context) === reading) {
+          readings.delete(context);
+        }
+      };
       readings.set(context, reading);
       reading.then(forget, forget);
     }
@@ -126,8 +130,8 @@ const readingAgain = {
     return readings.get(context)?.catch(() => {});
   },
 
-  /** Reads the record behind its changes that are under way. It may be about to be deleted. */
-  afterSaving(context: Context): Promise<void> {
+  /** Reads the record behind its changes that are under way. If that fails, the service decides what comes next. */
+  afterSaving(context: Context): Promise<unknown> {
     const { oModel: model } = context;
     const updateGroupId = context.getUpdateGroupId();
     const groupId = model.isAutoGroup(updateGroupId) ? updateGroupId : '$auto';
@@ -139,7 +143,7 @@ const readingAgain = {
         () =>
           context.oModel && context.requestSideEffectsInternal([`${context.getPath()}/*`], groupId),
       )
-      .then(() => undefined);
+      .catch(() => {});
   },
 
   /**
