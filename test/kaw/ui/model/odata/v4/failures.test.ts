@@ -107,6 +107,16 @@ it('an error that comes as a success is told, and nothing counts as saved', asyn
   field.destroy();
 });
 
+it('the mere text with which a gateway refuses a request is told', async () => {
+  const { model, failures } = open();
+  failures.push({ status: 401, json: { status: 401, error: 'Session expired' } });
+  const list = new List({ models: model });
+  list.bindItems({ path: '/Orders', template: new StandardListItem({ title: '{Note}' }) });
+  await platform.flush();
+  expect(told()).toEqual(['Session expired']);
+  list.destroy();
+});
+
 it('who saves again while a save is under way hears when that has ended', async () => {
   const { model, store, operations } = openOrders(1, { updateGroupId: 'later' });
   const field = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");

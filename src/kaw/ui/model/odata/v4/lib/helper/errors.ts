@@ -186,8 +186,11 @@ function readBody(response: FailedResponse, error: RequestError): void {
         if (!body?.error) {
           throw new Error('The answer has no member "error"');
         }
-        error.error = body.error as ServiceError;
-        error.message = serverAnnotations.textOf(error.error) || error.message;
+        // a gateway before the service may have no more than a text
+        const reason: ServiceError =
+          typeof body.error === 'string' ? { message: body.error } : body.error;
+        error.error = reason;
+        error.message = serverAnnotations.textOf(reason) || error.message;
       } catch (problem) {
         Log.warning(
           String(problem),
