@@ -95,6 +95,7 @@ describe('requests', () => {
   it.each([
     ['a note', { headers: { 'content-type': 'text/plain' }, body: 'Closed today' }],
     ['a page to log in', { headers: { 'content-type': 'text/html' }, body: '<p>Log in</p>' }],
+    ['the word of a gateway', { json: { error: 'session expired' } }],
     ['an error without a text', { status: 500, json: { error: { code: 'E' } } }],
   ])('have failed, and the user hears of it, when their answer is %s', async (_title, answer) => {
     const { service, model } = open();
