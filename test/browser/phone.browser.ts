@@ -116,18 +116,22 @@ it('brings no keyboard when a finger presses the steps of a number', async () =>
   expect(await holdsFocus(page.locator('input'))).toBe(false);
 });
 
-it('keeps the number where what is typed into its steps is none', async () => {
-  const page = await showOnPhone('<StepInput value="{/count}" /><Input id="next" />', { count: 7 });
-  const field = page.getByRole('spinbutton');
-  await field.fill('');
-  await field.pressSequentially('3-8');
-  for (const _visit of [1, 2]) {
-    await page.locator('#view--next input').focus();
-    await expect.poll(() => field.getAttribute('aria-invalid')).toBe('true');
-    await field.focus();
-  }
-  expect(await dataOf(page)).toEqual({ count: 7 });
-});
+it.each(['3-8', '1,5', '38,4 °C'])(
+  'keeps the number where "%s" is typed into its steps',
+  async (text) => {
+    const steps = '<StepInput value="{/count}" displayValuePrecision="1" />';
+    const page = await showOnPhone(`${steps}<Input id="next" />`, { count: 7 });
+    const field = page.getByRole('spinbutton');
+    await field.fill('');
+    await field.pressSequentially(text);
+    for (const _visit of [1, 2]) {
+      await page.locator('#view--next input').focus();
+      await expect.poll(() => field.getAttribute('aria-invalid')).toBe('true');
+      await field.focus();
+    }
+    expect(await dataOf(page)).toEqual({ count: 7 });
+  },
+);
 
 it('brings back to a field who has emptied it with a finger, when it says that it is required', async () => {
   const state = `{= \${/text} ? 'None' : 'Error'}`;

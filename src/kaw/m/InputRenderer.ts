@@ -30,9 +30,8 @@ const InputRenderer = {
     if (isNumber) {
       if (!isFormatted) {
         rm.attr('step', 'any');
-      } else if (!Device.os.ios) {
-        // the number pad of iPhones has no minus sign
-        rm.attr('inputmode', 'decimal');
+      } else {
+        InputRenderer.writeNumberPad(rm);
       }
       if (Localization.getRTL()) {
         rm.attr('dir', 'ltr').style('text-align', 'right');
@@ -43,6 +42,13 @@ const InputRenderer = {
     }
     if (input._opensDialog() || (input._isValueHelpOnly() && input._isChangeable())) {
       rm.attr('readonly', 'readonly');
+    }
+  },
+
+  /** The pad of iPhones has no minus sign, and its separator may be another than the field's: it is for counts. */
+  writeNumberPad(rm: RendererInterface, isCount = false): void {
+    if (isCount || !Device.os.ios) {
+      rm.attr('inputmode', 'decimal');
     }
   },
 

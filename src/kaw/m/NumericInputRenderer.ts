@@ -11,8 +11,12 @@ import deviceKind from './shared/deviceKind.ts';
 const NumericInputRenderer = {
   ...InputRenderer,
 
-  writeInnerAttributes(rm: RendererInterface): void {
-    rm.attr('type', deviceKind.isDesktop() ? 'text' : 'number');
+  /** An element for numbers would make 15 of "1,5" wherever the browser writes a point. */
+  writeInnerAttributes(rm: RendererInterface, field: NumericInput): void {
+    const owner = field.getParent<StepInput>();
+    const isCount = owner?.getDisplayValuePrecision() === 0 && (owner.getMin() ?? -1) >= 0;
+    rm.attr('type', 'text');
+    InputRenderer.writeNumberPad(rm, isCount);
     if (Localization.getRTL()) {
       rm.attr('dir', 'ltr');
     }

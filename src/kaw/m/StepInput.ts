@@ -241,9 +241,7 @@ export class StepInput extends Control {
   _takeUpTyped(): boolean {
     const text = this._field.getValue();
     const typed = text ? this._text.parse(text) : steps.limit(this, 0);
-    // an element for numbers gives no text that is none, and loses it when it is rendered
-    const isBad = !text && (this._isUnreadable || this._field._getInner()?.validity.badInput);
-    if (isBad || !Number.isFinite(typed)) {
+    if (!Number.isFinite(typed)) {
       this._keys.refuse();
       return false;
     }

@@ -1,42 +1,32 @@
-/** How a step input writes and reads its number: by the locale on desktops, elsewhere as a number field does. */
+/** How a step input writes and reads its number. */
 import { NumberFormat } from '../../ui/core/format/NumberFormat.ts';
-import decimals from '../shared/decimals.ts';
-import deviceKind from '../shared/deviceKind.ts';
 
 export class NumberText {
   readonly precision: number;
-  private readonly formatter: NumberFormat | undefined;
+  private readonly formatter: NumberFormat;
 
   constructor(precision: number) {
     this.precision = precision;
-    if (deviceKind.isDesktop()) {
-      this.formatter = NumberFormat.getFloatInstance({
-        // a digit more or less would put the groups out of place, and the text would be no number
-        groupingEnabled: false,
-        minFractionDigits: precision,
-        maxFractionDigits: precision,
-      });
-    }
+    this.formatter = NumberFormat.getFloatInstance({
+      // a digit more or less would put the groups out of place, and the text would be no number
+      groupingEnabled: false,
+      minFractionDigits: precision,
+      maxFractionDigits: precision,
+    });
   }
 
   get separator(): string {
-    return this.formatter?.oFormatOptions.decimalSeparator ?? '.';
+    return this.formatter.oFormatOptions.decimalSeparator ?? '.';
   }
 
   format(value: number): string {
-    if (this.formatter) {
-      return String(this.formatter.format(value));
-    }
-    const count = decimals.countOf(value);
-    // padding, as more digits than the number has would show its binary residue
-    const padding = count && count < this.precision ? '0'.repeat(this.precision - count) : '';
-    return value.toFixed(padding ? count : this.precision) + padding;
+    return String(this.formatter.format(value));
   }
 
   /** Without decimals an exponent is cut off, and the number is rounded. */
   parse(given: string): number {
     const text = this.precision ? given : given.split(/e/i)[0];
-    const value = Number(this.formatter ? this.formatter.parse(text) : text);
+    const value = Number(this.formatter.parse(text));
     return this.precision ? value : Math.round(value);
   }
 
@@ -50,10 +40,7 @@ export class NumberText {
     if (!whole || fraction.length <= this.precision || Number.isNaN(this.parse(text))) {
       return text;
     }
-    // a number field can't end with its separator: there, the number is rounded later
-    return this.precision || this.formatter
-      ? whole + separator + fraction.slice(0, this.precision)
-      : text;
+    return whole + separator + fraction.slice(0, this.precision);
   }
 }
 
