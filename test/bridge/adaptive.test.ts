@@ -327,6 +327,13 @@ it('lets each card decide on markdown, whichever came or went last, and keeps ma
   expect(logged).toEqual([]);
 });
 
+it('asks no server for a picture that a text names', async () => {
+  const text = 'Bob ![photo](https://other.example/seen.png)';
+  await showOnPage(adaptiveCard(saying(text), {}, { enableMarkdown: true }));
+  expect(all('.ac-textBlock p').length).toBe(1);
+  expect(all('.ac-textBlock img')).toEqual([]);
+});
+
 it('writes the dates of a text in the language and the zone of the page', async () => {
   const page = app.platform.window.kaw.ui.requireSync('kaw/base/i18n/Localization');
   page.setLanguage('de');
