@@ -8,6 +8,7 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -215,6 +216,53 @@ it('an amount that is sent again after a change of a part goes with the currency
   expect(errors).not.toHaveBeenCalled();
   list.destroy();
 });
+
+it.each([
+  ['Place', 'mine', 0],
+  ['Text', 'hers', 1],
+])(
+  'is saved after another part where all have the state of their record, unless others have changed the same: they have changed %s',
+  async (changed, saved, refusals) => {
+    const errors = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const Items: Row[] = [{ ID: 'a' }, { ID: 'b' }];
+    const { model, store } = openOrders([{ ID: '1', Items }], { autoExpandSelect: true });
+    const [order] = store.orders as [Row];
+    const { respond } = store;
+    const touch = () => {
+      store.touch(order);
+      for (const item of Items) {
+        item['@odata.etag'] = order['@odata.etag'];
+      }
+    };
+    touch();
+    vi.spyOn(store, 'respond').mockImplementation((request) => {
+      if (request.method !== 'PATCH') {
+        return respond(request);
+      }
+      if (request.headers['if-match'] !== order['@odata.etag']) {
+        return { status: 412 };
+      }
+      const answer = respond(request);
+      touch();
+      return answer;
+    });
+
+    const parts = new VBox({
+      models: model,
+      items: { path: 'Items', template: new Input({ value: '{Text}' }) },
+    }).bindObject("/Orders('1')");
+    await platform.flush();
+    const [first, second] = parts.getItems() as [Input, Input];
+    first.setValue('mine');
+    await platform.flush();
+    Items[1]![changed] = 'hers';
+    second.setValue('mine');
+    await platform.flush();
+    expect([Items[0]!.Text, Items[1]!.Text]).toEqual(['mine', saved]);
+    expect(errors).toHaveBeenCalledTimes(refusals);
+    parts.destroy();
+  },
+);
 
 it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();

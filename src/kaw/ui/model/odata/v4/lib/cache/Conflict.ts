@@ -1,8 +1,8 @@
 /**
  * Whether a change may replace what others have written meanwhile. Where they have changed the same property and the
  * user has not been told, it is sent with the state that the user has seen, so that the server refuses it. Where the
- * record has another state only since the user has changed a part of it, the change is sent again unseen. Once the user
- * has been told of a conflict and the record has been read, the next attempt replaces what others wrote.
+ * record has another state only since the user has changed something else of it, the change is sent again unseen. Once
+ * the user has been told of a conflict and the record has been read, the next attempt replaces what others wrote.
  */
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import _Helper from '../_Helper.ts';
@@ -48,14 +48,14 @@ export class Conflict {
     this.hasOtherUnit = false;
   }
 
-  /** Whether the server has refused the change only since the user has changed a part of the record. */
+  /** Whether the server has refused the change only since the user has changed something else of the record. */
   isOwnDoing(error: RequestError): boolean {
     if (error.status !== 412 || error.changeSet) {
       return false;
     }
     error.isOwnConflict ??=
       !this.overtakenState() &&
-      this.patch.cache.oRequestor.ownChanges.takePartsOf(this.patch.resourcePath());
+      this.patch.cache.oRequestor.ownChanges.hasNewsBeside(this.patch.resourcePath());
     return error.isOwnConflict;
   }
 

@@ -14,8 +14,10 @@ interface Change {
 export class OwnChanges {
   /** By the URL of the entity. */
   private readonly changes = new Map<string, Change>();
-  /** The paths of what was changed. Some services give a record a new state with each change of its parts. */
-  private readonly changedPaths = new Set<string>();
+  /** The paths of what was changed, in that order. Some services give a record and all its parts one state. */
+  private readonly savedPaths: string[] = [];
+  /** How many there were when a path was last asked about. */
+  private readonly known = new Map<string, number>();
 
   note(editUrl: string, formerETag: unknown, newETag: unknown): void {
     const last = this.changes.get(editUrl);
@@ -28,9 +30,12 @@ export class OwnChanges {
   }
 
   /** The entity that a request is based on learns its state. Only once: somebody may bring the former one back. */
-  beforeSending({ method, url, headers, $resourcePath }: QueuedRequest): void {
+  beforeSending({ method, url, headers, $promise, $resourcePath }: QueuedRequest): void {
     if (method !== 'GET') {
-      this.changedPaths.add($resourcePath);
+      $promise?.then(
+        () => this.savedPaths.push($resourcePath),
+        () => {},
+      );
     }
     const entity = headers['If-Match'];
     const editUrl = withoutQuery(url);
@@ -41,13 +46,12 @@ export class OwnChanges {
     }
   }
 
-  /** Whether a part of the record was changed since this was asked last. */
-  takePartsOf(path: string): boolean {
-    const parts = [...this.changedPaths].filter((part) => part.startsWith(`${path}/`));
-    for (const part of parts) {
-      this.changedPaths.delete(part);
-    }
-    return parts.length > 0;
+  /** Whether something else of the same record was changed, since this was last asked about the path. */
+  hasNewsBeside(path: string): boolean {
+    const [record] = path.split('/', 1);
+    const news = this.savedPaths.slice(this.known.get(path));
+    this.known.set(path, this.savedPaths.length);
+    return news.some((other) => other !== path && `${other}/`.startsWith(`${record}/`));
   }
 }
 export default OwnChanges;
