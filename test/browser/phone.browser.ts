@@ -50,11 +50,15 @@ it('keeps the field of a dialog in sight when the keyboard comes', async () => {
     .toBeLessThan(1);
 });
 
-it('keeps a popover open whose opener the keyboard covers, while somebody types there', async () => {
+it('keeps a popover open whose opener the keyboard covers', async () => {
   const page = await showOnPhone(
     `<VBox height="600px" /><Button id="opener" text="Note" />
-    <Popover id="note" title="Note"><Input value="{/note}" /></Popover>`,
-    { note: '' },
+    <Popover id="note" title="Note">
+      <Input value="{/note}" />
+      <CheckBox id="urgent" selected="{/isUrgent}" />
+      <CheckBox id="private" selected="{/isPrivate}" />
+    </Popover>`,
+    {},
   );
   await page.evaluate(() => {
     const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
@@ -66,8 +70,11 @@ it('keeps a popover open whose opener the keyboard covers, while somebody types 
   // it is asked several times a second whether the opener is in sight
   await page.waitForTimeout(500);
   await page.keyboard.type('quiet');
-  await page.keyboard.press('Tab');
-  expect(await dataOf(page)).toEqual({ note: 'quiet' });
+  await page.locator('#view--urgent').tap();
+  // the keyboard leaves later than the focus
+  await page.waitForTimeout(500);
+  await page.locator('#view--private').tap();
+  expect(await dataOf(page)).toEqual({ note: 'quiet', isUrgent: true, isPrivate: true });
 });
 
 it('gives a second fast press to nothing that has taken the place of the first', async () => {

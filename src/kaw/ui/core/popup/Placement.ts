@@ -3,9 +3,9 @@ import assert from '../../../base/assert.ts';
 import Log from '../../../base/Log.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import { DataType } from '../../base/DataType.ts';
-import Device from '../../Device.ts';
 import Geometry from '../../dom/Geometry.ts';
 import isScrolledOut from '../../dom/isScrolledOut.ts';
+import opensKeyboard from '../../dom/opensKeyboard.ts';
 import type { Control } from '../Control.ts';
 import { Element as ControlElement } from '../Element.ts';
 import IntervalTrigger from '../IntervalTrigger.ts';
@@ -58,7 +58,7 @@ export class Placement {
   private readonly _popup: Popup;
   /** Where the reference was when the popup was placed. */
   private _lastOfRect: Rectangle | undefined;
-  /** The reference has been in sight while the popup was placed. */
+  /** The reference has been in sight, and no on-screen keyboard has come over it since. */
   private _isReferenceSeen = false;
   private _followOfHandler: FollowOfHandler | undefined;
   private _resizeListenerId: string | undefined;
@@ -162,8 +162,7 @@ export class Placement {
       return;
     }
     const currentOfRect = findReference(position);
-    const isLost = this._isReferenceSeen && !isInSight(position) && !hasKeyboard(popup);
-    if (!currentOfRect || isLost) {
+    if (!currentOfRect || this._isReferenceLost(position)) {
       popup.close();
       return;
     }
@@ -181,6 +180,19 @@ export class Placement {
     } else {
       popup._applyPosition(position);
     }
+  }
+
+  /** An on-screen keyboard may cover the reference, and stays for a moment after the user has left the field. */
+  private _isReferenceLost(position: PopupPosition): boolean {
+    if (isInSight(position)) {
+      this._isReferenceSeen = true;
+      return false;
+    }
+    const field = document.activeElement;
+    if (opensKeyboard(field) && !Reference.getElement(position.of)?.contains(field)) {
+      this._isReferenceSeen = false;
+    }
+    return this._isReferenceSeen;
   }
 }
 
@@ -202,12 +214,6 @@ function findReference(position: PopupPosition): Rectangle | undefined {
 function isInSight({ of }: PopupPosition): boolean {
   const reference = Reference.getElement(of);
   return !reference || !isScrolledOut(reference);
-}
-
-/** The on-screen keyboard of a field in the popup may be what covers the reference. */
-function hasKeyboard(popup: Popup): boolean {
-  const field = document.activeElement?.closest('input, textarea');
-  return !Device.system.desktop && !!field && !!popup._root.get()?.contains(field);
 }
 
 /** Fractions of a pixel are no movement. */
