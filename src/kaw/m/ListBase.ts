@@ -202,6 +202,14 @@ export class ListBase extends Control {
     }
   }
 
+  /** The binding also ends when its model is taken away. */
+  override updateBindings(...args: Parameters<Control['updateBindings']>): void {
+    super.updateBindings(...args);
+    if (!this._getItemsBinding()) {
+      this._busyState.hide();
+    }
+  }
+
   _resetItemsBinding(): void {
     if (this.isBound('items')) {
       this._updates.reset();

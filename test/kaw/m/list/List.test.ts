@@ -83,10 +83,13 @@ describe('binding', () => {
     expect([list.getBusy(), heard]).toEqual([false, ['started', 'finished 2']]);
   });
 
-  it('waits no more for the data of a binding that has ended', async () => {
+  it.each([
+    ['been unbound', (list: List) => list.unbindItems()],
+    ['lost its model', (list: List) => list.setModel(null)],
+  ])('waits no more for data when it has %s', async (_, end) => {
     const { list } = await boundList('a');
     list.getBinding<ClientListBinding>('items')!.fireDataRequested();
-    list.unbindItems();
+    end(list);
     expect(list.getBusy()).toBe(false);
   });
 
