@@ -76,7 +76,9 @@ export class MaskedTyping {
   /** Afterwards the text alone would not tell what was pasted where: the two may share digits. */
   onPaste(event: ControlEvent): void {
     const copied = (event.originalEvent as ClipboardEvent).clipboardData?.getData('text');
-    const pasted = copied?.replace(CLOCK_WORDS, '$1 ').trim();
+    // without its word, "14–15 Uhr" would be a quarter past two
+    const isSpan = /[-–—]\s*\d/.test(copied ?? '');
+    const pasted = isSpan ? copied : copied?.replace(CLOCK_WORDS, '$1 ').trim();
     if (pasted) {
       this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
     }
