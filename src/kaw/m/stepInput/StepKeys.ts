@@ -81,7 +81,7 @@ export class StepKeys {
     } else if (event.which === Keys.ESCAPE && (isPending || input._isUnreadable)) {
       event.preventDefault();
       event.setMarked();
-      input._show(input.getValue());
+      input._accept(input.getValue());
     } else if (direction) {
       event.preventDefault();
       event.setMarked();

@@ -182,6 +182,11 @@ describe('a step input', () => {
     models.setProperty('/degrees', 36);
     await flush();
     expect([field.getDOMValue(), field.getValueState()]).toEqual(['36', 'None']);
+    await typeInto(input, '3,8');
+    await leave();
+    key('ESCAPE', field._getInner());
+    await flush();
+    expect([field.getDOMValue(), field.getValueState()]).toEqual(['36', 'None']);
   });
 
   it("keeps the application's value state until that sets a value", async () => {
