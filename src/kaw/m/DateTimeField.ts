@@ -188,7 +188,11 @@ export abstract class DateTimeField extends InputBase {
 
   /** The date that the text in the field stands for, committed or not; none for any other text. */
   _getTypedDate(): Date | null {
-    return this._isEdited() ? this._parseValue(this.getDOMValue(), true) : this.getDateValue();
+    return this._isEdited() ? this._readTyped(this.getDOMValue()) : this.getDateValue();
+  }
+
+  _readTyped(text: string): Date | null {
+    return this._parseValue(text, true);
   }
 
   // formats

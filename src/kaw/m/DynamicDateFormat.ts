@@ -7,6 +7,7 @@ import { Locale } from '../ui/core/Locale.ts';
 import { LocaleData } from '../ui/core/LocaleData.ts';
 import { DayDate } from '../ui/unified/DayDate.ts';
 import fieldDates from './datePicker/fieldDates.ts';
+import lacksYearDigit from './datePicker/lacksYearDigit.ts';
 import dynamicDateKeys, {
   type DynamicDateValue,
   type ValueKind,
@@ -158,9 +159,10 @@ export class DynamicDateFormat {
       return month < 0 ? undefined : month;
     }
 
-    const date = this.getFormat(kind).parse(text);
+    const format = this.getFormat(kind);
+    const date = format.parse(text);
     const day = date && DayDate.fromLocalJSDate(date);
-    if (!date || !day?.isSupported()) {
+    if (!date || !day?.isSupported() || lacksYearDigit(text, date, format)) {
       return undefined;
     }
     return kind === 'year' ? day.getYear() : date;

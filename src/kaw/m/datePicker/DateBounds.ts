@@ -50,7 +50,7 @@ export class DateBounds {
 
     // a text that was refused
     if (!picker._showsDate()) {
-      const typed = picker._parseValue(picker.getValue(), true);
+      const typed = picker._readTyped(picker.getValue());
       if (typed && this.contains(typed)) {
         picker._storeDate(typed);
       }

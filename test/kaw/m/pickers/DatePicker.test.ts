@@ -189,6 +189,20 @@ describe('a bound date picker', () => {
     expect(picker.getDateValue()?.getFullYear()).toBe(50);
   });
 
+  it.each<[string, SimpleType | undefined]>([
+    ['text', undefined],
+    ['date type', new EdmDate({ pattern })],
+  ])('by %s takes no year of which a digit is missing', async (_, boundType) => {
+    const model = new JSONModel({ date: '2023-12-31' });
+    const value = { path: '/date', type: boundType };
+    const picker = await show(new DatePicker({ models: model, value, displayFormat: pattern }));
+    enter(picker, '3.12.202');
+    expect([picker.isValidValue(), picker.getDOMValue()]).toEqual([false, '3.12.202']);
+    expect(model.getProperty('/date')).toBe(boundType ? '2023-12-31' : '3.12.202');
+    enter(picker, '3.12.0202');
+    expect([picker.isValidValue(), model.getProperty('/date')]).toEqual([true, '0202-12-03']);
+  });
+
   it('changes no record by showing it, also where both of its values are bound', async () => {
     const records = ['2024-01-05', '2024-02-07'].map((value) => ({ value, date: at(value) }));
     const model = new JSONModel(structuredClone(records));
