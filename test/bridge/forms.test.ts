@@ -195,6 +195,18 @@ describe.each(PLATFORMS)('on %s', (name) => {
       app.platform.call('setFilterValue', 'a', 'day', '2');
       await submit();
       expect(outcome()).toEqual([0, 0]);
+
+      // also if that comes while the server takes the form before it
+      app.platform.network.answer(`POST ${TARGET}`, () => {
+        app.platform.call('updateForm', 'a', 'note', { value: 'typed meanwhile' });
+        app.platform.call('setFilterValue', 'a', 'day', '1');
+        app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+        return { json: {} };
+      });
+      await type('typed');
+      await submit();
+      const { messageStrip } = app.manifestOf('a')!['kaw.card'];
+      expect([outcome(), messageStrip?.type]).toEqual([[1, 0], 'Error']);
     });
 
     it('shows no empty form where its server answers with a text', async () => {

@@ -55,7 +55,6 @@ export class SubmitAction extends BaseAction {
       return;
     }
 
-    forgetFailure(card);
     const update = card.getDataProviderFactory()?.getPendingUpdate();
     const start = async () => {
       if (!update || (await isSameAfter(update, entries, card, handler, source))) {
@@ -146,7 +145,9 @@ async function isSameAfter(
 
 /** A message would go with the content that a new manifest replaces. */
 function tellFailure(card: Card): void {
-  const tell = () => card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
+  // by the time the card is ready, the next form may have been saved
+  const tell = () =>
+    card._outbox.hasFailed && card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
   if (card.isDestroyed()) {
     return;
   }
@@ -158,7 +159,10 @@ function tellFailure(card: Card): void {
   }
 }
 
-/** The card may have another message by now. */
+/**
+ * Due when a form goes out, and not once it is saved: what the user has tried meanwhile may have been held back.
+ * The card may have another message by now.
+ */
 function forgetFailure(card: Card): void {
   card._outbox.hasFailed = false;
   if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
@@ -171,6 +175,7 @@ async function send(
   { request, formData, settle }: Entries,
   content: BaseContent | undefined,
 ): Promise<void> {
+  forgetFailure(card);
   content?.onActionSubmitStart(formData);
   const factory = card.getDataProviderFactory();
   const provider = factory?.create({ request }, undefined, false, true);
@@ -183,8 +188,6 @@ async function send(
   await provider.getData().then(
     (data) => {
       settle?.();
-      // the form before it may have been refused meanwhile
-      forgetFailure(card);
       content?.onActionSubmitEnd(data, undefined);
     },
     (error) => {
