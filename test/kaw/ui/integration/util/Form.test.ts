@@ -81,14 +81,23 @@ describe('a validation', () => {
     expect([card.validateControls(), errors]).toEqual([!message, []]);
   });
 
-  it('allows the option that the data names by its text, and the form has its key', async () => {
-    const validations: ValidationEntry[] = [{ restrictToPredefinedOptions: true }];
-    const card = await showItems([{ ...choice, id: 'f', value: 'Apple', validations }], { data });
-    expect([card.validateControls(), dataOf(card, 'form')]).toEqual([
-      true,
-      { f: { key: 'a', value: 'Apple' } },
-    ]);
-  });
+  it.each([
+    ['Apple', true, 'a'],
+    ['Pear', false, ''],
+  ])(
+    'allows the option that the data names by its text, if that is one: %s',
+    async (value, isMet, key) => {
+      const validations: ValidationEntry[] = [{ restrictToPredefinedOptions: true }];
+      const options = [...data.json.options, { id: 'p', name: 'Pear' }, { id: 'q', name: 'Pear' }];
+      const card = await showItems([{ ...choice, id: 'f', value, validations }], {
+        data: { json: { options } },
+      });
+      expect([card.validateControls(), dataOf(card, 'form')]).toEqual([
+        isMet,
+        { f: { key, value } },
+      ]);
+    },
+  );
 
   it('is known from the start, shown from the first edit, and holds back only as an error', async () => {
     const validations: ValidationEntry[] = [{ required: true }, { minLength: 3, type: 'Warning' }];

@@ -44,9 +44,10 @@ const choice: FieldKind<ComboBox, Choice> = {
   read(box) {
     box.synchronizeSelection();
     const [key, value] = [box.getSelectedKey(), box.getValue()];
-    // a text from the data selects nothing, also where it is that of an entry
-    const entry = key || !value ? null : box.getItems().find((item) => item.getText() === value);
-    return { key: entry?.getKey() || key, value };
+    // a text from the data selects nothing, also where it is that of an entry; that of two may mean either
+    const [entry, other] =
+      key || !value ? [] : box.getItems().filter((item) => item.getText() === value);
+    return { key: (!other && entry?.getKey()) || key, value };
   },
   write(box, { key, value }) {
     ComboBoxHelper.setValueAndKey(box, String(key ?? ''), String(value ?? ''));
