@@ -77,6 +77,10 @@ describe('a request', () => {
     [{ parameters: { a: 1, b: 'x y' } }, { url: `${API}?a=1&b=x+y`, body: null }],
     [{ url: `${API}?q=0#top`, parameters: { a: null } }, { url: `${API}?q=0&a=#top` }],
     [{ parameters: { day: { value: 'x' } } }, { url: `${API}?day=%7B%22value%22%3A%22x%22%7D` }],
+    [
+      { parameters: { ids: [1, 2], rows: [{ a: 1 }] } },
+      { url: `${API}?ids=1%2C2&rows=%5B%7B%22a%22%3A1%7D%5D` },
+    ],
     [{ url: 'data.json' }, { url: 'https://cards.example/one/data.json' }],
     [{ url: '/data.json' }, { url: 'https://cards.example/data.json' }],
     [

@@ -65,9 +65,10 @@ function encode(parameters: object): URLSearchParams {
   return new URLSearchParams(pairs.map(([name, value]) => [name, toText(value)]));
 }
 
-/** Nothing is empty, and not the word "undefined"; a record, as a form has for a date, is its JSON. */
+/** Nothing is empty, and not the word "undefined"; a record, as a form has for a date, or a list of some is its JSON. */
 function toText(value: unknown): string {
-  return isPlainObject(value) ? JSON.stringify(value) : String(value ?? '');
+  const hasRecords = [value].flat().some(isPlainObject);
+  return hasRecords ? JSON.stringify(value) : String(value ?? '');
 }
 
 function withQuery(url: string, query: string): string {
