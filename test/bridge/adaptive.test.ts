@@ -360,14 +360,25 @@ it('writes the dates of a text in the language and the zone of the page', async 
 it('writes the numbers of a text in the language of the page, or the one that it names', async () => {
   app.platform.window.kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de-AT');
   const text =
-    "${formatNumber(price, 2)}, ${formatNumber(price, 0)}, ${formatNumber(price, 1, 'en')}";
+    "${formatNumber(price, 2)}, ${formatNumber(price, 0)}, ${formatNumber(price, 1, 'en')}, " +
+    "${formatNumber(price, 1, 'none!')}";
+  const half = '${formatNumber(div(price, 1000), 2)}';
+  const body = [
+    ...saying(text).body,
+    { type: 'Input.Number', id: 'half', label: half, value: half },
+  ];
   const actions = [
-    { type: 'Action.Submit', data: { half: '${formatNumber(div(price, 1000), 2)}' } },
+    { type: 'Action.Submit', data: { half } },
+    { type: 'Action.OpenUrl', url: `https://shop.example/?half=${half}` },
   ];
   const data = { json: { price: 12500.5 } };
-  await app.call('refreshCard', 'a', adaptiveCard({ ...saying(text), actions }, { data }));
-  expect(contentOf('a').body[0].text).toBe('12\u00a0500,50, 12\u00a0501, 12,500.5');
-  expect(contentOf('a').actions[0].data).toEqual({ half: '12.50' });
+  await app.call('refreshCard', 'a', adaptiveCard({ ...saying(text), body, actions }, { data }));
+  expect(contentOf('a').body[0].text).toBe('12\u00a0500,50, 12\u00a0501, 12,500.5, 12,500.5');
+  expect(contentOf('a').body[1]).toMatchObject({ label: '12,50', value: '12.50' });
+  expect(contentOf('a').actions).toMatchObject([
+    { data: { half: '12.50' } },
+    { url: 'https://shop.example/?half=12.50' },
+  ]);
 });
 
 it('draws each kind of input, reads its value, and leaves nothing behind', async () => {

@@ -82,16 +82,15 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
 
   override expandSingleObject(node: Record<string, unknown>): Record<string, unknown> {
     const { data, ...shown } = node;
+    for (const name of node.type === 'Input.Number' ? ['value', 'min', 'max'] : ['url']) {
+      const member = shown[name];
+      if (isExpression(member)) {
+        shown[name] = asSent(member);
+      }
+    }
     const result = super.expandSingleObject(shown);
     if (data !== undefined) {
-      const work = TemplateWork.current!;
-      const isInner = work.isSent;
-      work.isSent = true;
-      try {
-        result.data = this.internalExpand(data);
-      } finally {
-        work.isSent = isInner;
-      }
+      result.data = TemplateWork.current!.send(() => this.internalExpand(data));
     }
     return result;
   }
@@ -107,6 +106,17 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
 
 function isExpression(node: unknown): node is Expression {
   return node instanceof AdaptiveExpressions.Expression;
+}
+
+/** The expression for what no person reads. The package evaluates the pieces of a text by themselves. */
+function asSent(expression: Expression): Expression {
+  const { type, children } = expression;
+  const tryEvaluate: Expression['tryEvaluate'] = (state) =>
+    TemplateWork.current!.send(() => expression.tryEvaluate(state));
+  return Object.create(expression, {
+    tryEvaluate: { value: tryEvaluate },
+    children: { value: type === ExpressionType.Concat ? children.map(asSent) : children },
+  });
 }
 
 function boundTexts(): void {

@@ -16,7 +16,6 @@ export class TemplateWork {
 
   /** Whether the manifest holds the template, and no server has sent it. */
   readonly isTrusted: boolean;
-  /** While that is being filled which an action sends, and which nobody sees. */
   isSent = false;
 
   private readonly end = performance.now() + MAX_TIME;
@@ -42,6 +41,17 @@ export class TemplateWork {
 
   static get current(): TemplateWork | undefined {
     return TemplateWork.running;
+  }
+
+  /** Fills what a server or a field for numbers reads, and no person: `isSent` says so meanwhile. */
+  send<Result>(step: () => Result): Result {
+    const isInner = this.isSent;
+    this.isSent = true;
+    try {
+      return step();
+    } finally {
+      this.isSent = isInner;
+    }
   }
 
   checkTime(): void {

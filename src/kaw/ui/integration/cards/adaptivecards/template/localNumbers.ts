@@ -1,4 +1,5 @@
 import type { ValueWithError } from 'adaptive-expressions';
+import LanguageTag from '../../../../../base/i18n/LanguageTag.ts';
 import NumberFormatter from '../../../formatters/NumberFormatter.ts';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import { TemplateWork } from './TemplateWork.ts';
@@ -7,8 +8,8 @@ const { ExpressionFunctions, ExpressionType, FunctionUtils } = AdaptiveExpressio
 
 /**
  * Lets "formatNumber" write in the page's language, unless the author names another. The package knows few
- * languages and writes all others as English: "1,250", where many readers see a bit more than one. What an
- * action sends stays English, since a server may read "12,50" as twelve.
+ * languages and writes all others as English: "1,250", where many readers see a bit more than one. What a
+ * server or a field for numbers reads stays English, since "12,50" may be twelve to it.
  */
 function localNumbers(): void {
   const evaluator = ExpressionFunctions.standardFunctions.get(ExpressionType.FormatNumber)!;
@@ -25,6 +26,13 @@ function formatNumber([value, digits, locale]: readonly unknown[]): ValueWithErr
     };
   }
   const options = { minFractionDigits: digits, maxFractionDigits: digits };
-  const language = (locale as string) || (TemplateWork.current?.isSent ? 'en' : undefined);
-  return { value: NumberFormatter.float(value, options, language), error: '' };
+  return { value: NumberFormatter.float(value, options, toLanguage(locale)), error: '' };
+}
+
+/** Nothing for that of the page. What names no language is English, as for the package. */
+function toLanguage(locale: unknown): string | undefined {
+  if (locale) {
+    return LanguageTag.parse(locale)?.toString() ?? 'en';
+  }
+  return TemplateWork.current?.isSent ? 'en' : undefined;
 }
