@@ -364,3 +364,20 @@ it.each(MOVES)(
     await expect.poll(() => dataOf(page)).toEqual({ people });
   },
 );
+
+it('a number stays where its element has a text that is none, and goes with an emptied one', async () => {
+  const page = await showPage();
+  const value = `{path: '/count', type: 'kaw.ui.model.type.Integer'}`;
+  await showView(page, `<Input type="Number" value="${value}" />`, { count: 7 });
+  const field = page.getByRole('spinbutton');
+  for (const [text, count] of [
+    ['3-8', 7],
+    ['5', 5],
+    ['', null],
+  ] as const) {
+    await field.fill('');
+    await field.pressSequentially(text);
+    await page.mouse.click(200, 700);
+    await expect.poll(() => dataOf(page)).toEqual({ count });
+  }
+});

@@ -79,6 +79,16 @@ export class Input extends InputBase {
     return this;
   }
 
+  /** An element for numbers gives no text for what is none, which the type would take for an emptied field. */
+  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
+    const isUnreadable =
+      name === 'value' &&
+      value === '' &&
+      !!boundType.of(this) &&
+      !!this._getInner()?.validity.badInput;
+    super.updateModelProperty(name, isUnreadable ? '?' : value, oldValue);
+  }
+
   override setDOMValue(value: string): void {
     super.setDOMValue(value);
     this._icons.updateClear();
