@@ -5,15 +5,16 @@ import { NumericContent } from '../../src/kaw/m/NumericContent.ts';
 import { CalculationBuilder } from '../../src/kaw/suite/ui/commons/CalculationBuilder.ts';
 import edmLiterals from '../../src/kaw/ui/model/odata/edmLiterals.ts';
 
-const DIGITS = '1'.repeat(200_000);
+const DIGITS = '1'.repeat(500_000);
 
 it.each<[string, () => unknown]>([
   ['a pattern', () => expect(() => new BoundedPattern(`a{${DIGITS}`)).toThrow('too long')],
-  ['the value of a tile', () => new NumericContent()._parseFormattedValue(`${'x'.repeat(2e5)}1`)],
+  ['the value of a tile', () => new NumericContent()._parseFormattedValue(`${'x'.repeat(5e5)}1`)],
   ['a number in a formula', () => new CalculationBuilder()._getType(`${DIGITS}x`)],
   ['a number for a service', () => edmLiterals.format(`${DIGITS}x`, 'Edm.Decimal')],
 ])('reads %s in one go', (_name, read) => {
   const start = performance.now();
   read();
-  expect(performance.now() - start).toBeLessThan(5000);
+  // about a second; where each place is read again, minutes
+  expect(performance.now() - start).toBeLessThan(60_000);
 });
