@@ -84,11 +84,14 @@ describe('a validation', () => {
   it.each([
     ['Apple', true, 'a'],
     ['Pear', false, ''],
+    ['Fig', true, 'f'],
   ])(
-    'allows the option that the data names by its text, if that is one: %s',
+    'allows the option that the data names by its text, if that is one, even listed twice: %s',
     async (value, isMet, key) => {
       const validations: ValidationEntry[] = [{ restrictToPredefinedOptions: true }];
-      const options = [...data.json.options, { id: 'p', name: 'Pear' }, { id: 'q', name: 'Pear' }];
+      const fig = { id: 'f', name: 'Fig' };
+      const pears = ['p', 'q'].map((id) => ({ id, name: 'Pear' }));
+      const options = [...data.json.options, ...pears, fig, fig];
       const card = await showItems([{ ...choice, id: 'f', value, validations }], {
         data: { json: { options } },
       });

@@ -45,9 +45,10 @@ const choice: FieldKind<ComboBox, Choice> = {
     box.synchronizeSelection();
     const [key, value] = [box.getSelectedKey(), box.getValue()];
     // a text from the data selects nothing, also where it is that of an entry; that of two may mean either
-    const [entry, other] =
+    const namesakes =
       key || !value ? [] : box.getItems().filter((item) => item.getText() === value);
-    return { key: (!other && entry?.getKey()) || key, value };
+    const [only, ...others] = new Set(namesakes.map((item) => item.getKey()));
+    return { key: (!others.length && only) || key, value };
   },
   write(box, { key, value }) {
     ComboBoxHelper.setValueAndKey(box, String(key ?? ''), String(value ?? ''));
