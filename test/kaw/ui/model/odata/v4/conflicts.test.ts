@@ -202,6 +202,19 @@ it.each([
   },
 );
 
+it('is saved after a change of a part also where the refusal comes before the answer to that', async () => {
+  const { list, order, fields, errors } = await showParts('$auto');
+  const [note, part] = fields();
+  const network = new HeldNetwork((count) => count - 1);
+  part.setValue('part');
+  await network.letThrough(1);
+  note.setValue('mine');
+  await network.finish();
+  expect([order.Note, order.Items[0].Text]).toEqual(['mine', 'part']);
+  expect(errors).not.toHaveBeenCalled();
+  list.destroy();
+});
+
 it('an amount that is sent again after a change of a part goes with the currency that is typed meanwhile', async () => {
   const { list, order, fields, errors } = await showParts('$auto');
   const [, part, amount] = fields();

@@ -53,9 +53,13 @@ export class Conflict {
     if (error.status !== 412 || error.changeSet) {
       return false;
     }
+    const { oRequestor: requestor } = this.patch.cache;
+    const path = this.patch.resourcePath();
+    // the refusal can be here before the answer to the change of a part
     error.isOwnConflict ??=
       !this.overtakenState() &&
-      this.patch.cache.oRequestor.ownChanges.hasNewsBeside(this.patch.resourcePath());
+      (requestor.ownChanges.hasNewsBeside(path) ||
+        requestor.isSavingPartsOf(path, this.patch.groupLock.getGroupId()));
     return error.isOwnConflict;
   }
 
