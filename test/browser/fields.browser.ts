@@ -365,19 +365,18 @@ it.each(MOVES)(
   },
 );
 
-it('a number stays where its element has a text that is none, and goes with an emptied one', async () => {
+it.each([
+  ['Integer', 7, [7, 5, null]],
+  ['String', '7', ['', '5', '']],
+])('what is no number, a number and nothing go through the type %s', async (type, count, saved) => {
   const page = await showPage();
-  const value = `{path: '/count', type: 'kaw.ui.model.type.Integer'}`;
-  await showView(page, `<Input type="Number" value="${value}" />`, { count: 7 });
+  const value = `{path: '/count', type: 'kaw.ui.model.type.${type}'}`;
+  await showView(page, `<Input type="Number" value="${value}" />`, { count });
   const field = page.getByRole('spinbutton');
-  for (const [text, count] of [
-    ['3-8', 7],
-    ['5', 5],
-    ['', null],
-  ] as const) {
+  for (const [index, text] of ['3-8', '5', ''].entries()) {
     await field.fill('');
     await field.pressSequentially(text);
     await page.mouse.click(200, 700);
-    await expect.poll(() => dataOf(page)).toEqual({ count });
+    await expect.poll(() => dataOf(page)).toEqual({ count: saved[index] });
   }
 });

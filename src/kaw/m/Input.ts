@@ -79,13 +79,16 @@ export class Input extends InputBase {
     return this;
   }
 
-  /** An element for numbers gives no text for what is none, which the type would take for an emptied field. */
+  /**
+   * An element for numbers gives no text for what is none, which the type would take for an emptied field. So it
+   * gets a text that it refuses; a type for texts would save that.
+   */
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
     const isUnreadable =
       name === 'value' &&
       value === '' &&
-      !!boundType.of(this) &&
-      !!this._getInner()?.validity.badInput;
+      !!this._getInner()?.validity.badInput &&
+      !boundType.accepts(this, '?');
     super.updateModelProperty(name, isUnreadable ? '?' : value, oldValue);
   }
 
