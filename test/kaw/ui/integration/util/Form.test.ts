@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
 import { Input } from '../../../../../src/kaw/m/Input.ts';
@@ -249,6 +249,26 @@ it('sends what has been typed with all fields of that value, however soon the bu
   press(controlsOf(card, Button).find((button) => button.getText() === 'Send'));
   await platform.flush();
   expect(sentBody()).toBe('first=Bold&second=Bold');
+});
+
+it('says no more that a form was held back when the user tries again what is on its way', async () => {
+  platform.network.answer(`${API}/1`, { json: { note: 'old' } });
+  platform.network.answer(`${API}/2`, { json: { note: 'old' } });
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+    data: { request: { url: `${API}/{{filters.day}}` } },
+    configuration: { filters: { day: { value: '1' } }, actionHandlers: { submit: { url: API } } },
+  });
+  const submit = () => card.triggerAction({ type: 'Submit' });
+  platform.network.answer(`POST ${API}`, async () => {
+    card.setFilterValue('day', '2');
+    submit();
+    await vi.waitFor(() => expect(card.getMessage()?.type).toBe('Error'));
+    submit();
+    return { json: {} };
+  });
+  submit();
+  await platform.flush();
+  expect(card.getMessage()).toBeUndefined();
 });
 
 it('lets a field with an expression begin with a value that it leaves as it is', async () => {

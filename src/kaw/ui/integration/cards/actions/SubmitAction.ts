@@ -51,7 +51,12 @@ export class SubmitAction extends BaseAction {
     }
     const entries = card && readEntries(card, handler, source);
     const former = card && submissions.get(card);
-    if (!entries || deepEqual(entries.request, former?.request, 100)) {
+    if (!entries) {
+      return;
+    }
+    if (deepEqual(entries.request, former?.request, 100)) {
+      // it is on its way, so this one is not held back
+      forgetFailure(card);
       return;
     }
 
