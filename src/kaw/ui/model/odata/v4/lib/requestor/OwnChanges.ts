@@ -14,9 +14,10 @@ interface Change {
 export class OwnChanges {
   /** By the URL of the entity. */
   private readonly changes = new Map<string, Change>();
-  /** The paths of what was changed, in that order. Some services give a record and all its parts one state. */
-  private readonly savedPaths: string[] = [];
-  /** How many there were when a path was last asked about. */
+  private count = 0;
+  /** By path, which change was the last one there. Some services give a record and all its parts one state. */
+  private readonly saved = new Map<string, number>();
+  /** How many changes there were when a path was last asked about. */
   private readonly known = new Map<string, number>();
 
   note(editUrl: string, formerETag: unknown, newETag: unknown): void {
@@ -33,7 +34,7 @@ export class OwnChanges {
   beforeSending({ method, url, headers, $promise, $resourcePath }: QueuedRequest): void {
     if (method !== 'GET') {
       $promise?.then(
-        () => this.savedPaths.push($resourcePath),
+        () => this.saved.set($resourcePath, ++this.count),
         () => {},
       );
     }
@@ -49,9 +50,11 @@ export class OwnChanges {
   /** Whether something else of the same record was changed, since this was last asked about the path. */
   hasNewsBeside(path: string): boolean {
     const [record] = path.split('/', 1);
-    const news = this.savedPaths.slice(this.known.get(path));
-    this.known.set(path, this.savedPaths.length);
-    return news.some((other) => other !== path && `${other}/`.startsWith(`${record}/`));
+    const known = this.known.get(path) ?? 0;
+    this.known.set(path, this.count);
+    return [...this.saved].some(
+      ([other, change]) => change > known && other !== path && `${other}/`.startsWith(`${record}/`),
+    );
   }
 }
 export default OwnChanges;
