@@ -10,11 +10,9 @@ import { DayDate } from '../ui/unified/DayDate.ts';
 import type { SpecialDateItem } from '../ui/unified/SpecialDateItem.ts';
 import DatePickerRenderer from './DatePickerRenderer.ts';
 import { DateTimeField } from './DateTimeField.ts';
-import boundType from './datePicker/boundType.ts';
 import type { CalendarPopup } from './datePicker/CalendarPopup.ts';
 import { DateBounds } from './datePicker/DateBounds.ts';
 import fieldDates, { type OptionalDate } from './datePicker/fieldDates.ts';
-import lacksYearDigit from './datePicker/lacksYearDigit.ts';
 
 export type DateUnit = 'day' | 'month' | 'year';
 
@@ -148,30 +146,11 @@ export class DatePicker extends DateTimeField {
 
   /** "today" is read as this very moment, and stands for its day. */
   override _readTyped(text: string): Date | null {
-    const date = this._lacksYearDigit(text) ? null : this._parseValue(text, true);
+    const date = this._parseValue(text, true);
     const hasTime = this._getFormatter(true).aFormatArray.some(({ type }) => /^hour/.test(type));
     return date && !hasTime
       ? DayDate.fromLocalJSDate(date, this._getCalendarType()).toLocalJSDate()
       : date;
-  }
-
-  _lacksYearDigit(text: string): boolean {
-    const date = this._parseValue(text, true);
-    return !!date && lacksYearDigit(text, date, this._getFormatter(true));
-  }
-
-  /** A date type would read the year that the field has refused, so it gets a text that it refuses too. */
-  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    const isRefused =
-      name === 'value' &&
-      !this._showsDate() &&
-      this._isBoundToDate() &&
-      this._lacksYearDigit(String(value));
-    super.updateModelProperty(name, isRefused ? `${value}?` : value, oldValue);
-  }
-
-  _isBoundToDate(): boolean {
-    return !!boundType.getFormat(this);
   }
 
   /** Shows a text in the form of the display format; one that is no date, not at all. */

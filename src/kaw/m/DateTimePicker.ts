@@ -97,10 +97,6 @@ export class DateTimePicker extends DatePicker {
     return type?.isA(ZONED_TYPE) ? type : undefined;
   }
 
-  override _isBoundToDate(): boolean {
-    return super._isBoundToDate() || !!this._getZonedType();
-  }
-
   _getTimezoneNamePopup(): ResponsivePopover {
     if (!this._oTimezonePopup) {
       this._oTimezonePopup = kaw.ui.requireSync('kaw/m/datePicker/createTimezonePopup')();

@@ -7,7 +7,6 @@ import { Locale } from '../ui/core/Locale.ts';
 import { LocaleData } from '../ui/core/LocaleData.ts';
 import { DayDate } from '../ui/unified/DayDate.ts';
 import fieldDates from './datePicker/fieldDates.ts';
-import lacksYearDigit from './datePicker/lacksYearDigit.ts';
 import dynamicDateKeys, {
   type DynamicDateValue,
   type ValueKind,
@@ -162,7 +161,7 @@ export class DynamicDateFormat {
     const format = this.getFormat(kind);
     const date = format.parse(text);
     const day = date && DayDate.fromLocalJSDate(date);
-    if (!date || !day?.isSupported() || lacksYearDigit(text, date, format)) {
+    if (!date || !day?.isSupported()) {
       return undefined;
     }
     return kind === 'year' ? day.getYear() : date;
@@ -174,6 +173,7 @@ export class DynamicDateFormat {
     let format = this.formats.get(name);
     if (!format) {
       const options = {
+        strictParsing: true,
         ...this.oOriginalFormatOptions[kind],
         interval,
         singleIntervalValue: interval,

@@ -21,17 +21,21 @@ const DateNumbers = {
     state: ParseState,
     maxDigits: number,
     toValue: (value: number, digits: number) => ParsedPart,
-    isInRange: (value: number) => boolean = () => true,
+    isInRange: (value: number, digits: number) => boolean = () => true,
   ): ParsedPart {
     const digits = DateParsing.findNumbers(text, maxDigits);
     if (digits === '' || (state.exactLength && digits.length < maxDigits)) {
       return { valid: DateParsing.checkValid(part.type, true, format) };
     }
+    // "123:00" is no three past twelve
+    if (!state.exactLength && /\d/.test(text.charAt(digits.length))) {
+      return { valid: false };
+    }
     const value = Number(digits);
     return {
       ...toValue(value, digits.length),
       length: digits.length,
-      valid: !state.strict || isInRange(value),
+      valid: !state.strict || isInRange(value, digits.length),
     };
   },
 };

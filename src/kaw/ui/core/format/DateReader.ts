@@ -32,6 +32,7 @@ const DateReader = {
       index: 0,
       exactLength: false,
     };
+    let isInterrupted = false;
 
     for (const [index, part] of parts.entries()) {
       state.index = index;
@@ -51,9 +52,14 @@ const DateReader = {
       if (found?.tzDiff !== undefined || found?.timezone) {
         result.lastTimezonePatternSymbol = letter;
       }
+      // a time can end before its seconds, but none of its numbers takes the place of another: "12::30" is no time
+      if (isNumeric(part) && isInterrupted && found?.length) {
+        result.valid = false;
+      }
       if (!result.valid) {
         break;
       }
+      isInterrupted ||= (part.type === 'text' || isNumeric(part)) && found?.length === undefined;
       result.index += found?.length ?? 0;
     }
     return result;

@@ -9,8 +9,8 @@ const DASHES = '-~\u2010\u2011\u2012\u2013\u2014\ufe58\ufe63\uff0d\uff5e';
 const DATE_SEPARATORS = './-';
 const COMMAS = ',\u060c';
 const DATE_FIELDS = new Set<string>(['day', 'month', 'year']);
-/** People type a colon in the times of any language, and many "14.30" or "14h30". */
-const TIME_SEPARATOR = /^ ?(?::|[.h](?=\d\d)) ?/i;
+/** People type a colon in the times of any language, and many "14.30", "14h30" or "14 30". */
+const TIME_SEPARATOR = /^ ?(?::|[.h ](?=\d\d)) ?/i;
 /** They leave out what the locale has between a date and its time, such as the "г." of Bulgarian years. */
 const GAP = /^[ ,\u060c]+(?=\d)/;
 
@@ -74,7 +74,7 @@ function canReplace(
 ): boolean {
   return (
     typed !== undefined &&
-    './'.includes(separator) &&
+    (first?.type === 'day' ? DATE_SEPARATORS : './').includes(separator) &&
     DATE_SEPARATORS.includes(typed) &&
     !(typed === '.' && first?.type === 'month')
   );

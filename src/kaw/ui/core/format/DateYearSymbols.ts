@@ -87,7 +87,28 @@ function readYear(
   // "6-5-24" is no text for "yyyy-MM-dd", which is tried where the locale's own order doesn't fit
   const isWhole = format._isFallback && part.digits === 4 && state.index === 0;
   const exactLength = state.exactLength || isWhole;
-  return DateNumbers.read(text, part, format, { ...state, exactLength }, maxDigits, toValue);
+  return DateNumbers.read(
+    text,
+    part,
+    format,
+    { ...state, exactLength },
+    maxDigits,
+    toValue,
+    (_, digits) => isWholeYear(digits, state.index === 0, format),
+  );
+}
+
+/** "3.12.2" and "3.12.202" lack digits: who means the year 202 types "0202", unless the era stands beside it. */
+function isWholeYear(
+  digits: number,
+  isFirst: boolean,
+  { oFormatOptions, aFormatArray }: DateFormat,
+): boolean {
+  return (
+    (digits !== 3 && (digits > 1 || isFirst)) ||
+    oFormatOptions.calendarType === 'Japanese' ||
+    aFormatArray.some(({ type }) => type === 'era')
+  );
 }
 
 /** A year of at most two digits is one from 70 years ago to 29 years ahead. */
