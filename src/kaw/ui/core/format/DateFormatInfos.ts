@@ -85,6 +85,8 @@ const infos = {
       { style: 'short' },
       { style: 'medium' },
       { pattern: 'HH:mm:ss' },
+      // many who write 14:30 say "2:30 pm" too
+      { format: 'hms' },
       { pattern: 'HHmmss', strictParsing: true },
       { pattern: 'HHmm', strictParsing: true },
     ],
@@ -105,6 +107,7 @@ const infos = {
       { style: 'medium' },
       { format: 'yMdjms' },
       { format: 'yMdHms' },
+      { format: 'yMdhms' },
       // Vietnamese has the time first, where a text can't just end before the seconds
       { format: 'yMdHm' },
       { pattern: "yyyy-MM-dd'T'HH:mm:ss" },
