@@ -171,7 +171,15 @@ describe('parse', () => {
     ['integer', {}, 'en', '1000 2000', Number.NaN],
     ['float', {}, 'de', '12.50 13.50', Number.NaN],
     ['float', {}, 'fr', '12,5 13', Number.NaN],
+    ['float', {}, 'fr', '12 13 k', Number.NaN],
     ['float', {}, 'en', '1 234 567.5', 1234567.5],
+    // nor are decimals behind the wrong sign, or a date
+    ['float', {}, 'de', '1.000.50', Number.NaN],
+    ['integer', {}, 'de', '24.12.2026', Number.NaN],
+    // metres or millions
+    ['float', {}, 'en-GB', '5m', Number.NaN],
+    ['float', { style: 'short' }, 'en-GB', '5m', 5e6],
+    ['currency', {}, 'en-GB', '£5m', [5e6, 'GBP']],
     ['float', {}, 'fr', '0.125', 0.125],
     ['float', {}, 'fr', '10.000', Number.NaN],
     ['float', {}, 'fr-CH', '1.250', 1.25],

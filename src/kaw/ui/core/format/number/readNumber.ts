@@ -8,6 +8,14 @@ import type { NumberFormatOptions } from './options.ts';
 const ARABIC_DECIMAL = '\u066b';
 const ARABIC_GROUP = '\u066c';
 
+const EVERYDAY_UNITS = [
+  'length-millimeter',
+  'length-centimeter',
+  'length-meter',
+  'length-kilometer',
+  'mass-tonne',
+];
+
 const POINTED_GROUPS = /^[-+]?[1-9]\d{0,2}(?:\.\d{3})+$/;
 
 /**
@@ -26,12 +34,35 @@ const readNumber = {
     }
 
     const text = input.replaceAll(' ', '');
-    const compact = compactForms.findCompactFactor(text, format.oLocaleData, true);
-    const number = compact && readPlain(compact.number, format);
+    const compact = STRAY_SPACE.test(input)
+      ? undefined
+      : compactForms.findCompactFactor(text, format.oLocaleData, true);
+    if (!compact || isMeasure(text.replace(compact.number, ''), format)) {
+      return undefined;
+    }
+    const number = readPlain(compact.number, format);
 
-    return number && decimalText.shift(number, Math.round(Math.log10(compact!.factor)), true)!;
+    return number && decimalText.shift(number, Math.round(Math.log10(compact.factor)), true)!;
   },
 };
+
+/**
+ * Whether a scale word may be a unit. "5m" are five millions for some British people, and five metres for others,
+ * as are a Dane's "5 t" thousands or tonnes: neither must get the other. The word of an amount is no unit, nor
+ * is that of a format which writes it itself.
+ */
+function isMeasure(word: string, { oFormatOptions, oLocaleData }: NumberFormat): boolean {
+  if (oFormatOptions.type === 'currency' || compactForms.isCompact(oFormatOptions)) {
+    return false;
+  }
+  const patterns = oLocaleData.getUnitFormats();
+  const withoutPoint = (text: string) => text.replace(/\.$/, '');
+
+  return EVERYDAY_UNITS.some((code) => {
+    const pattern = FormatUtils.normalize(patterns[code]!['unitPattern-count-other']!, true);
+    return withoutPoint(pattern) === `{0}${withoutPoint(word)}`;
+  });
+}
 
 function readPlain(input: string, format: NumberFormat): string | undefined {
   const options = format.oFormatOptions;
@@ -62,12 +93,26 @@ function readPlain(input: string, format: NumberFormat): string | undefined {
   if (hasStraySpace || /\d \d/.test(text.slice(end))) {
     return undefined;
   }
+  if (decimals < 0 && !endsInGroup(text, symbols)) {
+    return undefined;
+  }
   const integer = text.slice(0, end).replaceAll(groupingSeparator || ' ', '');
   const number = (integer + text.slice(end).replace(decimalSeparator, '.')).replaceAll(' ', '');
   const isNumber = decimalText.isDecimalText(number) && (canHaveExponent || !/e/i.test(number));
   const result = isNumber ? decimalText.shift(number, 0, true)! : undefined;
 
   return result === '-0' ? '0' : result;
+}
+
+/**
+ * Whether the last group of a whole number has its length. Else it is the end of something else: of an amount
+ * whose decimals follow the wrong sign, as in a German "1.000.50", or of "24.12.2026".
+ */
+function endsInGroup(text: string, options: NumberFormatOptions): boolean {
+  const { groupingSeparator, groupingSize, groupingBaseSize } = options;
+  const [, ...groups] = groupingSeparator ? text.split(/ ?e/i)[0]!.split(groupingSeparator) : [];
+
+  return groups.length === 0 || groups.at(-1)!.length === (groupingBaseSize || groupingSize || 3);
 }
 
 /**
