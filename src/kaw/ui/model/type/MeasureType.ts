@@ -52,7 +52,9 @@ export abstract class MeasureType extends CompositeType {
       return [null, undefined];
     }
     const isText = this.getPrimitiveType(internalType) === 'string';
-    const parsed: Measured | null = isText ? this.oOutputFormat.parse(value) : null;
+    const parsed: Measured | null = isText
+      ? this.oOutputFormat.parse(value, current?.[1] || undefined)
+      : null;
     if (!parsed) {
       throw new ParseValueException(this._getMessage('EnterNumber'));
     }

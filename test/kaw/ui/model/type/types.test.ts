@@ -105,6 +105,20 @@ describe('types', () => {
     expect(type.parseValue(input, internalType)).toEqual(expected);
   });
 
+  it.each<[string, string, unknown]>([
+    ['length-meter', '6 kg', [6, 'mass-kilogram']],
+    // points of a text, or pints
+    ['length-point', '6 pt', [6, 'length-point']],
+    ['length-meter', '6 pt', undefined],
+    // pieces, which only the application knows, and no stones
+    ['ST', '6 ST', [6, undefined]],
+    ['ST', '6', [6, undefined]],
+    ['ST', '6 kg', undefined],
+  ])('a record in %s takes %s for %j', (unit, text, expected) => {
+    const parse = () => new UnitType().parseValue(text, 'string', [5, unit]);
+    expected ? expect(parse()).toEqual(expected) : expect(parse).toThrow('EnterNumber');
+  });
+
   it.each<[any, any, string]>([
     [new StringType(), 'a', 'int'],
     [new IntegerType(), 'a', 'string'],
@@ -124,6 +138,7 @@ describe('types', () => {
     [new DateType(isoDate), 'x', 'EnterLike'],
     [new DateType({ style: 'short' }), '25/12/2026', 'EnterLike'],
     [new DateTimeType({ style: 'short' }), '2/31/26, 9:30 AM', 'EnterLike'],
+    [new DateTimeType({ style: 'short' }), '2/28/26, 9:300', 'EnterLike'],
     [new TimeType(), '930', 'EnterLike'],
     [new CurrencyType(), 'x', 'EnterNumber'],
   ])('say what is wrong with an input (%#)', (type, input, message) => {

@@ -9,15 +9,19 @@ import unitTexts, { type UnitMatch } from './unitTexts.ts';
 /** The end of the number, with a unit right behind it. */
 const GLUED_UNIT = /(\d)(?=[^\d\s.,'])/;
 
+/** Behind a number that may have a unit, it is none of the scale words: in Spanish, "5 k" are five kilos. */
+const LONE_LETTER = /(?:^|\P{L})[\p{Lu}\p{Ll}]$/u;
+
 type ParsedNumber = number | string;
 
 /** A number with its currency or unit code, which is undefined where the text doesn't tell it. */
 export type ParsedMeasure = [value: ParsedNumber | null, code: string | undefined];
 
-/** Reads a text in the way of a number format. */
+/** Reads a text in the way of a number format. The unit in use tells what a text leaves open. */
 function parseText(
   format: NumberFormat,
   text: string,
+  usedUnit?: string,
 ): ParsedNumber | ParsedMeasure | null | undefined {
   const { type, parseAsString, emptyString } = format.oFormatOptions;
   const input = FormatUtils.normalize(text).trim();
@@ -28,7 +32,7 @@ function parseText(
     return hasMeasure ? [value, undefined] : value;
   }
   if (hasMeasure) {
-    return type === 'currency' ? parseAmount(format, input) : parseMeasure(format, input);
+    return type === 'currency' ? parseAmount(format, input) : parseMeasure(format, input, usedUnit);
   }
   return parseNumber(format, input) ?? (parseAsString ? undefined : Number.NaN);
 }
@@ -85,25 +89,57 @@ function isScaleWord(code: string, { oLocaleData, mKnownCurrencySymbols }: Numbe
   );
 }
 
-/** The unit may have been typed without the space before it. */
-function parseMeasure(format: NumberFormat, input: string): ParsedMeasure | null {
-  return readMeasure(format, input) ?? readMeasure(format, input.replace(GLUED_UNIT, '$1 '));
+/**
+ * Where a text can mean several units, it is the one in use. That may be known to the application alone: then
+ * "5 ST" are still five pieces, and no stones.
+ */
+function parseMeasure(
+  format: NumberFormat,
+  input: string,
+  usedUnit: string | undefined,
+): ParsedMeasure | null {
+  const { oFormatOptions: options, oLocaleData } = format;
+  const patterns = oLocaleData.getUnitFormats();
+  const isOwnUnit = usedUnit !== undefined && !(usedUnit in patterns);
+
+  if (options.showMeasure && !isOwnUnit) {
+    const matches = findMeasures(format, input);
+    for (const { numberValue = '', cldrCode: units } of matches) {
+      const number = parseNumber(format, numberValue.trim());
+      if (number !== undefined) {
+        const unit = units.length === 1 ? units[0] : units.find((each) => each === usedUnit);
+        return unit || !usedUnit ? [number, unit] : null;
+      }
+    }
+    if (matches.length > 0) {
+      return null;
+    }
+  }
+  const text = isOwnUnit ? withoutEnd(input, usedUnit) : input;
+  const isUnclear = LONE_LETTER.test(text) && !compactForms.isCompact(options);
+  const number = isUnclear ? undefined : parseNumber(format, text);
+
+  return number === undefined ? null : [number, undefined];
 }
 
-function readMeasure(format: NumberFormat, input: string): ParsedMeasure | null {
-  const { oFormatOptions, oLocaleData } = format;
-  const { numberValue, cldrCode }: UnitMatch = oFormatOptions.showMeasure
-    ? unitTexts.findUnitAndNumber(
+/** The unit may have been typed without the space before it. */
+function findMeasures({ oLocaleData }: NumberFormat, input: string): UnitMatch[] {
+  return [input, input.replace(GLUED_UNIT, '$1 ')]
+    .map((text) =>
+      unitTexts.findUnitAndNumber(
         oLocaleData.getUnitFormats(),
-        input,
+        text,
         true,
         oLocaleData.sCLDRLocaleId,
-      )
-    : { cldrCode: [] };
-  const text = cldrCode.length > 0 ? numberValue : input;
-  const number = text === undefined ? undefined : parseNumber(format, text.trim());
+      ),
+    )
+    .filter(({ cldrCode }) => cldrCode.length > 0);
+}
 
-  return number === undefined ? null : [number, cldrCode.length === 1 ? cldrCode[0] : undefined];
+function withoutEnd(text: string, end: string): string {
+  const isAtEnd = text.toUpperCase().endsWith(end.toUpperCase());
+
+  return isAtEnd ? text.slice(0, -end.length).trim() : text;
 }
 
 function parseNumber(format: NumberFormat, input: string): ParsedNumber | undefined {

@@ -71,6 +71,8 @@ interface UnitText {
   after?: string;
   lowerBefore: string;
   lowerAfter: string;
+  /** Without the full stop that people leave out. */
+  isShortened: boolean;
 }
 
 interface Match {
@@ -92,14 +94,19 @@ function prepare(patterns: UnitPatterns, language: string): UnitText[] {
     texts = Object.entries(patterns).flatMap(([code, unit]) =>
       Object.entries(unit)
         .filter(([key]) => key.startsWith('unitPattern'))
-        .map(([key, pattern]): UnitText => {
+        .flatMap(([key, pattern]) =>
+          pattern.endsWith('.')
+            ? [[key, pattern] as const, [key, pattern.slice(0, -1), true] as const]
+            : [[key, pattern] as const],
+        )
+        .map(([key, pattern, isShortened = false]): UnitText => {
           const [before, after] = FormatUtils.normalize(pattern).split('{0}') as [string, string?];
           const lowerBefore = FormatUtils.toLowerCase(before, language);
           const lowerAfter = FormatUtils.toLowerCase(after ?? '', language);
           const implied = PluralRules.impliedNumbers[key.split('-').at(-1)!];
           const formNumber = implied === undefined ? undefined : String(implied);
 
-          return { code, formNumber, before, after, lowerBefore, lowerAfter };
+          return { code, formNumber, before, after, lowerBefore, lowerAfter, isShortened };
         }),
     );
     known.set(language, texts);
@@ -114,7 +121,7 @@ function matchNumber(unitText: UnitText, text: string, lowerCased: string): Matc
     return undefined;
   }
   const number = text.slice(before.length, text.length - after.length);
-  const isExact = text.startsWith(before) && text.endsWith(after);
+  const isExact = !unitText.isShortened && text.startsWith(before) && text.endsWith(after);
   const isOtherUnit = LETTER_ALONE.test((before + after).trim());
   const matches =
     isExact ||
