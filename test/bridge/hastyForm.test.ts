@@ -11,6 +11,7 @@ import { seeds } from '../support/seeds.ts';
 const dist = useBuild();
 const HOST = 'https://notes.example/';
 const RECORDS = ['1', '2', '3'];
+const STEPS = 60;
 
 const EXTENSION = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) =>
   Extension.extend('test.hasty.Own', {
@@ -37,11 +38,29 @@ const SPELLINGS = [
 /** The record is that of the content, of the whole card, or of the header. */
 const PLACES = ['content', 'card', 'header'] as const;
 
-function createManifest(toValue: (filter: string) => string, place: (typeof PLACES)[number]) {
+/** Each text that a record can have is an option, and its own key. */
+const items = RECORDS.flatMap((of) => [
+  `old ${of}`,
+  ...Array.from({ length: STEPS }, (_step, index) => `new ${of} ${index + 1}`),
+]).map((text) => ({ key: text, title: text }));
+
+/** A field of the form, and the part of its value that is saved. */
+const FIELDS = [
+  { toField: (value: string) => ({ type: 'Input', value }), saved: '' },
+  { toField: (value: string) => ({ type: 'ComboBox', value, items }), saved: '/key' },
+  { toField: (selectedKey: string) => ({ type: 'ComboBox', selectedKey, items }), saved: '/key' },
+];
+
+function createManifest(
+  toValue: (filter: string) => string,
+  place: (typeof PLACES)[number],
+  { toField, saved }: (typeof FIELDS)[number],
+) {
   const url = `notes/${toValue('of')}`;
   const data = { request: { url, parameters: { lang: toValue('lang') } } };
   const [name, prefix] = place === 'header' ? ['record', 'record>/'] : [undefined, ''];
-  const note = { id: 'note', type: 'Input', value: `{${prefix}note}` };
+  const note = { id: 'note', ...toField(`{${prefix}note}`) };
+  const parameters = { note: `{form>/note${saved}}` };
   const groups = [{ items: [note, { value: `{${prefix}of}` }] }];
   return {
     'kaw.app': { id: 'test.hasty' },
@@ -50,7 +69,7 @@ function createManifest(toValue: (filter: string) => string, place: (typeof PLAC
       extension: './Own',
       configuration: {
         filters: { of: toFilter(RECORDS), lang: toFilter(LANGUAGES) },
-        actionHandlers: { submit: { url } },
+        actionHandlers: { submit: { url, parameters } },
       },
       ...(place === 'card' && { data }),
       header: { title: `{${prefix}of}`, data: { name, ...data } },
@@ -70,7 +89,11 @@ it.each(seeds)(
   async (seed) => {
     const { app } = await startApp(dist, PLATFORMS[0]);
     const random = randomNumbers(seed);
-    const manifest = createManifest(SPELLINGS[seed % 2], PLACES[seed % 3]);
+    const manifest = createManifest(
+      SPELLINGS[seed % 2],
+      PLACES[seed % 3],
+      FIELDS[Math.floor(seed / 6) % 3],
+    );
     const pick = <Value>(values: Value[]) => values[random(values.length)];
     const send = (operation: string, ...args: unknown[]) =>
       app.platform.call(operation, 'a', ...args);
@@ -78,11 +101,13 @@ it.each(seeds)(
       send('performAction', `/kaw.card/footer/actionsStrip/${index}`);
     const shown = () => app.manifestOf('a')?.['kaw.card'];
     const readForm = ({ content }: ReceivedManifest): string[] =>
-      content.groups?.[0].items.map((item: ReceivedManifest) => item.value) ?? [];
+      content.groups?.[0].items.map(
+        ({ selectedKey, value }: ReceivedManifest) => selectedKey ?? value,
+      ) ?? [];
 
     const notes = new Map(RECORDS.map((of) => [of, `old ${of}`]));
     let troubles = 5;
-    let steps = 60;
+    let steps = STEPS;
     let typed = 0;
     const refreshes: number[] = [];
     const actions = [
@@ -90,7 +115,8 @@ it.each(seeds)(
       () => send('setFilterValue', 'lang', pick(LANGUAGES)),
       () => {
         const of = readForm(shown())[1];
-        return of && send('updateForm', 'note', { value: `new ${of} ${++typed}` });
+        const text = `new ${of} ${++typed}`;
+        return of && send('updateForm', 'note', { key: text, value: text });
       },
       () => press(0),
       () => press(1),

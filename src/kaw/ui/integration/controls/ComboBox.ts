@@ -22,6 +22,15 @@ export class ComboBox extends MobileComboBox {
     super(...args);
   }
 
+  /** A text from the data is that of another choice: the key of the former one must not go with it. */
+  override setValue(value: string | null | undefined): this {
+    const isOther = this.getSelectedItem()?.getText() !== String(value ?? '');
+    if (isOther && this.isPropertyBeingUpdated('value') && !this._yieldsToUser()) {
+      this.setSelection(null);
+    }
+    return super.setValue(value);
+  }
+
   /** The data may hold the very entry that the typing had led to, and so have told of no change. */
   override _dropTyping(): void {
     const binding = this.getBinding<PropertyBinding>('selectedKey');
