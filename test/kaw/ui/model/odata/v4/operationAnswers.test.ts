@@ -338,6 +338,16 @@ it('a record can be edited again though the service has refused what was typed w
   note.destroy();
 });
 
+it('a record can be typed into after an action was pressed twice at once', async () => {
+  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
+  operations.Approve = () => ({ json: { ID: '1' } });
+  const [order] = await finish(model.bindList('/Orders').requestContexts());
+  const approve = () => model.bindContext('example.Approve(...)', order).invoke();
+  await finish(Promise.all([approve(), approve()]));
+  await finish(order!.setProperty('Note', 'typed'));
+  expect(store.orders[0]!.Note).toBe('typed');
+});
+
 /** A draft, and the field of its part. */
 async function openDraft(updateGroupId = '$auto') {
   vi.spyOn(Log, 'error').mockImplementation(() => {});

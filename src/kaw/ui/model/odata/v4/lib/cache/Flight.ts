@@ -25,16 +25,24 @@ export class Flight {
 
   /** Answers what lets the waiting changes go on. */
   land(): () => void {
+    this.leave();
+    return () => {
+      // a later one can have landed meanwhile, and left its place to this one
+      this.leave();
+      this.resolve();
+    };
+  }
+
+  private leave(): void {
     const { mEditUrl2PatchPromise: inFlight } = this.cache;
     if (inFlight[this.editUrl] !== this.promise) {
-      return this.resolve;
+      return;
     }
     if (this.earlier?.isPending()) {
       inFlight[this.editUrl] = this.earlier;
     } else {
       delete inFlight[this.editUrl];
     }
-    return this.resolve;
   }
 }
 export default Flight;
