@@ -74,13 +74,13 @@ it('leads into folders and back', async () => {
   expect(picker.oConfirmationButton.getEnabled()).toBe(false);
 });
 
-it('shows names with braces as they are, on the way and in questions', async () => {
+it('leaves names with braces as they are, on the way, in questions and in what it reports', async () => {
   const entries: Entry[] = [
     { id: 'a', name: '{0f8fad5b}', parent: 'Root', kind: 'folder' },
     { id: 'b', name: 'Deep', parent: 'a', kind: 'folder' },
     { id: 'c', name: '{FileShareItemName}.txt', parent: 'b' },
   ];
-  const { picker, choose, confirm } = await show({ enableDuplicateCheck: true }, entries);
+  const { picker, selected, choose, confirm } = await show({ enableDuplicateCheck: true }, entries);
   await choose('{0f8fad5b}');
   await choose('Deep');
   expect(picker.oBreadcrumbLinkControl.getDomRef()!.textContent).toContain('{0f8fad5b}');
@@ -89,6 +89,10 @@ it('shows names with braces as they are, on the way and in questions', async () 
   expect(document.querySelector('[role=alertdialog]')!.textContent).toContain(
     '{FileShareItemName}.txt',
   );
+  messageButton(0).click();
+  await platform.flush();
+  const [{ selectedFiles }] = selected.mock.calls[0];
+  expect(selectedFiles[0].getFileShareItemName()).toBe('{FileShareItemName}.txt');
 });
 
 it('shows all items of a large folder when asked for more', async () => {

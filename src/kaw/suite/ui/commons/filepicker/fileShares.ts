@@ -59,8 +59,9 @@ const fileShares = {
   createRecord(read: (property: string) => unknown, isResult = false): CloudFileInfo {
     const names = { ...PROPERTIES, ...(!isResult && CONTENT) };
     const texts = Object.entries(names).map(([setting, property]) => {
-      const value = read(property);
-      return [setting, value === null || value === undefined ? undefined : String(value)];
+      const value = read(property) ?? undefined;
+      // a name with braces would be read as a binding among the settings
+      return [setting, value && CloudFileInfo.escapeSettingsValue(String(value))];
     });
     return new CloudFileInfo({
       ...Object.fromEntries(texts),
