@@ -7,6 +7,7 @@ import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService, type ServiceRequest } from '../../../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
@@ -675,6 +676,28 @@ it.each<[what: string, change: (model: ODataModel, parts: ODataListBinding) => u
     expect([outcomes[0][0], model.hasPendingChanges()]).toEqual(['success', false]);
   },
 );
+
+it('new rows come to a service without batches in their order, until their save is ended', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 0);
+  const model = new ODataModel(service.url, { useBatch: false });
+  await model.metadataLoaded();
+  const save = (...names: string[]) => {
+    for (const Name of names) {
+      model.createEntry('/Products', { properties: { Name } });
+    }
+    return model.submitChanges();
+  };
+  // the last one first
+  const network = new HeldNetwork((below) => below - 1);
+  save('Saw', 'Axe', 'File');
+  await network.finish();
+  const second = save('Drill', 'Plane');
+  await network.letThrough(1);
+  second.abort();
+  await network.finish();
+  expect(store.products.map(({ Name }) => Name)).toEqual(['Saw', 'Axe', 'File', 'Drill']);
+});
 
 it('a save without an answer holds up the next one of its group until it is aborted', async () => {
   const { service, model } = await start({ tokenHandling: false });

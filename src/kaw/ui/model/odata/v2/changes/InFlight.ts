@@ -33,7 +33,7 @@ export class InFlight {
     }
     if (request.key) {
       this.add(`/${request.key}`, request.data, 1);
-    } else if (!request.deletedKey) {
+    } else if (request.method === 'GET') {
       return;
     }
     let land = () => {};
@@ -72,6 +72,11 @@ export class InFlight {
   /** Those that are under way, deletions too. */
   getChanges(): RequestRecord[] {
     return [...this.flights.keys()];
+  }
+
+  /** Settles when the change has its answer, or will have none; nothing if that is so already. */
+  whenAnswered(change: RequestRecord): Promise<void> | undefined {
+    return this.flights.get(change)?.landed;
   }
 
   /** Of the entities whose deletion is under way. */

@@ -147,9 +147,11 @@ export class Dispatcher {
     return this.send(entries, batch, batchPayload, succeed, fail, finish);
   }
 
+  /** Changes go one after the other, as in a batch: a service may need the one to do the next, or number them. */
   private sendSingly(group: GroupQueue, finish: (outcome: Outcome) => void): RequestHandle {
     const { model } = this;
-    const entries = [...changesOf(group), ...group.requests];
+    const changes = changesOf(group);
+    const entries = [...changes, ...group.requests];
     const outcome: Outcome = { answers: [] };
     let open = entries.length;
 
@@ -174,7 +176,7 @@ export class Dispatcher {
       });
       close();
     };
-    const handles = entries.map((entry) =>
+    const handles = entries.map((entry, index) =>
       this.send(
         [entry],
         entry.request,
@@ -182,6 +184,7 @@ export class Dispatcher {
         (_data, response) => take(entry, response),
         (error) => take(entry, error),
         close,
+        index < changes.length ? changes[index - 1]?.request : undefined,
       ),
     );
     return {
@@ -193,7 +196,7 @@ export class Dispatcher {
     };
   }
 
-  /** The request ends early when all of its callers have ended theirs. */
+  /** The request ends early when all of its callers have ended theirs. It waits for the answer to the previous one. */
   private send(
     entries: QueueEntry[],
     request: RequestRecord,
@@ -201,6 +204,7 @@ export class Dispatcher {
     succeed: Success,
     fail: (error: WireError) => void,
     finish: (outcome: Outcome) => void,
+    previous?: RequestRecord,
   ): RequestHandle {
     const { model } = this;
     const parts = entries.flatMap((entry) => entry.parts);
@@ -220,9 +224,20 @@ export class Dispatcher {
         model.fireRequestSent(model._createEventInfo(request));
       }
     }
-    const wire = model._parts.access.sendWithToken(request, once(succeed), once(fail), payload);
+    let wire: RequestHandle | undefined;
+    const start = () => {
+      if (!isOver) {
+        wire = model._parts.access.sendWithToken(request, once(succeed), once(fail), payload);
+      }
+    };
+    const turn = previous && model._parts.inFlight.whenAnswered(previous);
+    if (turn) {
+      turn.then(start);
+    } else {
+      start();
+    }
     const end = once(() => {
-      wire.abort();
+      wire?.abort();
       for (const { request: own } of entries) {
         model._parts.inFlight.land(own);
         model._processAborted(own, own === request, false);
