@@ -174,14 +174,17 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(outcome()).toEqual([0, 0]);
 
       await type('typed');
-      app.platform.network.answer(`POST ${TARGET}`, { status: 500 });
-      await submit();
-      expect(outcome()).toEqual([1, 0]);
+      const login = { headers: { 'Content-Type': 'text/html' }, body: '<html>Log in</html>' };
+      for (const refusal of [{ status: 500 }, login]) {
+        app.platform.network.answer(`POST ${TARGET}`, refusal);
+        await submit();
+      }
+      expect(outcome()).toEqual([2, 0]);
 
       app.platform.network.answer(`POST ${TARGET}`, { json: {} });
       submit();
       await submit();
-      expect(outcome()).toEqual([2, 1]);
+      expect(outcome()).toEqual([3, 1]);
       logged.length = 0;
     });
 

@@ -5,6 +5,7 @@ import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import cardText from '../../util/cardText.ts';
+import type { DataProvider } from '../../util/DataProvider.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
 import prepareRequest from '../../util/request/prepareRequest.ts';
@@ -26,6 +27,8 @@ interface Submission {
   /** Ends with the server's answer, and never fails. */
   sending: Promise<void>;
 }
+
+const PAGE = 'The server has answered with a page, as that of a login, in place of taking the form';
 
 /** The last one of each card, as long as it is on its way. */
 const submissions = new WeakMap<Card, Submission>();
@@ -190,7 +193,7 @@ async function send(
     return;
   }
 
-  await provider.getData().then(
+  await getAnswer(provider).then(
     (data) => {
       settle?.();
       content?.onActionSubmitEnd(data, undefined);
@@ -199,7 +202,9 @@ async function send(
       cardLog.error(toDataError(error).message);
       content?.onActionSubmitEnd(undefined, { error });
       // who is told to try again saves twice what the server has taken, however odd its answer
-      if (provider instanceof RequestDataProvider && provider.getLastResponse()?.ok) {
+      const response =
+        provider instanceof RequestDataProvider ? provider.getLastResponse() : undefined;
+      if (response?.ok && error !== PAGE) {
         settle?.();
       } else {
         tellFailure(card);
@@ -207,4 +212,13 @@ async function send(
     },
   );
   factory.remove(provider);
+}
+
+/** Where a session has ended, a page comes with a success. A text such as "OK" may only be called one. */
+async function getAnswer(provider: DataProvider): Promise<unknown> {
+  const data = await provider.getData();
+  if (typeof data === 'string' && /<html[\s>]/i.test(data)) {
+    throw PAGE;
+  }
+  return data;
 }
