@@ -1,4 +1,5 @@
-import { beforeAll, expect, it, onTestFinished } from 'vitest';
+import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import Chart from '../../../../src/kaw/viz/controls/chart/Chart.ts';
 import AxisSizeAdjustHelper from '../../../../src/kaw/viz/controls/chart/views/AxisSizeAdjustHelper.ts';
 import EditAxisView from '../../../../src/kaw/viz/controls/chart/views/EditAxisView.ts';
@@ -103,6 +104,31 @@ it('lets the user fix the range of an axis, and tells only of what is new', () =
   press(0);
   expect(told).toEqual([{ yAxis: { scale: { fixedRange: true, minValue: 0, maxValue: 12.5 } } }]);
   expect(document.querySelector('#fixedRange')).toBeNull();
+  view.destroy();
+});
+
+it.each([
+  ['de', '100.000', 100_000, '100.000'],
+  ['de', '0,35', 0.35, '0,35'],
+  ['de', '12.5', 12.5, '12,5'],
+  ['fr', '1 500', 1500, '1\u202f500'],
+])('reads the end of an axis in the language of the page: %s %s', (language, typed, end, shown) => {
+  const view = new EditAxisView(document.createElement('div'));
+  const told = vi.fn();
+  view.addEventListener(EditAxisView.AxisScaleChanged, ({ data }) => told(data));
+  const field = (id: string) => document.querySelector<HTMLInputElement>(`#${id}`)!;
+  Localization.setLanguage(language);
+  onTestFinished(() => Localization.setLanguage('en'));
+
+  view.show('viz/column', {});
+  field('fixedRange').click();
+  field('maxValue').value = typed;
+  document.querySelector<HTMLElement>('[class*=footer-button]:not([class*=buttons])')!.click();
+  const scale = { fixedRange: true, minValue: 0, maxValue: end };
+  expect(told).toHaveBeenCalledWith({ yAxis: { scale } });
+
+  view.show('viz/column', { yAxis: { scale } });
+  expect(field('maxValue').value).toBe(shown);
   view.destroy();
 });
 

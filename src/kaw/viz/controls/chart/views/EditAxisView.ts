@@ -1,3 +1,4 @@
+import { NumberFormat } from '../../../../ui/core/format/NumberFormat.ts';
 import jQuery from '../../../../ui/dom/jQuery.ts';
 import PageGeometry from '../../../../ui/dom/PageGeometry.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
@@ -118,8 +119,8 @@ export class EditAxisView extends UIControl<Event<PropertyTree>> {
         const { fixedRange = false, minValue, maxValue } = this._scaleOf(axis);
         find(section$, 'axisName').text(this._getAxisName(chartType, axis));
         find(section$, fixedRange ? 'fixedRange' : 'autoRange').prop('checked', true);
-        find(section$, 'minValue').val(minValue ?? '');
-        find(section$, 'maxValue').val(maxValue ?? '');
+        find(section$, 'minValue').val(NumberFormat.getFloatInstance().format(minValue));
+        find(section$, 'maxValue').val(NumberFormat.getFloatInstance().format(maxValue));
         enableFields(section$);
       }
     }
@@ -182,7 +183,7 @@ function createSection(group: string): Wrapped {
       .addClass(`${CHART_PREFIX}editaxis-inputvalue`)
       .on('keypress', (event) => {
         const { key = '' } = event.originalEvent as KeyboardEvent;
-        if (key.length === 1 && !/[\d.-]/.test(key)) {
+        if (key.length === 1 && !/[\d\s.,'’-]/.test(key)) {
           event.preventDefault();
         }
       });
@@ -208,7 +209,12 @@ function readScale(section$: Wrapped | undefined): Scale {
     return { fixedRange: false };
   }
   const [minValue, maxValue] = ['minValue', 'maxValue'].map((id) =>
-    Number(find(section$, id).val()),
+    readNumber(String(find(section$, id).val())),
   );
   return { fixedRange: true, minValue, maxValue };
+}
+
+/** In German, 100.000 are a hundred thousand. What is no number there, as 12.5, is read as a plain one. */
+function readNumber(text: string): number {
+  return NumberFormat.getFloatInstance().parse(text) || Number(text);
 }
