@@ -135,6 +135,29 @@ it.each([true, false])(
   },
 );
 
+it.each(['a list', 'a form'])(
+  'what others have typed is in view, and not replaced unseen, after side effects for another field: in %s',
+  async (place) => {
+    const { model, store } = openOrders(1, { autoExpandSelect: true });
+    const note = new Input({ value: '{Note}' });
+    const template = new VBox({ items: [note, new Text({ text: '{Currency}' })] });
+    const page = new VBox({
+      models: model,
+      ...(place === 'a form'
+        ? { items: [template], objectBindings: "/Orders('1')" }
+        : { items: { path: '/Orders', template } }),
+    });
+    await platform.flush();
+    store.orders[0]!.Note = 'hers';
+    store.touch(store.orders[0]!);
+    const [row] = page.getItems() as [VBox];
+    (row.getBindingContext() as Context).requestSideEffects(['Currency'], '$auto');
+    await platform.flush();
+    expect((row.getItems()[0] as Input).getValue()).toBe('hers');
+    page.destroy();
+  },
+);
+
 /** A record with a part, to be typed into. Each change of the part gives the record a new state. */
 async function showParts(updateGroupId = 'later') {
   const errors = vi.spyOn(Log, 'error').mockImplementation(() => {});

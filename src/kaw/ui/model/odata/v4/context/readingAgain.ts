@@ -284,9 +284,9 @@ function findLeads({ mLateQueryOptions, mQueryOptions, oRequestor, sMetaPath }: 
 /** The group is not that of changes, which would go along at once. */
 function readFromCache(model: ODataModel, cache: _Cache, entityPath: string): SyncPromise<unknown> {
   const [, row, path = ''] = /^(\([^/]*)?\/?(.*)$/.exec(entityPath)!;
-  // of a collection all is read
+  // of a collection all is read, and the record with it, which may have a new state
   const collection = /^[^(]+(?=\()/.exec(path)?.[0];
-  const paths = [collection ?? _Helper.buildPath(path, '*')];
+  const paths = collection ? [collection, '*'] : [_Helper.buildPath(path, '*')];
   const reading = SyncPromise.resolve().then(() => {
     const lock = model.lockGroup('$auto.conflict', cache);
     if (!row) {

@@ -340,10 +340,11 @@ export class SingleCache extends _Cache {
         return undefined;
       }
       const isCreatingRows = this.isCreatingRows();
-      if (isCreatingRows || this.isOutdated(affected.start!, '')) {
+      const missing = sideEffects.findMissing(entity, response, affected.paths);
+      if (isCreatingRows || missing.length > 0 || this.isOutdated(affected.start!, '')) {
         const nextLock = this.oRequestor.getUnlockedAutoCopy(groupLock);
         return SyncPromise.resolve(isCreatingRows && this.getPendingRequestsPromise()).then(() =>
-          this.requestSideEffects(nextLock, changedPaths, resourcePath),
+          this.requestSideEffects(nextLock, [...changedPaths, ...missing], resourcePath),
         );
       }
       if (response && entity) {

@@ -52,20 +52,22 @@ const sideEffects = {
 
     const resourcePath = cache.sResourcePath + (isSingle ? predicates[0] : '');
     const updateElements = (rows: [predicate: string, row: Entity][]) => {
-      const outdated: string[] = [];
+      const outdated: [predicate: string, missing: string[]][] = [];
       for (const [predicate, row] of rows) {
-        if (cache.isOutdated(affected.start!, predicate)) {
-          outdated.push(predicate);
+        const known = cache.aElements.$byPredicate![predicate];
+        const missing = sideEffects.findMissing(known, row, paths);
+        if (missing.length > 0 || cache.isOutdated(affected.start!, predicate)) {
+          outdated.push([predicate, missing]);
         } else {
           updateElement(cache, predicate, row, paths);
         }
       }
       return SyncPromise.all(
-        outdated.map((predicate) =>
+        outdated.map(([predicate, missing]) =>
           sideEffects.request(
             cache,
             cache.oRequestor.getUnlockedAutoCopy(groupLock),
-            [...paths],
+            [...paths, ...missing],
             [predicate],
             true,
             withMessages,
@@ -177,6 +179,16 @@ const sideEffects = {
       }
       return ownedValue ? ownedValue.take(response) : response;
     });
+  },
+
+  /**
+   * What has to be read, too, where the answer has another state than the one that is known. Others may have changed the
+   * rest, and the next change here would replace that unseen if it went out with the new state.
+   */
+  findMissing(known: Entity | undefined, answer: Entity | null, paths: string[]): string[] {
+    const [former, latest] = [known?.['@odata.etag'], answer?.['@odata.etag']];
+    const hasNewState = !!former && !!latest && former !== latest;
+    return hasNewState && !paths.includes('*') ? ['*'] : [];
   },
 
   /** Only an entity whose place may lead to another now may have another key. */
