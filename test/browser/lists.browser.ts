@@ -284,6 +284,31 @@ it('shows each value in a pop-in, also those that were merged in a wider window'
   await expect.poll(seen).toEqual(['1', '1']);
 });
 
+it('marks one row of a table with its pop-in, and no other row', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Table items="{/rows}">
+      <columns><Column /><Column demandPopin="true" minScreenWidth="2000px" /></columns>
+      <ColumnListItem highlight="{mark}" navigated="{= \${mark} === 'Error' }">
+        <Text text="Pump" /><Text text="Small" />
+      </ColumnListItem>
+    </Table>`,
+    { rows: ['None', 'Error', 'None'].map((mark) => ({ mark })) },
+  );
+  const edgesOf = (all: Locator) =>
+    all.evaluateAll((elements) =>
+      elements.map((element) => {
+        const { top, bottom } = element.getBoundingClientRect();
+        return [Math.round(top), Math.round(bottom)];
+      }),
+    );
+  // each entry has a row and one for its pop-in
+  const marked = (await edgesOf(page.locator('tbody > tr'))).slice(2, 4);
+  expect(await edgesOf(page.locator('.kawMLIBHighlight'))).toEqual(marked);
+  expect(await edgesOf(page.locator('.kawMLIBNavigated'))).toEqual(marked);
+});
+
 it('says on paper how many rows are missing, where the user scrolls for more', async () => {
   const page = await showPage();
   const list = `<List growing="true" growingScrollToLoad="true" items="{/rows}">
