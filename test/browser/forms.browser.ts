@@ -220,3 +220,51 @@ it('lets the user type on in an adaptive card, whose text stays with its record 
   await card.getByText('Refuse').click();
   expect(await reason.inputValue()).toBe('Too late');
 });
+
+it('shows and sends what an adaptive card has from its data, also as numbers, flags or lists', async () => {
+  const branches = [{ $data: '${branches}', title: '${city}', value: '${number}' }];
+  const toInput = (type: string, id: string, choices?: object[]) => ({
+    type: `Input.${type}`,
+    id,
+    value: `\${${id}}`,
+    choices,
+  });
+  const payload = {
+    type: 'AdaptiveCard',
+    version: '1.5',
+    body: [
+      { type: 'TextBlock', text: '${phone}' },
+      toInput('Text', 'phone'),
+      toInput('Number', 'price'),
+      toInput('Toggle', 'isOpen'),
+      toInput('ChoiceSet', 'branch', branches),
+      { ...toInput('ChoiceSet', 'served', branches), isMultiSelect: true },
+    ],
+    actions: [{ type: 'Action.Submit', title: 'Send' }],
+  };
+  const { page, card } = await showForm('AdaptiveCard', payload, () => ({
+    phone: 4930,
+    price: '12.50',
+    isOpen: true,
+    branch: 7,
+    served: [7, 9],
+    branches: [
+      { number: 7, city: 'Berlin' },
+      { number: 9, city: 'Bonn' },
+    ],
+  }));
+  await page.route('**/save', (route) => route.fulfill({ json: {} }));
+  await card.getByText('4930').waitFor();
+  await card.locator('select').selectOption('Bonn');
+
+  const request = page.waitForRequest('**/save');
+  await card.getByText('Send').click();
+  const values = new URLSearchParams((await request).postData() ?? '');
+  expect(Object.fromEntries(values)).toEqual({
+    phone: '4930',
+    price: '12.5',
+    isOpen: 'true',
+    branch: '9',
+    served: '7,9',
+  });
+});

@@ -13,6 +13,7 @@ import { ZT5InputTime } from './elements/ZT5InputTime.ts';
 import { ZT5InputToggle } from './elements/ZT5InputToggle.ts';
 import ActionRender from './overwrites/ActionRender.ts';
 import overwrites from './overwrites/inputsGeneralOverwrites.ts';
+import readScalars from './overwrites/readScalars.ts';
 import { TypedInputs } from './TypedInputs.ts';
 import writeDates from './writeDates.ts';
 
@@ -151,6 +152,7 @@ function replaceElements(): void {
   elements.unregister('Carousel');
   elements.register('Carousel', ZT5Carousel, Versions.v1_6);
   AdaptiveCards.Action.prototype.render = ActionRender;
+  readScalars();
   AdaptiveCards.GlobalSettings.allowPreProcessingPropertyValues = true;
   // what is refused can be sent again as it is
   AdaptiveCards.GlobalSettings.resetInputsDirtyStateAfterActionExecution = false;

@@ -1,0 +1,38 @@
+/**
+ * A template gives a value the type that it has in the data, and the renderer drops what is of another type than
+ * it expects: a number that stands alone would show nothing, and a choice with a number for its key send nothing.
+ */
+import type { PropertyBag, PropertyDefinition } from 'adaptivecards';
+import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
+
+const { NumProperty, StringProperty } = AdaptiveCards;
+
+/** Has the renderer's properties for texts and numbers read either. */
+function readScalars(): void {
+  NumProperty.prototype.parse = numberParser;
+  StringProperty.prototype.parse = textParser;
+}
+
+export default readScalars;
+
+const numberParser = withValue(NumProperty.prototype.parse, (value) =>
+  typeof value === 'string' && value.trim() ? Number(value) : value,
+);
+
+const textParser = withValue(StringProperty.prototype.parse, (value) =>
+  [value].flat().every(isScalar) ? String(value) : value,
+);
+
+function isScalar(value: unknown): boolean {
+  return ['string', 'number', 'boolean'].includes(typeof value);
+}
+
+function withValue<Parse extends PropertyDefinition['parse']>(
+  parse: Parse,
+  convert: (value: unknown) => unknown,
+) {
+  return function (this: PropertyDefinition, sender, source: PropertyBag, context) {
+    const value = convert(source[this.name]);
+    return parse.call(this, sender, { ...source, [this.name]: value }, context);
+  } as Parse;
+}
