@@ -108,12 +108,12 @@ it('keeps a text whose popover was closed, until it is sent or the entry is anot
   timeline.addContent(createEntry(3));
   await flush();
 
-  for (const _ of ['the kept text', 'nothing']) {
+  for (const _ of ['the kept text', 'nothing, which is no reply']) {
     await open();
     press(entry.getId('replyButton'));
     await flush();
   }
-  expect(posted).toEqual(['Thanks', '']);
+  expect(posted).toEqual(['Thanks']);
 
   await open();
   type('Not for others');
@@ -125,7 +125,7 @@ it('keeps a text whose popover was closed, until it is sent or the entry is anot
   expect(entry._objects.getObject('ReplyPop').isOpen()).toBe(false);
   await open();
   press(entry.getId('replyButton'));
-  expect(posted.at(-1)).toBe('');
+  expect(posted).toEqual(['Thanks']);
   timeline.destroy();
 });
 

@@ -89,12 +89,15 @@ export class SocialBar {
     );
   }
 
+  /** Who has only read the replies may close them with the same button. */
   postReply(): void {
     const objects = this.item._objects;
     const input = objects.getObject('ReplyInputArea');
     const value = input.getValue();
     input.setValue('');
-    this.item.fireReplyPost({ value });
+    if (value.trim()) {
+      this.item.fireReplyPost({ value });
+    }
     objects.getObject('ReplyPop')?.close();
   }
 
