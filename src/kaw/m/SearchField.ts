@@ -56,6 +56,8 @@ export class SearchField extends InputBase {
       noTabStop: true,
       press: () => this._clear(),
     });
+    // after that of a finger, the browser's own press would take the focus from the emptied field
+    this._clearIcon.addDelegate({ ontouchend: (event) => event.preventDefault() });
     const searchIcon = this.addEndIcon({
       id: this.getId('search'),
       src: 'kaw-icon://search',
