@@ -95,6 +95,22 @@ it.each(FIELDS)('$name saves what is typed as $typed', async (field) => {
   }
 });
 
+it('an element for numbers saves 1500 for "1,500", but no 15 for "1,5"', async () => {
+  const page = await showPage();
+  const value = "{path: '/count', type: 'kaw.ui.model.type.Integer'}";
+  await showView(page, `<Input id="field" type="Number" value="${value}" />`, { count: 7 });
+  for (const [typed, count] of [
+    ['1,5', 7],
+    ['1,500', 1500],
+  ] as const) {
+    await page.locator('#view--field-inner').click();
+    await press(page, 'Control+A');
+    await page.keyboard.type(typed);
+    await press(page, 'Tab');
+    await expect.poll(() => dataOf(page)).toEqual({ count });
+  }
+});
+
 /** Types into a field and presses what leaving that moves away, since a message comes above it. */
 async function pressWhatMovesAway(page: Page, markup: string, settings = ''): Promise<void> {
   const strip = '<MessageStrip text="Too long" visible="{= !!${/text} }" />';

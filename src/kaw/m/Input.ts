@@ -19,6 +19,7 @@ import {
   type SuggestionFilter,
 } from './input/SuggestionContent.ts';
 import { SuggestionPopup } from './input/SuggestionPopup.ts';
+import { TypedNumber } from './input/TypedNumber.ts';
 import coreItems from './inputUtils/coreItems.ts';
 import type { ListItemBase } from './ListItemBase.ts';
 import deviceKind from './shared/deviceKind.ts';
@@ -39,6 +40,7 @@ export class Input extends InputBase {
   declare _selection: InputSelection;
   declare _typeAhead: InputTypeAhead;
   declare _icons: InputIcons;
+  declare _typedNumber: TypedNumber;
   declare _isFocusComingBack: boolean;
   declare _isSavingKey: boolean;
 
@@ -49,6 +51,7 @@ export class Input extends InputBase {
     this._selection = new InputSelection(this);
     this._typeAhead = new InputTypeAhead(this);
     this._icons = new InputIcons(this);
+    this._typedNumber = new TypedNumber();
     this._isFocusComingBack = false;
     this._isSavingKey = false;
     AccessKeysEnablement.registerControl(this);
@@ -80,16 +83,17 @@ export class Input extends InputBase {
   }
 
   /**
-   * An element for numbers gives no text for what is none, which the type would take for an emptied field. So it
-   * gets a text that it refuses; a type for texts would save that.
+   * An element for numbers leaves out a part of some texts, and gives none at all for what is no number, which the
+   * type would take for an emptied field. So a type for numbers gets what was typed, or a text that it refuses.
    */
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    const isUnreadable =
-      name === 'value' &&
-      value === '' &&
-      !!this._getInner()?.validity.badInput &&
-      !boundType.accepts(this, '?');
-    super.updateModelProperty(name, isUnreadable ? '?' : value, oldValue);
+    const inner = this._getInner();
+    let typed = value;
+    if (name === 'value' && inner?.type === 'number' && !boundType.accepts(this, '?')) {
+      const isUnreadable = value === '' && inner.validity.badInput;
+      typed = isUnreadable ? '?' : this._typedNumber.complete(String(value));
+    }
+    super.updateModelProperty(name, typed, oldValue);
   }
 
   override setDOMValue(value: string): void {
@@ -461,6 +465,14 @@ export class Input extends InputBase {
       this._popup.finish();
     } else if (popover?.isOpen()) {
       popover.updateValueState();
+    }
+  }
+
+  override onAfterRendering(): void {
+    super.onAfterRendering();
+    const inner = this._getInner();
+    if (inner?.type === 'number') {
+      this._typedNumber.watch(inner);
     }
   }
 }

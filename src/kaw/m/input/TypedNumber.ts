@@ -1,0 +1,25 @@
+/**
+ * What the user has typed or pasted into an element for numbers. Browsers leave out what their own language has no
+ * use for: an English one makes 15 of "1,5", and 200 of a German "2,00".
+ */
+export class TypedNumber {
+  private text = '';
+  private last = '';
+
+  watch(element: HTMLInputElement): void {
+    element.addEventListener('beforeinput', this.note);
+  }
+
+  /** The whole text for what the element has left of it; without any, that itself. */
+  complete(rest: string): string {
+    const texts = [this.text, this.last];
+    return texts.find((text) => text.replace(/[^\d.e+-]/gi, '') === rest) ?? rest;
+  }
+
+  private readonly note = ({ data, target }: InputEvent): void => {
+    this.last = data ?? '';
+    this.text = this.complete((target as HTMLInputElement).value) + this.last;
+  };
+}
+
+export default TypedNumber;
