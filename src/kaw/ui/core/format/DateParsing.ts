@@ -60,13 +60,14 @@ const DateParsing = {
   },
 
   /**
-   * The longest name with which the text begins, whatever its case; -1 if there is none. A month that
-   * is named by its number isn't the beginning of another number.
+   * The longest name with which the text begins, whatever its case; -1 if there is none. People leave out the full
+   * stop of "dec." A month that is named by its number isn't the beginning of another number.
    */
   findEntry(text: string, names: Names, localeId: string): { index: number; length: number } {
     const found = { index: -1, length: 0 };
     names.forEach((entry, index) => {
-      for (const alternative of typeof entry === 'string' ? [entry] : entry) {
+      const alternatives = typeof entry === 'string' ? [entry] : entry;
+      for (const alternative of alternatives.flatMap((each) => [each, each.replace(/\.$/, '')])) {
         const name = FormatUtils.normalize(alternative);
         const { length } = name;
         const isPartOfNumber = /^\d+$/.test(name) && /^\d/.test(text.slice(length));
