@@ -84,6 +84,16 @@ it('prints all that fields in a narrow column hold, and the room of blank ones',
   expect(await measureBlank()).toEqual(onScreen);
 });
 
+it('prints an empty field without the example of what can be typed', async () => {
+  const page = await showPage();
+  await showView(page, '<DatePicker />', {});
+  await page.emulateMedia({ media: 'print' });
+  const field = page.locator('#view input');
+  const printed = await field.screenshot();
+  await field.evaluate((input: HTMLInputElement) => input.removeAttribute('placeholder'));
+  expect(printed.equals(await field.screenshot())).toBe(true);
+});
+
 it('prints the texts of a dark theme dark, since paper is white', async () => {
   const page = await show({ cards: [], theme: 'kaw_pellam_dark' });
   await showView(page, '<Text id="text" text="Room 12" />', {});
