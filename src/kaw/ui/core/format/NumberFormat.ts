@@ -145,8 +145,8 @@ export class NumberFormat {
   /**
    * The value of a text: a number, or a decimal text with `parseAsString`. Currency and unit formats
    * answer a pair of value and code. A text that is no number gives NaN, undefined in place of a
-   * decimal text, and null in place of a pair. Of several units with the same text, it is the one in use; where
-   * that is another one, the text is no answer.
+   * decimal text, and null in place of a pair. Of several units or currencies with the same text, it is the one in
+   * use; where that is another one, the text is no answer.
    */
   // biome-ignore lint/suspicious/noExplicitAny: a number, a text or a pair, by the options
   parse(text: string, usedUnit?: string): any {

@@ -105,6 +105,15 @@ describe('types', () => {
     expect(type.parseValue(input, internalType)).toEqual(expected);
   });
 
+  it('an amount in "Rs" is one of the rupees of its record', () => {
+    const parse = (code: string) => new CurrencyType().parseValue('Rs.500', 'string', [1, code]);
+    expect(['INR', 'LKR'].map(parse)).toEqual([
+      [500, 'INR'],
+      [500, 'LKR'],
+    ]);
+    expect(() => parse('EUR')).toThrow('EnterNumber');
+  });
+
   it.each<[string, string, unknown]>([
     ['length-meter', '6 kg', [6, 'mass-kilogram']],
     // points of a text, or pints

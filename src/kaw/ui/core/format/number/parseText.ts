@@ -17,7 +17,11 @@ type ParsedNumber = number | string;
 /** A number with its currency or unit code, which is undefined where the text doesn't tell it. */
 export type ParsedMeasure = [value: ParsedNumber | null, code: string | undefined];
 
-/** Reads a text in the way of a number format. The unit in use tells what a text leaves open. */
+/** Several countries call their money so, and India has another sign for it in the locale data. */
+const RUPEES = /(^|\P{L})rs(?!\p{L})\.?/iu;
+const RUPEE_CODES = new Set(['INR', 'LKR', 'MUR', 'NPR', 'PKR', 'SCR']);
+
+/** Reads a text in the way of a number format. The unit or currency in use tells what a text leaves open. */
 function parseText(
   format: NumberFormat,
   text: string,
@@ -32,15 +36,17 @@ function parseText(
     return hasMeasure ? [value, undefined] : value;
   }
   if (hasMeasure) {
-    return type === 'currency' ? parseAmount(format, input) : parseMeasure(format, input, usedUnit);
+    const parse = type === 'currency' ? parseAmount : parseMeasure;
+    return parse(format, input, usedUnit);
   }
   return parseNumber(format, input) ?? (parseAsString ? undefined : Number.NaN);
 }
 
-function parseAmount(format: NumberFormat, input: string): ParsedMeasure | null {
+function parseAmount(format: NumberFormat, input: string, usedCurrency = ''): ParsedMeasure | null {
   const { showMeasure, customCurrencies } = format.oFormatOptions;
+  const told = RUPEE_CODES.has(usedCurrency) ? input.replace(RUPEES, `$1${usedCurrency}`) : input;
   // brackets are the minus sign of accountants
-  const value = input.replace(/^\((.*)\)$/, '-$1');
+  const value = told.replace(/^\((.*)\)$/, '-$1');
   const extracted = showMeasure
     ? currencyTexts.extractCurrency({
         value,
