@@ -8,6 +8,7 @@ import type { Context } from './Context.ts';
 import isNotFound from './changes/isNotFound.ts';
 import type { KeySet } from './entities/EntityStore.ts';
 import type { ODataModel } from './ODataModel.ts';
+import isOutage from './requests/isOutage.ts';
 import { LatestRead } from './requests/LatestRead.ts';
 import type { ErrorInfo } from './requests/types.ts';
 
@@ -42,6 +43,7 @@ export class ODataContextBinding extends ContextBinding {
   private readonly _latest: LatestRead;
   /** What could not be read there would fail again with each save of the entity above. */
   private _refusedPath: string | undefined;
+  _mayFailurePass = false;
   /** The entity above has been deleted. It may come again. */
   _isOrphan = false;
 
@@ -175,6 +177,13 @@ export class ODataContextBinding extends ContextBinding {
     }
   }
 
+  /** Where an outage has kept it from being read, it has seemed to lead to none. */
+  _readAfterOutage(): void {
+    if (this._mayFailurePass && !this.oElementContext && !this._isOrphan) {
+      this._refresh();
+    }
+  }
+
   override resume(): void {
     this.bSuspended = false;
     if (this.bPendingRefresh) {
@@ -220,6 +229,7 @@ export class ODataContextBinding extends ContextBinding {
     const path = this.getResolvedPath() ?? '';
     this._latest.abort();
     this._refusedPath = undefined;
+    this._mayFailurePass = false;
     this.fireDataRequested();
 
     this._latest.start(this.sPath, {
@@ -242,6 +252,7 @@ export class ODataContextBinding extends ContextBinding {
         } else {
           // a link that leads to none may lead somewhere after the next save, and is no error until then
           this._refusedPath = isNotFound(error) ? undefined : path;
+          this._mayFailurePass = isOutage(error);
           if (isLink(path) && isNotFound(error)) {
             // some services say so of a link that leads to none now
             model._parts.store.followLink(path, undefined);

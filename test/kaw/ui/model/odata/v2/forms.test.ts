@@ -520,6 +520,25 @@ it('a section that the server has refused to tell of is no trouble with each sav
   form.destroy();
 });
 
+it.each([{}, { useBatch: false }, { refreshAfterChange: false }])(
+  'a section that an outage has kept from being read shows its entity with the next save: %o',
+  async (settings) => {
+    const { service, model, form, setWorking, shown, show, save } = openForm(settings);
+    setWorking(true);
+    delete (service.answers['GET Products(1)'] as any).d.Category;
+    const section = service.answers['GET Products(1)/Category'];
+    service.answers['GET Products(1)/Category'] = { status: 503 };
+    // without batches, a service gets a change as this
+    service.answers['POST Products(1)'] = { status: 204 };
+    await show('/Products(1)');
+    expect(shown()).toEqual(['Saw', '']);
+    service.answers['GET Products(1)/Category'] = section;
+    model.setProperty('/Products(1)/Price', '5');
+    expect([await save(), shown()]).toEqual([['saved'], ['Saw', 'Tools']]);
+    form.destroy();
+  },
+);
+
 it('a section that could not be read shows its entity once that comes with the record', async () => {
   const { service, model, form, setWorking, shown, show, save } = openForm();
   setWorking(true);

@@ -59,6 +59,7 @@ export class Submission {
       }
       // with no keys in it, this is for lists that could not be read: their users may take saved rows for lost
       model._refreshBindings({});
+      model._parts.updates.readAfterOutage();
     };
     if (groupId !== undefined && !model._isDeferred(groupId)) {
       Log.fatal(`${model} submitChanges: "${groupId}" is not a deferred group!`);
