@@ -161,6 +161,26 @@ it.each([{}, { $$ownRequest: true }])(
   },
 );
 
+it('is read again after a conflict in its own record, though the next one could not be read', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, failures, urls } = openOrders(2, { autoExpandSelect: true });
+  const template = new Input({ value: '{Text}' });
+  const parts = new VBox({ models: model, items: { path: 'Items', template } });
+  const [rows] = await Promise.all([model.bindList('/Orders').requestContexts(), platform.flush()]);
+  parts.setBindingContext(rows[0]);
+  await platform.flush();
+
+  vi.spyOn(platform.network, 'send').mockRejectedValueOnce(new Error('The line is dead'));
+  (parts.getItems()[0] as Input).setValue('typed');
+  parts.setBindingContext(rows[1]);
+  await platform.flush();
+  urls();
+  failures.push(412);
+  await Promise.allSettled([model.submitBatch('$auto'), platform.flush()]);
+  expect(urls().at(-1)).toMatch(/^GET Orders\('1'\)/);
+  parts.destroy();
+});
+
 it.each(['a form', 'a row'])(
   'is saved after a conflict over a part of the record in %s, and taken back it gives way to that of the other user',
   async (place) => {

@@ -188,7 +188,7 @@ function send(
     }
   };
   const followConflict = (error: Error) => {
-    if (!context.oModel) {
+    if (!context.oModel || isLeftBehind(context)) {
       return readingAgain.afterConflictOutOfView(model, cache, entityPath, error);
     }
     if (part === undefined) {
@@ -244,6 +244,12 @@ function send(
         throw error;
       },
     );
+}
+
+/** Whether the row's list shows the rows of another record by now. */
+function isLeftBehind(context: Context): boolean {
+  const listPath = context.getList()?.getResolvedPath();
+  return !!listPath && !_Helper.hasPathPrefix(context.getPath(), listPath);
 }
 
 /** Listeners see the new value, and may decide that the row is not to be created yet. */
