@@ -15,9 +15,10 @@ function readScalars(): void {
 
 export default readScalars;
 
-const numberParser = withValue(NumProperty.prototype.parse, (value) =>
-  typeof value === 'string' && value.trim() ? Number(value) : value,
-);
+const numberParser = withValue(NumProperty.prototype.parse, (value) => {
+  const number = typeof value === 'string' && value.trim() ? Number(value) : NaN;
+  return Number.isNaN(number) ? value : number;
+});
 
 const textParser = withValue(StringProperty.prototype.parse, (value) =>
   [value].flat().every(isScalar) ? String(value) : value,
