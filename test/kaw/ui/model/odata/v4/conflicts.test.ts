@@ -158,6 +158,21 @@ it.each(['a list', 'a form'])(
   },
 );
 
+it('all that a form has read at once is in view, though others have changed the record', async () => {
+  const { model, store } = openOrders(1, { autoExpandSelect: true });
+  const texts = [new Text({ text: '{Currency}' }), new Text({ text: '{Customer/City}' })];
+  const form = new VBox({ models: model, items: texts }).bindObject("/Orders('1')");
+  await platform.flush();
+  Object.assign(store.orders[0]!, { Currency: 'USD', Customer: { ID: 'C7', City: 'Ghent' } });
+  store.touch(store.orders[0]!);
+  const order = form.getBindingContext() as Context;
+  order.requestSideEffects(['Currency'], '$auto');
+  order.requestSideEffects(['Customer'], '$auto');
+  await platform.flush();
+  expect(texts.map((text) => text.getText())).toEqual(['USD', 'Ghent']);
+  form.destroy();
+});
+
 /** A record with a part, to be typed into. Each change of the part gives the record a new state. */
 async function showParts(updateGroupId = 'later') {
   const errors = vi.spyOn(Log, 'error').mockImplementation(() => {});

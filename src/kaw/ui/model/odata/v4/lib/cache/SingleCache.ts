@@ -344,7 +344,12 @@ export class SingleCache extends _Cache {
       if (isCreatingRows || missing.length > 0 || this.isOutdated(affected.start!, '')) {
         const nextLock = this.oRequestor.getUnlockedAutoCopy(groupLock);
         return SyncPromise.resolve(isCreatingRows && this.getPendingRequestsPromise()).then(() =>
-          this.requestSideEffects(nextLock, [...changedPaths, ...missing], resourcePath),
+          // another request can have been merged into this one
+          this.requestSideEffects(
+            nextLock,
+            [...changedPaths, ...affected.paths, ...missing],
+            resourcePath,
+          ),
         );
       }
       if (response && entity) {
