@@ -174,14 +174,15 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(outcome()).toEqual([0, 0]);
 
       await type('typed');
-      const login = { headers: { 'Content-Type': 'text/html' }, body: '<html>Log in</html>' };
+      const page = (body: string) => ({ headers: { 'Content-Type': 'text/html' }, body });
+      const login = page('<html><form><input name="secret" type="password">');
       for (const refusal of [{ status: 500 }, login]) {
         app.platform.network.answer(`POST ${TARGET}`, refusal);
         await submit();
       }
       expect(outcome()).toEqual([2, 0]);
 
-      app.platform.network.answer(`POST ${TARGET}`, { json: {} });
+      app.platform.network.answer(`POST ${TARGET}`, page('<html>Thank you'));
       submit();
       await submit();
       expect(outcome()).toEqual([3, 1]);

@@ -28,7 +28,7 @@ interface Submission {
   sending: Promise<void>;
 }
 
-const PAGE = 'The server has answered with a page, as that of a login, in place of taking the form';
+const LOGIN = 'The server has answered with the page of a login in place of taking the form';
 
 /** The last one of each card, as long as it is on its way. */
 const submissions = new WeakMap<Card, Submission>();
@@ -204,7 +204,7 @@ async function send(
       // who is told to try again saves twice what the server has taken, however odd its answer
       const response =
         provider instanceof RequestDataProvider ? provider.getLastResponse() : undefined;
-      if (response?.ok && error !== PAGE) {
+      if (response?.ok && error !== LOGIN) {
         settle?.();
       } else {
         tellFailure(card);
@@ -214,11 +214,14 @@ async function send(
   factory.remove(provider);
 }
 
-/** Where a session has ended, a page comes with a success. A text such as "OK" may only be called one. */
+/**
+ * Where a session has ended, the page of a login comes with a success. It asks for a password, or passes on to who
+ * does. Any other page may be the thanks for what was saved.
+ */
 async function getAnswer(provider: DataProvider): Promise<unknown> {
   const data = await provider.getData();
-  if (typeof data === 'string' && /<html[\s>]/i.test(data)) {
-    throw PAGE;
+  if (typeof data === 'string' && /type=["']?password|SAMLRequest/i.test(data)) {
+    throw LOGIN;
   }
   return data;
 }
