@@ -221,7 +221,7 @@ it('lets the user type on in an adaptive card, whose text stays with its record 
   expect(await reason.inputValue()).toBe('Too late');
 });
 
-it('shows and sends what an adaptive card has from its data, also as numbers, flags or lists', async () => {
+it('shows and sends what an adaptive card has from its data, also as numbers, flags, lists or moments', async () => {
   const branches = [{ $data: '${branches}', title: '${city}', value: '${number}' }];
   const toInput = (type: string, id: string, choices?: object[]) => ({
     type: `Input.${type}`,
@@ -236,6 +236,8 @@ it('shows and sends what an adaptive card has from its data, also as numbers, fl
       { type: 'TextBlock', text: '${phone}' },
       toInput('Text', 'phone'),
       toInput('Number', 'price'),
+      toInput('Date', 'since'),
+      toInput('Time', 'opens'),
       toInput('Toggle', 'isOpen'),
       toInput('ChoiceSet', 'branch', branches),
       { ...toInput('ChoiceSet', 'served', branches), isMultiSelect: true },
@@ -245,6 +247,8 @@ it('shows and sends what an adaptive card has from its data, also as numbers, fl
   const { page, card } = await showForm('AdaptiveCard', payload, () => ({
     phone: 4930,
     price: '12.50',
+    since: '2027-03-28T16:30:00Z',
+    opens: '08:30:00',
     isOpen: true,
     branch: 7,
     served: [7, 9],
@@ -263,6 +267,8 @@ it('shows and sends what an adaptive card has from its data, also as numbers, fl
   expect(Object.fromEntries(values)).toEqual({
     phone: '4930',
     price: '12.5',
+    since: '2027-03-28',
+    opens: '08:30',
     isOpen: 'true',
     branch: '9',
     served: '7,9',

@@ -5,12 +5,13 @@
 import type { PropertyBag, PropertyDefinition } from 'adaptivecards';
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
 
-const { NumProperty, StringProperty } = AdaptiveCards;
+const { NumProperty, StringProperty, TimeProperty } = AdaptiveCards;
 
-/** Has the renderer's properties for texts and numbers read either. */
+/** Has the renderer's properties for texts and numbers read either, and those for times read seconds as well. */
 function readScalars(): void {
   NumProperty.prototype.parse = numberParser;
   StringProperty.prototype.parse = textParser;
+  TimeProperty.prototype.parse = timeParser;
 }
 
 export default readScalars;
@@ -22,6 +23,10 @@ const numberParser = withValue(NumProperty.prototype.parse, (value) => {
 
 const textParser = withValue(StringProperty.prototype.parse, (value) =>
   [value].flat().every(isScalar) ? String(value) : value,
+);
+
+const timeParser = withValue(TimeProperty.prototype.parse, (value) =>
+  typeof value === 'string' ? value.slice(0, 'HH:mm'.length) : value,
 );
 
 function isScalar(value: unknown): boolean {
