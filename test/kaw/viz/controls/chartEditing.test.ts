@@ -132,6 +132,26 @@ it.each([
   view.destroy();
 });
 
+it('goes on with the end of an axis that is no number', () => {
+  const view = new EditAxisView(document.createElement('div'));
+  const told = vi.fn();
+  view.addEventListener(EditAxisView.AxisScaleChanged, ({ data }) => told(data));
+  const field = (id: string) => document.querySelector<HTMLInputElement>(`#${id}`)!;
+  const confirm = () =>
+    document.querySelector<HTMLElement>('[class*=footer-button]:not([class*=buttons])')!.click();
+
+  view.show('viz/column', {});
+  field('fixedRange').click();
+  field('maxValue').value = '1-2';
+  confirm();
+  expect([document.activeElement, told.mock.calls]).toEqual([field('maxValue'), []]);
+
+  field('autoRange').click();
+  confirm();
+  expect(field('maxValue')).toBeNull();
+  view.destroy();
+});
+
 it.each([
   ['xAxis', '12.5', { xAxis: { maxSizeRatio: 0.3125 } }],
   ['xAxis', 'none', { xAxis: { maxSizeRatio: 0.25 } }],

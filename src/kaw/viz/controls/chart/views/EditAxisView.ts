@@ -55,6 +55,12 @@ export class EditAxisView extends UIControl<Event<PropertyTree>> {
         .text(LangManager.get(key))
         .on('click', press);
     const confirm = () => {
+      const wrongEnd = this._findWrongEnd();
+      if (wrongEnd) {
+        wrongEnd.focus();
+        wrongEnd.select();
+        return;
+      }
       this.hide();
       this._applyChange();
     };
@@ -131,6 +137,14 @@ export class EditAxisView extends UIControl<Event<PropertyTree>> {
     const isSingle = count === 1 || ['viz/scatter', 'viz/bubble'].includes(chartType);
     const key = TITLES[axis]?.[isSingle ? 0 : 1];
     return key ? LangManager.get(key) : '';
+  }
+
+  /** The first field whose text is no number, as "1-2". */
+  private _findWrongEnd(): HTMLInputElement | undefined {
+    return this._sections
+      .slice(0, this._axes.length)
+      .flatMap((section$) => section$.find<HTMLInputElement>('input[type=text]:enabled').get())
+      .find(({ value }) => Number.isNaN(readNumber(value)));
   }
 
   /** Tells only of ranges that are new. */
