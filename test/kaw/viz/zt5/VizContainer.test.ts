@@ -279,6 +279,14 @@ it('keeps the ends that the application has given a scale when the user changes 
   expect(container.getVizProperties()).toMatchObject({ legend: { visible: false }, plotArea });
 });
 
+it('hands out the name of a field that has braces', () => {
+  const name = 'Feed {kg}';
+  const values = [field('Feed', 'Dimension').setName(name)];
+  const fed = new FeedItem({ uid: 'axisLabels', type: 'Dimension', values });
+  const [found] = FeedItem.fromVizControlsFmt(FeedItem.toVizControlsFmt([fed]).map((one) => one!));
+  expect(found.getValues()![0].getName()).toBe(name);
+});
+
 it('draws rows that come later, and follows them', async () => {
   const container = await showBars();
   const model = container.getVizData().getModel();

@@ -58,8 +58,9 @@ export class AnalysisObject extends Element {
   static fromVizControlsFmt(objects: ArrayLike<AuthoringObject>): AnalysisObject[] {
     return Array.from(objects, (object) => {
       const [id, type] = [object.id(), object.type()];
-      return new AnalysisObject({ name: object.name() })
+      return new AnalysisObject()
         .setUid(type === 'mnd' ? FeedConst.ID_MND : id)
+        .setName(object.name())
         .setType(type === 'mnd' ? FeedConst.TYPE_MND : type[0].toUpperCase() + type.slice(1))
         .setDataType(object.dataType());
     });
