@@ -293,6 +293,7 @@ it('draws rows that come later, and follows them', async () => {
 
   model.setData([]);
   await vi.waitFor(() => expect(VizUtils.hasFakeData(container._vizFrame!.vizData())).toBe(true));
+  expect(document.body.textContent).toContain('No data matches your filters');
   model.setData(['A', 'B', 'C'].map((country) => ({ country, revenue: 1 })));
   await vi.waitFor(() => expect(countBars()).toBe(3));
 });

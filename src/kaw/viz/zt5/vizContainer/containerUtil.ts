@@ -1,3 +1,4 @@
+import CrosstableDataset from '../../api/data/CrosstableDataset.ts';
 import type { FeedItem as AuthoringItem } from '../../controls/common/feeds/FeedItem.ts';
 import ChartTypeUtil from '../../controls/common/utils/ChartTypeUtil.ts';
 import InfoChartIds from '../../controls/common/utils/InfoChartIds.ts';
@@ -18,14 +19,17 @@ const containerUtil = {
   // biome-ignore lint/suspicious/noExplicitAny: a dataset of either engine
   getFakedDataInstance(type: string, data: unknown, feeds: readonly FeedItem[]): any {
     const isReady = !isDataset(data) || data.isReady();
-    const isEmpty = isReady && data instanceof FlattenedDataset && !data.hasRows();
-    if (!data || !isReady || isEmpty || !isComplete(type, feeds)) {
+    if (!data || !isReady || !isComplete(type, feeds)) {
       return null;
     }
     if (!isDataset(data)) {
       return data;
     }
     const [isInfo, isGeo] = [InfoChartIds.isInfoChart(type), ChartTypeUtil.isGeo(type)];
+    if (data instanceof FlattenedDataset && !data.hasRows()) {
+      // a chart whose empty table is a cross table says that no data matches
+      return isInfo || isGeo ? null : new CrosstableDataset();
+    }
     if (data instanceof FlattenedDataset && !isGeo) {
       return fedTable(isInfo ? 'flat' : 'cross', { type, data, feeds });
     }
