@@ -36,6 +36,8 @@ it.each([
   '<Switch state="true" />',
   '<ProgressIndicator percentValue="50" />',
   '<Slider value="40" />',
+  '<Avatar initials="AB" />',
+  '<Button type="Emphasized" text="Pay" />',
   '<Image mode="Background" src="data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==" width="3rem" height="3rem" />',
 ])('shows its value also on paper, where backgrounds are left out: %s', async (control) => {
   const page = await showPage();

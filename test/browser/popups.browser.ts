@@ -305,6 +305,15 @@ it('prints all of a dialog', async () => {
   expect(await countSheets(page)).toBeGreaterThan(1);
 });
 
+it('prints no toast over the page', async () => {
+  const page = await showPage();
+  await page.evaluate(() => kaw.ui.requireSync('kaw/m/MessageToast').show('Saved'));
+  const toast = page.getByText('Saved');
+  await toast.waitFor();
+  await page.emulateMedia({ media: 'print' });
+  expect(await toast.isVisible()).toBe(false);
+});
+
 it('closes the calendar of a phone without a choice, and shows no bar that is empty', async () => {
   const userAgent =
     'Mozilla/5.0 (Linux; Android 13; Pixel 7) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/120.0.0.0 Mobile Safari/537.36';
