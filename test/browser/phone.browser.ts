@@ -151,16 +151,18 @@ it('brings back to a field who has emptied it with a finger, when it says that i
   expect(await holdsFocus(page.locator('input'))).toBe(true);
 });
 
-it('leaves the focus in a search field that a finger has emptied', async () => {
-  const page = await showOnPhone('<SearchField value="{/text}" />');
-  const field = page.getByRole('searchbox');
-  await field.tap();
-  await page.keyboard.type('Hafen');
-  await page.getByTitle('Clear').tap();
-  await expect.poll(() => dataOf(page)).toEqual({ text: '' });
-  await page.waitForTimeout(100);
-  expect(await holdsFocus(field)).toBe(true);
-});
+it.each(['<SearchField value="{/text}" />', '<Input value="{/text}" showClearIcon="true" />'])(
+  'leaves the focus in a field that a finger has emptied: %s',
+  async (control) => {
+    const page = await showOnPhone(control, { text: 'Hafen' });
+    const field = page.locator('input');
+    await field.tap();
+    await page.getByRole('button', { name: 'Clear' }).tap();
+    await expect.poll(() => dataOf(page)).toEqual({ text: '' });
+    await page.waitForTimeout(100);
+    expect(await holdsFocus(field)).toBe(true);
+  },
+);
 
 it('brings no keyboard when a picker closes, until a finger touches the field again', async () => {
   const page = await showOnPhone(

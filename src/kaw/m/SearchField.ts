@@ -4,6 +4,7 @@ import followLanguage from '../ui/core/followLanguage.ts';
 import type { Icon } from '../ui/core/Icon.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { InputBase } from './InputBase.ts';
+import keepFocus from './inputUtils/keepFocus.ts';
 import type { OverflowToolbarConfig } from './overflowToolbar/configs.ts';
 import SearchFieldRenderer from './SearchFieldRenderer.ts';
 import type { SuggestionItem } from './SuggestionItem.ts';
@@ -56,8 +57,7 @@ export class SearchField extends InputBase {
       noTabStop: true,
       press: () => this._clear(),
     });
-    // after that of a finger, the browser's own press would take the focus from the emptied field
-    this._clearIcon.addDelegate({ ontouchend: (event) => event.preventDefault() });
+    keepFocus(this._clearIcon);
     const searchIcon = this.addEndIcon({
       id: this.getId('search'),
       src: 'kaw-icon://search',
