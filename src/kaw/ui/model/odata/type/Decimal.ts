@@ -16,16 +16,12 @@ export class Decimal extends NumberType {
   }
 
   override _createFormat(options: NumberFormatOptions): NumberFormat {
-    const { scale } = this;
-    const decimals = Number.isFinite(scale)
-      ? { minFractionDigits: scale, maxFractionDigits: scale }
-      : {};
-    return NumberFormat.getFloatInstance({
-      preserveDecimals: true,
-      ...decimals,
-      ...options,
-      parseAsString: true,
-    });
+    // "variable" and none at all are no numbers: then a service may send any decimals
+    const scale = Number(this.oConstraints.scale);
+    const decimals = Number.isNaN(scale)
+      ? {}
+      : { minFractionDigits: scale, maxFractionDigits: scale };
+    return NumberFormat.getFloatInstance({ ...decimals, ...options, parseAsString: true });
   }
 
   override _getInvalidKey(): string {
