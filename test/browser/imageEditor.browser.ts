@@ -1,6 +1,7 @@
 /** Works the image editor by its tools, and looks at the pixels that come of it. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 import { openById, showPage, showView } from './view.ts';
 
@@ -24,6 +25,9 @@ interface Editor {
   setKeepResizeAspectRatio(isKept: boolean): Editor;
   setSize(width: number, height: number): Editor;
   setWidth(width: number): Editor;
+  rotate(degrees: number): Editor;
+  getModel(): JSONModel;
+  bindElement(path: string): void;
 }
 
 interface EditorWindow {
@@ -257,6 +261,29 @@ it('shows only the latest of two sources, and saves it in the format that was as
     );
     expect((await download).suggestedFilename()).toBe(file);
   }
+});
+
+it('keeps what was edited when its model is refreshed, but not for another record', async () => {
+  const page = await showPage();
+  const src = '/specimens/image-editor/harbour.jpg';
+  await showView(
+    page,
+    `<e:ImageEditor xmlns:e="kaw.suite.ui.commons.imageeditor" id="editor" binding="{/0}" src="{src}" />`,
+    [{ src }, { src }],
+  );
+  await page.evaluate(() => {
+    const view = window as unknown as EditorWindow;
+    view.editor = view.kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--editor');
+  });
+  await expect.poll(() => sizeOf(page)).toEqual([960, 640]);
+
+  await page.evaluate(() => {
+    const { editor } = window as unknown as EditorWindow;
+    editor.rotate(90).getModel().refresh();
+  });
+  expect(await sizeOf(page)).toEqual([640, 960]);
+  await page.evaluate(() => (window as unknown as EditorWindow).editor.bindElement('/1'));
+  await expect.poll(() => sizeOf(page)).toEqual([960, 640]);
 });
 
 it('fits its picture when it opens in a dialog', async () => {

@@ -8,6 +8,7 @@ import type { Arguments } from '../../../../ui/base/declared.ts';
 import { Control } from '../../../../ui/core/Control.ts';
 import { Icon } from '../../../../ui/core/Icon.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
+import type { Context } from '../../../../ui/model/Context.ts';
 import getText from '../util/getText.ts';
 import { CropCustomShapeHistoryItem } from './CropCustomShapeHistoryItem.ts';
 import { CropEllipseHistoryItem } from './CropEllipseHistoryItem.ts';
@@ -61,6 +62,8 @@ export class ImageEditor extends Control {
   declare _history: EditHistory;
   declare _export: ImageExport;
   declare _timers: Timers;
+  /** To which the picture belongs, if the source is bound. */
+  declare _record: Context | null | undefined;
   declare _bImageLoaded: boolean;
   /** In percent; at 100 a pixel of the picture is one of the page. */
   declare _fZoom: number;
@@ -123,6 +126,13 @@ export class ImageEditor extends Control {
 
   /** Starts with an empty history. "loaded" or "error" tells what has come of it. */
   setSrc(src: string | Blob | null | undefined): this {
+    const record = this.getBindingContext(this.getBindingInfo('src')?.parts?.[0].model);
+    const isRefreshed = this.isPropertyBeingUpdated('src') && record === this._record;
+    if (isRefreshed && this.getLoaded() && src === this.getSrc()) {
+      // the user goes on with the picture, whatever else has changed in the model
+      return this;
+    }
+    this._record = record;
     this.setProperty('src', src, true);
     this._reset();
     const isUsable = (typeof src === 'string' && src !== '') || src instanceof Blob;
