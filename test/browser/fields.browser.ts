@@ -95,19 +95,25 @@ it.each(FIELDS)('$name saves what is typed as $typed', async (field) => {
   }
 });
 
-it('an element for numbers saves 1500 for "1,500", but no 15 for "1,5"', async () => {
+it('an element for numbers saves 1500 for "1,500", but no 15 for "1,5", which stays in view', async () => {
   const page = await showPage();
   const value = "{path: '/count', type: 'kaw.ui.model.type.Integer'}";
   await showView(page, `<Input id="field" type="Number" value="${value}" />`, { count: 7 });
-  for (const [typed, count] of [
-    ['1,5', 7],
-    ['1,500', 1500],
+  const field = page.locator('#view--field-inner');
+  for (const [typed, count, shown, ...keys] of [
+    ['12,', 12, '12', 'Control+A'],
+    ['5', 125, '125', 'End'],
+    ['1,5', 125, '1,5', 'Control+A'],
+    ['15', 15, '15', 'Control+A'],
+    ['1,500', 1500, '1500', 'Control+A'],
+    ['0', 15000, '15000', 'End'],
   ] as const) {
-    await page.locator('#view--field-inner').click();
-    await press(page, 'Control+A');
+    await field.click();
+    await press(page, ...keys);
     await page.keyboard.type(typed);
     await press(page, 'Tab');
     await expect.poll(() => dataOf(page)).toEqual({ count });
+    expect(await field.inputValue()).toBe(shown);
   }
 });
 

@@ -41,6 +41,8 @@ export class Input extends InputBase {
   declare _typeAhead: InputTypeAhead;
   declare _icons: InputIcons;
   declare _typedNumber: TypedNumber;
+  /** Its user types separators, which an element for numbers would leave out. */
+  declare _needsTextElement: boolean;
   declare _isFocusComingBack: boolean;
   declare _isSavingKey: boolean;
 
@@ -52,6 +54,7 @@ export class Input extends InputBase {
     this._typeAhead = new InputTypeAhead(this);
     this._icons = new InputIcons(this);
     this._typedNumber = new TypedNumber();
+    this._needsTextElement = false;
     this._isFocusComingBack = false;
     this._isSavingKey = false;
     AccessKeysEnablement.registerControl(this);
@@ -83,17 +86,16 @@ export class Input extends InputBase {
   }
 
   /**
-   * An element for numbers leaves out a part of some texts, and gives none at all for what is no number, which the
-   * type would take for an emptied field. So a type for numbers gets what was typed, or a text that it refuses.
+   * An element for numbers gives no text for what is none, which the type would take for an emptied field. So it
+   * gets a text that it refuses; a type for texts would save that.
    */
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    const inner = this._getInner();
-    let typed = value;
-    if (name === 'value' && inner?.type === 'number' && !boundType.accepts(this, '?')) {
-      const isUnreadable = value === '' && inner.validity.badInput;
-      typed = isUnreadable ? '?' : this._typedNumber.complete(String(value));
-    }
-    super.updateModelProperty(name, typed, oldValue);
+    const isUnreadable =
+      name === 'value' &&
+      value === '' &&
+      !!this._getInner()?.validity.badInput &&
+      !boundType.accepts(this, '?');
+    super.updateModelProperty(name, isUnreadable ? '?' : value, oldValue);
   }
 
   override setDOMValue(value: string): void {
@@ -270,9 +272,24 @@ export class Input extends InputBase {
   // keys
 
   override oninput(event: ControlEvent): void {
+    this._showAllTyped();
     super.oninput(event);
     if (!event.isMarked('invalid')) {
       this._onTyped();
+    }
+  }
+
+  /** A type for numbers reads the text that the user has typed, not what an element for numbers leaves of it. */
+  _showAllTyped(): void {
+    const inner = this._getInner();
+    if (inner?.type === 'number' && !boundType.accepts(this, '?')) {
+      const typed = this._typedNumber.complete(inner.value);
+      if (typed !== inner.value) {
+        this._needsTextElement = true;
+        inner.type = 'text';
+        inner.value = typed;
+        this.invalidate();
+      }
     }
   }
 

@@ -25,7 +25,7 @@ const InputRenderer = {
   writeInnerAttributes(rm: RendererInterface, input: Input): void {
     const isNumber = input.getType() === 'Number';
     // an element for numbers stays empty for "1,234.5", and gives a German "1,234" as "1.234"
-    const isFormatted = isNumber && boundType.isLocalNumber(input);
+    const isFormatted = isNumber && (input._needsTextElement || boundType.isLocalNumber(input));
     rm.attr('type', isFormatted ? 'text' : input.getType().toLowerCase());
     if (isNumber) {
       if (!isFormatted) {

@@ -1,6 +1,6 @@
 /**
- * What the user has typed or pasted into an element for numbers. Browsers leave out what their own language has no
- * use for: an English one makes 15 of "1,5", and 200 of a German "2,00".
+ * What the user types or pastes into an element for numbers. Browsers leave out what their own language has no use
+ * for: an English one makes 15 of "1,5", and 200 of a German "2,00".
  */
 export class TypedNumber {
   private text = '';
@@ -8,6 +8,7 @@ export class TypedNumber {
 
   watch(element: HTMLInputElement): void {
     element.addEventListener('beforeinput', this.note);
+    element.addEventListener('change', this.forget);
   }
 
   /** The whole text for what the element has left of it; without any, that itself. */
@@ -19,6 +20,11 @@ export class TypedNumber {
   private readonly note = ({ data, target }: InputEvent): void => {
     this.last = data ?? '';
     this.text = this.complete((target as HTMLInputElement).value) + this.last;
+  };
+
+  private readonly forget = (): void => {
+    this.text = '';
+    this.last = '';
   };
 }
 
