@@ -11,6 +11,9 @@ const LATIN_MARKER = /^[ap]\.?[ \u00a0]?m\.?/i;
 const LATIN_NAMES = ['am', 'pm'];
 const SPACES_AND_DOTS = /[ \u00a0.]/g;
 
+/** An hour with its minutes right behind it, as many people write a time after a date. */
+const HOUR_AND_MINUTES = /^\d{4}(?!\d)/;
+
 const HOUR_TYPES = new Set<string>(['hour0_23', 'hour1_24', 'hour0_11', 'hour1_12']);
 
 const DateClockSymbols: FieldSymbols<'a' | 'B' | 'H' | 'k' | 'K' | 'h' | 'm' | 's' | 'S'> = {
@@ -150,11 +153,13 @@ function clockSymbol({ write, read, isInRange }: ClockField): PatternSymbol {
     },
 
     parse(text, part, format, state) {
+      const isHour = HOUR_TYPES.has(part.type);
+      const exactLength = state.exactLength || (isHour && HOUR_AND_MINUTES.test(text));
       return DateNumbers.read(
         text,
         part,
         format,
-        state,
+        { ...state, exactLength },
         Math.max(part.digits, 2),
         (value) => read(value, state),
         isInRange,

@@ -9,8 +9,8 @@ const DASHES = '-~\u2010\u2011\u2012\u2013\u2014\ufe58\ufe63\uff0d\uff5e';
 const DATE_SEPARATORS = './-';
 const COMMAS = ',\u060c';
 const DATE_FIELDS = new Set<string>(['day', 'month', 'year']);
-/** People type a colon in the times of any language, and many "14.30", "14h30" or "14 30". */
-const TIME_SEPARATOR = /^ ?(?::|[.h ](?=\d\d)) ?/i;
+/** People type a colon in the times of any language, and many "14.30", "14h30", "14 30" or "1430". */
+const TIME_SEPARATOR = /^ ?(?::|[.h ]?(?=\d\d)) ?/i;
 /** They leave out what the locale has between a date and its time, such as the "г." of Bulgarian years. */
 const GAP = /^[ ,\u060c]+(?=\d)/;
 
@@ -41,7 +41,7 @@ const DateTextSymbol: PatternSymbol<TextPart> = {
         // and a space for a comma
       } else {
         const substitute = findSubstitute(text, next, isAfterDate);
-        if (substitute) {
+        if (substitute !== undefined) {
           return { length: substitute.length };
         }
         // what follows must be there, and so must the way to it
