@@ -119,6 +119,9 @@ describe('types', () => {
     // points of a text, or pints
     ['length-point', '6 pt', [6, 'length-point']],
     ['length-meter', '6 pt', undefined],
+    // thousands or kelvins
+    ['length-meter', '6K', undefined],
+    ['temperature-kelvin', '6K', [6, 'temperature-kelvin']],
     // pieces, which only the application knows, and no stones
     ['ST', '6 ST', [6, undefined]],
     ['ST', '6', [6, undefined]],

@@ -114,7 +114,9 @@ function parseMeasure(
       const number = parseNumber(format, numberValue.trim());
       if (number !== undefined) {
         const unit = units.length === 1 ? units[0] : units.find((each) => each === usedUnit);
-        return unit || !usedUnit ? [number, unit] : null;
+        // for a record in kilograms, "5K" may be five thousand, and is no temperature
+        const isUnclear = unit !== usedUnit && parseNumber(format, input) !== undefined;
+        return !usedUnit || (unit && !isUnclear) ? [number, unit] : null;
       }
     }
     if (matches.length > 0) {
