@@ -25,7 +25,7 @@ const boundType = {
   /** Whether the texts are numbers as only people write them, as in "1,234.5", and not also programs. */
   isLocalNumber(field: ManagedObject): boolean {
     const format = formatOf(field);
-    return format instanceof NumberFormat && Number.isNaN(Number(format.format(-1234.5)));
+    return format instanceof NumberFormat && Number.isNaN(Number(format.format(-1234567.5)));
   },
 
   /** Whether the type can read the text. */

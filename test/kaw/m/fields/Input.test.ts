@@ -163,10 +163,14 @@ it('an amount keeps its decimals until its currency is picked', async () => {
   expect([input.getValue(), model.getProperty('/amount')]).toEqual(['1.234', 1.234]);
 });
 
-it('a number without any separators keeps the element for numbers, whose arrows step it', async () => {
-  const value = { path: '/value', type: new IntegerType({ groupingEnabled: false }) };
+it.each([
+  ['without any separators keeps the element for numbers, whose arrows step it', 'number', {}],
+  ['whose groups a browser takes for decimals does not', 'text', { groupingEnabled: true }],
+])('a number %s', async (_, element, options) => {
+  const type = new IntegerType({ groupingEnabled: false, groupingSeparator: '.', ...options });
+  const value = { path: '/value', type };
   const { input } = await focused({ models: new JSONModel({ value: 7 }), type: 'Number', value });
-  expect((input.getFocusDomRef() as HTMLInputElement).type).toBe('number');
+  expect((input.getFocusDomRef() as HTMLInputElement).type).toBe(element);
 });
 
 it('a number whose keys are saved one by one is left as it is typed, until its field is left', async () => {
