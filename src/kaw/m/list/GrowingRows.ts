@@ -66,6 +66,7 @@ export class GrowingRows {
         rows.length <= contexts.length &&
         this._keepGroups(rows, contexts)
       ) {
+        this._updateHeaders(rows, contexts);
         this._append(contexts, rows.length);
       } else if (!hasGroups && steps && rows.length > 0) {
         this._applyDifferences(contexts, steps);
@@ -130,6 +131,23 @@ export class GrowingRows {
         this._groupKeys.has(row) === isGrouped &&
         this._groupKeys.get(row) === this._getGroup(contexts[index])?.key,
     );
+  }
+
+  /** The text of a group may add up its rows. Headers of the application's own are left to it. */
+  _updateHeaders(rows: ListItemBase[], contexts: Context[]): void {
+    const list = this._list;
+    if (list.getBindingInfo('items')?.groupHeaderFactory) {
+      return;
+    }
+    let last: ListItemBase | undefined;
+    for (const [index, row] of rows.entries()) {
+      const header = list._positions.getHeaderOf(row);
+      const text = header !== last && this._getGroup(contexts[index])?.text;
+      if (typeof text === 'string') {
+        header?.setTitle(text);
+      }
+      last = header;
+    }
   }
 
   /** In a list that grows upwards a header follows its rows, so the last one moves on with its group. */

@@ -3,6 +3,7 @@ import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRend
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
 import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
+import type { Context } from '../../../../src/kaw/ui/model/Context.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { key, keyDown, keyUp, press } from '../../../support/gestures.ts';
 import { byId, nextRendering, show } from '../../../support/testControls.ts';
@@ -85,6 +86,24 @@ it('regroups when the data changes, and starts with one page after sorting', asy
   list.getBinding<ClientListBinding>('items')!.sort(new Sorter('name', true));
   await nextRendering();
   expect(shownIn(list)).toBe('b2 b1');
+});
+
+it('heads a group with its present text, which may add up the rows', async () => {
+  const group = (context: Context) => {
+    const key = context.getProperty('group');
+    const rows = (context.getModel().getProperty('/') as { group: string }[]).filter(
+      (row) => row.group === key,
+    );
+    return { key, text: `${key}:${rows.length}` };
+  };
+  const { list, model } = await boundList(
+    'a1 b1',
+    { growing: true },
+    new Sorter('group', false, group),
+  );
+  model.setData(entriesOf('a1 b1 b2'));
+  await nextRendering();
+  expect(shownIn(list)).toBe('a:1 a1 b:2 b1 b2');
 });
 
 it('selects no rows of later pages by having selected all', async () => {
