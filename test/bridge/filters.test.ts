@@ -176,6 +176,31 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([value, selectedKey, titles()]).toEqual(['South', 'S', ['S']]);
   });
 
+  it('asks for no rows while the key of the chosen region has failed to come', async () => {
+    const url = 'https://sales.example/regions';
+    const rows = 'https://sales.example/rows?region=';
+    app.platform.network.answerAll({
+      [url]: { status: 500 },
+      [rows]: { json: [{ title: 'Of all regions' }] },
+      [`${rows}S`]: { json: [{ title: 'Of the south' }] },
+    });
+    const item = { template: { key: '{key}', title: '{title}' } };
+    const region = { type: 'ComboBox', value: 'South', data: { request: { url } }, item };
+    const section = {
+      type: 'List',
+      configuration: { filters: { region } },
+      data: { request: { url: `${rows}{filters>/region/selectedItem/key}` } },
+      content: { item: { title: '{title}' } },
+    };
+    const manifest = { 'kaw.app': { id: 'test.unknown' }, 'kaw.card': section };
+    await app.call('refreshCard', 'a', manifest);
+    expect(card().content.message.type).toBe('error');
+
+    app.platform.network.answer(url, { json: [{ key: 'S', title: 'South' }] });
+    await app.call('refreshCard', 'a', manifest);
+    expect(titles()).toEqual(['Of the south']);
+  });
+
   it('shows as many entries as a filter says', async () => {
     const items = ['1', '3'].map((key) => ({ key }));
     const count = { type: 'Select', value: '1', items };

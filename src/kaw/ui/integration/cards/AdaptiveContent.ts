@@ -148,7 +148,7 @@ export class AdaptiveContent extends BaseContent {
 
   /** Filled with nothing, a template shows its expressions. */
   override isBlank(): boolean {
-    return !!this._oCardTemplate && awaitedModels.hasFailed(this.getModel(this._getModelName()));
+    return !!this._oCardTemplate && !!awaitedModels.getFailure(this.getModel(this._getModelName()));
   }
 
   override isFormHidden(): boolean {

@@ -14,6 +14,7 @@ import { SimpleControl } from './SimpleControl.ts';
 export class BoundSection {
   /** The models that the section reads; the default model has no name. */
   readonly modelNames = new Set<string | undefined>();
+  readonly #card: Card;
   readonly #controls: SimpleControl[] = [];
   /** The section with a control in place of each binding, or a function where that reads no data. */
   readonly #shape: unknown;
@@ -21,6 +22,7 @@ export class BoundSection {
   valuesRead: readonly unknown[] = [];
 
   constructor({ mockData: _, ...section }: DataSection, card: Card, onChange: () => void) {
+    this.#card = card;
     const namespaces = card.getBindingNamespaces();
     const path = card.getBindingContext()?.getPath() ?? '/';
 
@@ -68,7 +70,9 @@ export class BoundSection {
    */
   findFailure(isIgnored: (modelName: string | undefined) => boolean): DataError | undefined {
     for (const control of this.#controls) {
-      const failure = awaitedModels.findFailure(control, 'resolved', isIgnored);
+      const failure =
+        awaitedModels.findFailure(control, 'resolved', isIgnored) ??
+        (isIgnored('filters') ? undefined : this.#findFailedFilter(control));
       if (failure) {
         return failure;
       }
@@ -89,6 +93,14 @@ export class BoundSection {
     for (const control of this.#controls) {
       control.destroy();
     }
+  }
+
+  #findFailedFilter(control: SimpleControl): DataError | undefined {
+    const paths = control.getBindingInfo('resolved')?.parts?.map(({ path }) => path);
+    return this.#card
+      .getFilters()
+      .find((filter) => paths?.includes(`/${filter.getKey()}/selectedItem/key`))
+      ?.findFailure();
   }
 
   #getValues(): unknown[] {

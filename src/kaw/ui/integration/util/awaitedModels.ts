@@ -47,8 +47,9 @@ const awaitedModels = {
     return undefined;
   },
 
-  hasFailed(model: Model | undefined): boolean {
-    return !!model && failures.has(model);
+  /** Why the model has no data. */
+  getFailure(model: Model | undefined): DataError | undefined {
+    return model && failures.get(model);
   },
 
   /** To be called right before the data goes into the model, or when it won't come. */

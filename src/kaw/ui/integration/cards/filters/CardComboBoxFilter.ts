@@ -3,7 +3,9 @@ import { declareClass } from '../../../base/declareClass.ts';
 import type { Arguments } from '../../../base/declared.ts';
 import type { FilterSection, StaticConfiguration } from '../../manifest.ts';
 import applyManifestValues from '../../util/applyManifestValues.ts';
+import awaitedModels from '../../util/awaitedModels.ts';
 import ComboBoxHelper from '../../util/ComboBoxHelper.ts';
+import type { DataError } from '../../util/dataTypes.ts';
 import { CardFilter } from './CardFilter.ts';
 import type { ChoiceValue } from './CardSelectFilter.ts';
 import filterEntries from './filterEntries.ts';
@@ -43,6 +45,12 @@ export class CardComboBoxFilter extends CardFilter {
     this._isUnread = box.getItems().length === 0;
     ComboBoxHelper.setValueAndKey(box, this._isKey(text) ? text : '', text);
     this._syncValue();
+  }
+
+  /** Without its entries, the text stands for no key. */
+  override findFailure(): DataError | undefined {
+    const { value, selectedItem } = this.getValueForModel();
+    return value && !selectedItem.key ? awaitedModels.getFailure(this._feed?.model) : undefined;
   }
 
   override writeValueToConfiguration(section: FilterSection): void {

@@ -11,6 +11,7 @@ import type { DataSection, FilterSection, StaticConfiguration } from '../../mani
 import applyManifestValues from '../../util/applyManifestValues.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
+import type { DataError } from '../../util/dataTypes.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import Utils from '../../util/Utils.ts';
 import type { Card } from '../../widgets/Card.ts';
@@ -117,6 +118,11 @@ export abstract class CardFilter extends Control {
   isCut(): boolean {
     const entries = this.getField().getBinding<ListBinding>('items');
     return !!entries && entries.getLength() > this.getCardInstance().getModelSizeLimit();
+  }
+
+  /** Why the key of what is selected is unknown. */
+  findFailure(): DataError | undefined {
+    return undefined;
   }
 
   refreshData(): void {
