@@ -339,7 +339,7 @@ it('writes the dates of a text in the language and the zone of the page', async 
   page.setLanguage('de');
   page.setTimezone('Europe/Berlin');
   const moment = '2026-12-31T23:30:00Z';
-  const text = `{{DATE(${moment})}} {{DATE(${moment}, SHORT)}} {{TIME(${moment})}}`;
+  const text = `{{DATE(${moment})}} {{DATE(2026-12-31T23:30:00.000Z, SHORT)}} {{TIME(${moment})}}`;
   const facts = [{ title: 'Due', value: `{{DATE(${moment}, LONG)}}` }];
   await showOnPage(
     adaptiveCard({

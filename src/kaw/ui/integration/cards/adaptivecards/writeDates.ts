@@ -1,7 +1,7 @@
 import { DateFormat } from '../../../core/format/DateFormat.ts';
 
 /** As the renderer's own functions are written, which take language and zone from the browser. */
-const MOMENT = String.raw`(\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(?:Z|[-+]\d\d:\d\d))`;
+const MOMENT = String.raw`(\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(?:\.\d+)?(?:Z|[-+]\d\d:\d\d))`;
 const DATE = new RegExp(String.raw`\{\{DATE\(${MOMENT}(?:, ?(COMPACT|SHORT|LONG))?\)\}\}`, 'g');
 const TIME = new RegExp(String.raw`\{\{TIME\(${MOMENT}\)\}\}`, 'g');
 
