@@ -236,7 +236,7 @@ it('shows and sends what an adaptive card has from its data, also as numbers, fl
       { type: 'TextBlock', text: '${phone}' },
       toInput('Text', 'phone'),
       toInput('Number', 'price'),
-      toInput('Date', 'since'),
+      { ...toInput('Date', 'since'), min: '${since}' },
       toInput('Time', 'opens'),
       toInput('Toggle', 'isOpen'),
       toInput('ChoiceSet', 'branch', branches),

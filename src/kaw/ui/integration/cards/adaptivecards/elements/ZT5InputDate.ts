@@ -1,6 +1,4 @@
-import readDate from '../../../../core/date/readDate.ts';
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
-import manifestDates from '../../../util/manifestDates.ts';
 import overwrites from '../overwrites/inputsGeneralOverwrites.ts';
 
 /** "Input.Date". */
@@ -21,7 +19,7 @@ export class ZT5InputDate extends AdaptiveCards.DateInput {
     field.id = this.id ?? '';
     field.placeholder = this.placeholder;
     field.formatPattern = 'yyyy-MM-dd';
-    field.value = toDay(this.defaultValue);
+    field.value = this.defaultValue ?? '';
     field.minDate = this.min ?? '';
     field.maxDate = this.max ?? '';
     return overwrites.connect(this, field);
@@ -29,9 +27,3 @@ export class ZT5InputDate extends AdaptiveCards.DateInput {
 }
 
 export default ZT5InputDate;
-
-/** The data may have a time as well. */
-function toDay(value = ''): string {
-  const date = readDate(value);
-  return Number.isNaN(date.getTime()) ? '' : manifestDates.writeDay(date);
-}

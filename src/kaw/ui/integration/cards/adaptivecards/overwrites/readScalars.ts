@@ -3,15 +3,20 @@
  * it expects: a number that stands alone would show nothing, and a choice with a number for its key send nothing.
  */
 import type { PropertyBag, PropertyDefinition } from 'adaptivecards';
+import readDate from '../../../../core/date/readDate.ts';
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
+import manifestDates from '../../../util/manifestDates.ts';
 
-const { NumProperty, StringProperty, TimeProperty } = AdaptiveCards;
+const { DateInput, NumProperty, StringProperty, TimeProperty } = AdaptiveCards;
 
-/** Has the renderer's properties for texts and numbers read either, and those for times read seconds as well. */
+/** Has the renderer's properties for texts and numbers read either, and those for days and times read moments. */
 function readScalars(): void {
   NumProperty.prototype.parse = numberParser;
   StringProperty.prototype.parse = textParser;
   TimeProperty.prototype.parse = timeParser;
+  for (const property of [DateInput.valueProperty, DateInput.minProperty, DateInput.maxProperty]) {
+    property.parse = dayParser;
+  }
 }
 
 export default readScalars;
@@ -28,6 +33,11 @@ const textParser = withValue(StringProperty.prototype.parse, (value) =>
 const timeParser = withValue(TimeProperty.prototype.parse, (value) =>
   typeof value === 'string' ? value.slice(0, 'HH:mm'.length) : value,
 );
+
+const dayParser = withValue(textParser, (value) => {
+  const date = readDate(String(value ?? ''));
+  return Number.isNaN(date.getTime()) ? undefined : manifestDates.writeDay(date);
+});
 
 function isScalar(value: unknown): boolean {
   return ['string', 'number', 'boolean'].includes(typeof value);
