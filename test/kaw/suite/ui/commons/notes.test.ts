@@ -310,8 +310,8 @@ it('makes links of addresses that are allowed, and leaves everything else as tex
 });
 
 /** Lets the user write a note, and choose a file for it. */
-async function attachFile(status: number): Promise<NoteTaker> {
-  platform.network.answer('POST /files', { status, body: 'answer' });
+async function attachFile(status: number, body = 'answer'): Promise<NoteTaker> {
+  platform.network.answer('POST /files', { status, body });
   const taker = await show({ attachmentUploadUrl: '/files', attachmentName: 'file' });
   await write('taker-feeder-text', 'text');
 
@@ -337,24 +337,28 @@ it('adds no file that the user has removed again', async () => {
 });
 
 it.each([
-  [200, 'a.txt', '/files/1'],
-  [507, '', undefined],
-])('adds the file of a note only where the server has it: %s', async (status, name, url) => {
-  const log = vi.spyOn(Log, 'error').mockReturnValue();
-  const taker = await attachFile(status);
-  const { button } = taker._feeder._attachment;
-  taker.attachAttachmentUploadComplete((event) => {
-    expect(event.getParameter('response')).toBe('answer');
-    taker.setNextCardAttachmentUrl('/files/1');
-  });
-  expect([button.getEnabled(), taker._feeder._oAddButton.getEnabled()]).toEqual([false, false]);
-  await expect.poll(() => taker._feeder._oAddButton.getEnabled()).toBe(true);
-  await pressAll('taker-feeder-add-button');
+  [200, '<p>Thank you', 'a.txt', '/files/1'],
+  [200, '<input type="password">', '', undefined],
+  [507, 'full', '', undefined],
+])(
+  'adds the file of a note only where the server has it: %s %s',
+  async (status, body, name, url) => {
+    const log = vi.spyOn(Log, 'error').mockReturnValue();
+    const taker = await attachFile(status, body);
+    const { button } = taker._feeder._attachment;
+    taker.attachAttachmentUploadComplete((event) => {
+      expect(event.getParameter('response')).toBe(body);
+      taker.setNextCardAttachmentUrl('/files/1');
+    });
+    expect([button.getEnabled(), taker._feeder._oAddButton.getEnabled()]).toEqual([false, false]);
+    await expect.poll(() => taker._feeder._oAddButton.getEnabled()).toBe(true);
+    await pressAll('taker-feeder-add-button');
 
-  const [card] = taker.getCards();
-  expect(card.getAttachmentFilename()).toBe(name);
-  expect(card.getDomRef()?.querySelector('a')?.getAttribute('href')).toBe(url);
-  expect(button.getEnabled()).toBe(true);
-  expect(log).toHaveBeenCalledTimes(name ? 0 : 1);
-  log.mockRestore();
-});
+    const [card] = taker.getCards();
+    expect(card.getAttachmentFilename()).toBe(name);
+    expect(card.getDomRef()?.querySelector('a')?.getAttribute('href')).toBe(url);
+    expect(button.getEnabled()).toBe(true);
+    expect(log).toHaveBeenCalledTimes(status === 200 ? 0 : 1);
+    log.mockRestore();
+  },
+);

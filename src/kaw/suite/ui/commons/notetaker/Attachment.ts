@@ -1,4 +1,5 @@
 import isSafeUrl from '../../../../base/security/isSafeUrl.ts';
+import isLoginPage from '../../../../base/util/isLoginPage.ts';
 import { Button } from '../../../../m/Button.ts';
 import { Label } from '../../../../m/Label.ts';
 import { Link } from '../../../../m/Link.ts';
@@ -97,7 +98,7 @@ export class Attachment {
 
   /** A note must not name a file that the server doesn't have. */
   private onUploaded(response: string, status: number): void {
-    const hasFailed = status < 200 || status >= 300;
+    const hasFailed = status < 200 || status >= 300 || isLoginPage(response);
     if (hasFailed) {
       this.clear();
       MessageToast.show(getText('NOTETAKERFEEDER_ATTACHMENT_FAILED'));

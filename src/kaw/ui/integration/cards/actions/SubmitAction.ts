@@ -1,4 +1,5 @@
 import deepEqual from '../../../../base/util/deepEqual.ts';
+import isLoginPage from '../../../../base/util/isLoginPage.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import type { Element } from '../../../core/Element.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
@@ -214,13 +215,9 @@ async function send(
   factory.remove(provider);
 }
 
-/**
- * Where a session has ended, the page of a login comes with a success. It asks for a password, or passes on to who
- * does. Any other page may be the thanks for what was saved.
- */
 async function getAnswer(provider: DataProvider): Promise<unknown> {
   const data = await provider.getData();
-  if (typeof data === 'string' && /type=["']?password|SAMLRequest/i.test(data)) {
+  if (isLoginPage(data)) {
     throw LOGIN;
   }
   return data;

@@ -1,0 +1,9 @@
+/**
+ * Where a session has ended, the page of a login comes with a success, and the server has taken nothing. It asks for
+ * a password, or passes on to who does. Any other page may be the thanks for what was saved.
+ */
+function isLoginPage(answer: unknown): boolean {
+  return typeof answer === 'string' && /type=["']?password|SAMLRequest/i.test(answer);
+}
+
+export default isLoginPage;
