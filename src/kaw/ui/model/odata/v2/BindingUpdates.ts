@@ -82,6 +82,7 @@ export class BindingUpdates {
     for (const binding of this.model.getBindings().slice() as Partial<RefreshingBinding>[]) {
       binding._readAfterOutage?.();
     }
+    this.model._parts.lostAnswers.readUnchanged();
   }
 }
 export default BindingUpdates;

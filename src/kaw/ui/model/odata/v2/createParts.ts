@@ -5,6 +5,7 @@ import { EntityChanges } from './changes/EntityChanges.ts';
 import { EntityCreation } from './changes/EntityCreation.ts';
 import { FunctionCalls } from './changes/FunctionCalls.ts';
 import { InFlight } from './changes/InFlight.ts';
+import { LostAnswers } from './changes/LostAnswers.ts';
 import { SubEntities } from './changes/SubEntities.ts';
 import { Submission } from './changes/Submission.ts';
 import { EntityKeys } from './entities/EntityKeys.ts';
@@ -43,6 +44,7 @@ function createParts(model: ODataModel) {
     functions: new FunctionCalls(model),
     inFlight: new InFlight(),
     keys: new EntityKeys(model),
+    lostAnswers: new LostAnswers(model),
     messages: new ModelMessages(model),
     metadataValues: new MetadataValues(model),
     outcomes: new Outcomes(model),

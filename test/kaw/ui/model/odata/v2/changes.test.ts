@@ -718,13 +718,33 @@ it('a save without an answer holds up the next one of its group until it is abor
   expect(service.log).toEqual(['MERGE Categories(0)']);
 
   saves[0].handle.abort();
-  await network.letThrough(2);
+  // the service may have the first one, so that it is asked before
+  await network.letThrough(4);
   expect(service.requests.at(-1)?.data.Name).toBe('Axe');
   expect(saves.map(({ outcomes }) => outcomes.map(([kind]) => kind))).toEqual([
     ['error'],
     ['success'],
     ['success'],
   ]);
+  await network.finish();
+});
+
+it('a save can be ended also while the service is asked what has become of the last one', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  const { model } = await start();
+  model.setProperty('/Products(1)/Name', 'Saw');
+  const line = vi.spyOn(platform.network, 'send').mockRejectedValue(new Error('The line is dead'));
+  submit(model);
+  await platform.flush();
+  line.mockRestore();
+  const network = new HeldNetwork(() => 0);
+  const { outcomes, handle } = submit(model);
+  await network.letThrough(0);
+  expect(outcomes).toEqual([]);
+  handle.abort();
+  await network.letThrough(0);
+  expect(outcomes).toEqual([['error', expect.objectContaining({ aborted: true })]]);
   await network.finish();
 });
 

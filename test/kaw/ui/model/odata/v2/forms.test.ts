@@ -139,6 +139,64 @@ it('what another user has changed is in view after a conflict, and the next save
   form.destroy();
 });
 
+it.each<
+  [
+    then: string,
+    act: (price: Input, store: ProductStore) => unknown,
+    saves: string[],
+    price: string,
+  ]
+>([
+  ['its user saves again', () => {}, ['saved'], '7'],
+  ['its user takes it back', (price) => (price.getModel() as ODataModel).resetChanges(), [], '7'],
+  ['its user types the old value', (price) => price.setValue('0'), ['saved'], '0'],
+  [
+    'others change it, too',
+    (_price, { products }) => void (products[0].Price = '8'),
+    ['failed', 'saved'],
+    '7',
+  ],
+])(
+  'a change that was saved, but whose answer was lost, is neither hidden nor refused when %s',
+  async (_then, act, saves, price) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    for (const useBatch of [true, false]) {
+      const service = new ScriptedService(shopMetadata);
+      const store = new ProductStore(service, 1);
+      const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay', useBatch });
+      const field = new Input({ value: '{Price}' });
+      const form = new VBox({ models: model, items: [field] }).bindObject('/Products(1)');
+      const save = async () => {
+        const ends: string[] = [];
+        const end = (name: string) => () => void ends.push(name);
+        model.submitChanges({ success: end('saved'), error: end('failed') });
+        await platform.flush();
+        return ends;
+      };
+      await model.securityTokenAvailable();
+      await platform.flush();
+      const { network } = platform;
+      const send = network.send.bind(network);
+      const line = vi.spyOn(network, 'send').mockImplementation(async (request) => {
+        await send(request);
+        throw new Error('The line is dead');
+      });
+      field.setValue('7');
+      expect([await save(), store.products[0].Price]).toEqual([['failed'], '7']);
+
+      line.mockRestore();
+      act(field, store);
+      await platform.flush();
+      for (const end of saves) {
+        expect(await save()).toEqual([end]);
+      }
+      expect([field.getValue(), store.products[0].Price]).toEqual([price, price]);
+      expect([messagesOf(model), model.hasPendingChanges()]).toEqual([[], false]);
+      form.destroy();
+    }
+  },
+);
+
 it.each<[when: string, remove: (model: ODataModel, context: Context) => Promise<unknown>]>([
   [
     'at once',

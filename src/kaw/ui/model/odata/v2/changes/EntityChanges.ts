@@ -57,7 +57,8 @@ export class EntityChanges {
     const serverValue = model._getObject(propertyPath, undefined, true);
     const created = model._getEntity(key)?.__metadata?.created;
     const isSame = edmValues.isSame(value, serverValue, property?.type);
-    const isBack = isSame && !created && !model.isLaundering(propertyPath);
+    const isKnown = !model.isLaundering(propertyPath) && !model._parts.lostAnswers.has(key);
+    const isBack = isSame && !created && isKnown;
 
     if (isBack) {
       this.dropProperty(key, names);
@@ -121,6 +122,7 @@ export class EntityChanges {
       this.drop(key);
     } else {
       delete model.mChangedEntities[key];
+      model._parts.lostAnswers.readUnchanged();
     }
     Messaging.removeMessages(messages);
     return model.oMetadata.loaded();

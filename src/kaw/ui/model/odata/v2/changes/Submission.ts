@@ -71,6 +71,9 @@ export class Submission {
     let isAborted = false;
     const abort = () => {
       isAborted = true;
+      if (!handles) {
+        model._parts.lostAnswers.stopAsking();
+      }
       for (const handle of handles ?? []) {
         handle.abort();
       }
@@ -78,7 +81,9 @@ export class Submission {
 
     // answers that are on their way bring what the next requests need: keys, tags, and what is still open
     const send = () => {
-      const pending = model._parts.inFlight.whenLanded(this.findConcerned(changes, groupId));
+      const keys = this.findConcerned(changes, groupId);
+      const { inFlight, lostAnswers } = model._parts;
+      const pending = inFlight.whenLanded(keys) ?? lostAnswers.whenKnown(keys);
       if (pending) {
         pending.then(() => {
           changes = deepClone(model.mChangedEntities, MAX_DEPTH);

@@ -61,7 +61,7 @@ export class Outcomes {
     const info = this.handleError(error, request);
     if (!isBatch) {
       this.endChange(request);
-      this.doubtCreation(request, info);
+      this.doubt(request, info);
       followOthers(model, request, info);
     }
     onError?.(info);
@@ -86,7 +86,7 @@ export class Outcomes {
     const info = Outcomes.createAbortedError();
     if (!isBatch) {
       this.endChange(request);
-      this.doubtCreation(request, info);
+      this.doubt(request, info);
     }
     if (reports) {
       const event = this.createEventInfo(request, info);
@@ -149,11 +149,17 @@ export class Outcomes {
     }
   }
 
-  /** If the service has made it all the same, lists have to read it: after the next save there are two, after "Cancel" one. */
-  private doubtCreation({ key }: RequestRecord, info: ErrorInfo): void {
-    const created = key && this.model._getEntity(key)?.__metadata?.created;
+  /**
+   * The service may have done it all the same. If it has made an entity, lists have to read that: after the next save
+   * there are two, after "Cancel" one.
+   */
+  private doubt({ key, data }: RequestRecord, info: ErrorInfo): void {
+    const entity = key ? this.model._getEntity(key) : undefined;
+    const created = entity?.__metadata?.created;
     if (created && isOutage(info)) {
       created.mayExist = true;
+    } else if (key && entity && !created && hasNoAnswer(info)) {
+      this.model._parts.lostAnswers.note(key, data);
     }
   }
 
@@ -167,3 +173,8 @@ export class Outcomes {
   }
 }
 export default Outcomes;
+
+/** Whether the failure is none of the service: the link has broken, or a gateway has waited in vain. */
+function hasNoAnswer({ statusCode }: ErrorInfo): boolean {
+  return !statusCode || statusCode === 502 || statusCode === 504;
+}
