@@ -329,6 +329,22 @@ it('closes the calendar of a phone without a choice, and shows no bar that is em
   expect(await dataOf(page)).toEqual({ day: '' });
 });
 
+it('follows no link below a menu in which a finger has chosen', async () => {
+  const page = await show({ cards: [], width: 800, hasTouch: true });
+  const links = '<Link text="All that we have for today" href="#elsewhere" />'.repeat(9);
+  const menu = '<menu><Menu><MenuItem text="Print" /></Menu></menu>';
+  await showView(
+    page,
+    `<MenuButton id="more" text="More">${menu}</MenuButton><VBox>${links}</VBox>`,
+    {},
+  );
+  await page.getByRole('button', { name: 'More' }).tap();
+  await page.getByRole('menuitem', { name: 'Print' }).tap();
+  await page.waitForTimeout(100);
+  expect(new URL(page.url()).hash).toBe('');
+  expect(await holdsFocus(page.locator('#view--more'))).toBe(true);
+});
+
 it('moves whatever has no room in a toolbar behind its button', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 360, height: HEIGHT });

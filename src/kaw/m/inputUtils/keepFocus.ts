@@ -5,7 +5,7 @@ import type { Icon } from '../../ui/core/Icon.ts';
  * from the field, and with it what is typed next.
  */
 function keepFocus(icon: Icon): Icon {
-  return icon.addDelegate({ ontouchend: (event) => event.preventDefault() });
+  return icon.addDelegate({ ontap: (event) => event.preventDefault() });
 }
 
 export default keepFocus;

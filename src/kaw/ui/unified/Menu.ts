@@ -338,6 +338,8 @@ export class Menu extends Control {
     const item = this.getItemByDomRef(event.target);
     if (item && !event.isMarked()) {
       event.setMarked();
+      // after that of a finger, the browser's own press would be for what lies below the closed menu
+      event.preventDefault();
       this.setHoveredItem(item);
       this.selectItem(item, false);
     }
