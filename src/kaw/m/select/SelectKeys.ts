@@ -119,6 +119,7 @@ export class SelectKeys {
   };
 
   private toggle(): void {
+    this.forgetTyped();
     if (this.select.isOpen()) {
       this.select._checkSelectionChange();
     }

@@ -105,6 +105,14 @@ describe('choosing', () => {
     expect(label(select)).toBe('Bamberg');
   });
 
+  it('begins a new search after Enter', async () => {
+    const { select } = await cities();
+    type('m');
+    key('ENTER');
+    type('b');
+    expect(label(select)).toBe('Bamberg');
+  });
+
   it('is not possible in a read-only select', async () => {
     const { select } = await cities({ editable: false });
     press(select);
