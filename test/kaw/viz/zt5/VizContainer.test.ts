@@ -178,6 +178,20 @@ it('plays a chart through the members of a dimension, also once other fields are
   expect(shownValues()).toEqual([3, null, null, 7]);
 });
 
+it('gives up the scale of what was played also where the chart has another type by then', async () => {
+  const container = await showBars();
+  const frame = container._vizFrame!;
+  const mostOf = () => frame.vizProperties()!.plotArea.maxPriValue;
+  document.querySelector<HTMLElement>('[aria-label="Add: Animation"]')!.click();
+  click('.viz-controls-common-feedlist-li', 0);
+  await vi.waitFor(() => expect(mostOf()).toBe(2));
+
+  frame.vizType('viz/heatmap');
+  frame._vizModel().playerField(null);
+  frame.vizType('viz/column');
+  await vi.waitFor(() => expect(mostOf()).toBe(0));
+});
+
 it('goes on with the member that shows when data comes in while a chart is played', async () => {
   const container = await showBars();
   const model = container.getVizData().getModel();

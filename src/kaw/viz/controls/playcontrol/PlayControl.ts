@@ -53,6 +53,8 @@ export class PlayControl extends VizControlBase {
   private _chartFeedings: FeedItem[] = [];
   /** The fields that the slices have data of. */
   private _slicedFields = '';
+  /** Where the slices have set how far a scale reaches. The chart keeps that when its type changes. */
+  private readonly _scaleEnds = new Set<string>();
 
   constructor(container: HTMLElement | JQuery<HTMLElement>) {
     super(container);
@@ -232,9 +234,7 @@ export class PlayControl extends VizControlBase {
   /** Those of another dimension, or of other fields, say nothing about the chart. */
   private _dropSlices(): void {
     this._timer.stop();
-    if (this._slicedData.slices.length > 0) {
-      this._setScales(() => [0, 0]);
-    }
+    this._releaseScales();
     this._slicedData = slicedData.none();
     this._currentVal = 0;
     this._resetControls();
@@ -295,7 +295,6 @@ export class PlayControl extends VizControlBase {
     }
   }
 
-  /** Where both ends are 0, the data says how far the scale reaches. */
   private _setScales(rangeOf: (measures: FeedItem) => [least: number, most: number]): void {
     const { dataScale } = chartManifest(this._vizModel().type()) ?? {};
     const properties = {};
@@ -306,13 +305,27 @@ export class PlayControl extends VizControlBase {
         const [least, most] = rangeOf(feed);
         for (const path of paths.minValue) {
           ObjectPath.set(path, least, properties);
+          this._scaleEnds.add(path);
         }
         for (const path of paths.maxValue) {
           ObjectPath.set(path, most, properties);
+          this._scaleEnds.add(path);
         }
       }
     }
     if (dataScale) {
+      this._vizProxy().updateProperties({ properties });
+    }
+  }
+
+  /** Where both ends are 0, the data says how far a scale reaches. */
+  private _releaseScales(): void {
+    if (this._scaleEnds.size > 0) {
+      const properties = {};
+      for (const path of this._scaleEnds) {
+        ObjectPath.set(path, 0, properties);
+      }
+      this._scaleEnds.clear();
       this._vizProxy().updateProperties({ properties });
     }
   }
