@@ -139,8 +139,8 @@ it.each(['a list', 'a form'])(
   'what others have typed is in view, and not replaced unseen, after side effects for another field: in %s',
   async (place) => {
     const { model, store } = openOrders(1, { autoExpandSelect: true });
-    const note = new Input({ value: '{Note}' });
-    const template = new VBox({ items: [note, new Text({ text: '{Currency}' })] });
+    const texts = ['{Note}', '{Customer/City}', '{Currency}'].map((text) => new Text({ text }));
+    const template = new VBox({ items: texts });
     const page = new VBox({
       models: model,
       ...(place === 'a form'
@@ -148,15 +148,31 @@ it.each(['a list', 'a form'])(
         : { items: { path: '/Orders', template } }),
     });
     await platform.flush();
-    store.orders[0]!.Note = 'hers';
+    Object.assign(store.orders[0]!, { Note: 'hers', Customer: { ID: 'C7', City: 'Ghent' } });
     store.touch(store.orders[0]!);
     const [row] = page.getItems() as [VBox];
     (row.getBindingContext() as Context).requestSideEffects(['Currency'], '$auto');
     await platform.flush();
-    expect((row.getItems()[0] as Input).getValue()).toBe('hers');
+    const shown = (row.getItems() as Text[]).map((text) => text.getText());
+    expect(shown).toEqual(['hers', 'Ghent', 'EUR']);
     page.destroy();
   },
 );
+
+it('the customer whom others have chosen is in view after a conflict', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(1, { autoExpandSelect: true });
+  const note = new Input({ value: '{Note}' });
+  const city = new Text({ text: '{Customer/City}' });
+  const form = new VBox({ models: model, items: [note, city] }).bindObject("/Orders('1')");
+  await platform.flush();
+  store.orders[0]!.Customer = { ID: 'C7', City: 'Ghent' };
+  store.touch(store.orders[0]!);
+  note.setValue('mine');
+  await platform.flush();
+  expect([note.getValue(), city.getText()]).toEqual(['mine', 'Ghent']);
+  form.destroy();
+});
 
 it('all that a form has read at once is in view, though others have changed the record', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true });

@@ -7,9 +7,9 @@ import _Helper from '../lib/_Helper.ts';
 import type { OutdatedError } from '../lib/cache/fetchLateProperty.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { SingleCache } from '../lib/cache/SingleCache.ts';
+import sideEffects from '../lib/cache/sideEffects.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
-import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
@@ -271,16 +271,6 @@ const readings = new WeakMap<Context, Promise<void>>();
 /** Several fields can find the same entity outdated. */
 const catchingUp = new WeakMap<Entity, SyncPromise<unknown>>();
 
-/** The entities that come with one of the list. Lists within its rows have rows of their own, which keep their state. */
-function findLeads({ mLateQueryOptions, mQueryOptions, oRequestor, sMetaPath }: _Cache): string[] {
-  const { $expand = {} }: QueryOptions = { ...mQueryOptions, ...mLateQueryOptions };
-  const { fetchMetadata } = oRequestor.getModelInterface();
-  return Object.keys($expand).filter((path) => {
-    const property = fetchMetadata(`${sMetaPath}/${path}`);
-    return property.isFulfilled() && !property.getResult()?.$isCollection;
-  });
-}
-
 /** The group is not that of changes, which would go along at once. */
 function readFromCache(model: ODataModel, cache: _Cache, entityPath: string): SyncPromise<unknown> {
   const [, row, path = ''] = /^(\([^/]*)?\/?(.*)$/.exec(entityPath)!;
@@ -292,7 +282,7 @@ function readFromCache(model: ODataModel, cache: _Cache, entityPath: string): Sy
     if (!row) {
       return (cache as SingleCache).requestSideEffects(lock, paths);
     }
-    const leads = path ? [] : findLeads(cache);
+    const leads = path ? [] : sideEffects.findLeads(cache);
     return (cache as ListCache).requestSideEffects(lock, [...paths, ...leads], [row], true);
   });
   return collection ? reading.then(() => showRows(model, cache)) : reading;

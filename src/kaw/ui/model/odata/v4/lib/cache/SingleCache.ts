@@ -340,7 +340,7 @@ export class SingleCache extends _Cache {
         return undefined;
       }
       const isCreatingRows = this.isCreatingRows();
-      const missing = sideEffects.findMissing(entity, response, affected.paths);
+      const missing = sideEffects.findMissing(this, entity, response, affected);
       if (isCreatingRows || missing.length > 0 || this.isOutdated(affected.start!, '')) {
         const nextLock = this.oRequestor.getUnlockedAutoCopy(groupLock);
         return SyncPromise.resolve(isCreatingRows && this.getPendingRequestsPromise()).then(() =>

@@ -55,7 +55,7 @@ const sideEffects = {
       const outdated: [predicate: string, missing: string[]][] = [];
       for (const [predicate, row] of rows) {
         const known = cache.aElements.$byPredicate![predicate];
-        const missing = sideEffects.findMissing(known, row, paths);
+        const missing = sideEffects.findMissing(cache, known, row, affected);
         if (missing.length > 0 || cache.isOutdated(affected.start!, predicate)) {
           outdated.push([predicate, missing]);
         } else {
@@ -183,12 +183,29 @@ const sideEffects = {
 
   /**
    * What has to be read, too, where the answer has another state than the one that is known. Others may have changed the
-   * rest, and the next change here would replace that unseen if it went out with the new state.
+   * rest, such as the customer, and the next change or action here would go out with the new state though its user has
+   * not seen that.
    */
-  findMissing(known: Entity | undefined, answer: Entity | null, paths: string[]): string[] {
+  findMissing(
+    cache: _Cache,
+    known: Entity | undefined,
+    answer: Entity | null,
+    { paths, queryOptions: { $expand = {} } }: SideEffects,
+  ): string[] {
     const [former, latest] = [known?.['@odata.etag'], answer?.['@odata.etag']];
     const hasNewState = !!former && !!latest && former !== latest;
-    return hasNewState && !paths.includes('*') ? ['*'] : [];
+    const wanted = hasNewState ? ['*', ...sideEffects.findLeads(cache)] : [];
+    return wanted.filter((path) => !paths.includes(path) && !(path in $expand));
+  },
+
+  /** The entities that come with one of the cache. Lists within it have rows of their own, which keep their state. */
+  findLeads({ mLateQueryOptions, mQueryOptions, oRequestor, sMetaPath }: _Cache): string[] {
+    const { $expand = {} }: QueryOptions = { ...mQueryOptions, ...mLateQueryOptions };
+    const { fetchMetadata } = oRequestor.getModelInterface();
+    return Object.keys($expand).filter((path) => {
+      const property = fetchMetadata(`${sMetaPath}/${path}`);
+      return property.isFulfilled() && !property.getResult()?.$isCollection;
+    });
   },
 
   /** Only an entity whose place may lead to another now may have another key. */
