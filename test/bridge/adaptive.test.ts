@@ -368,15 +368,15 @@ it('writes the numbers of a text in the language of the page, or the one that it
     { type: 'Input.Number', id: 'half', label: half, value: half },
   ];
   const actions = [
-    { type: 'Action.Submit', data: { half } },
+    { type: 'Action.Submit', data: { half, order: '${string(order)}' } },
     { type: 'Action.OpenUrl', url: `https://shop.example/?half=${half}` },
   ];
-  const data = { json: { price: 12500.5 } };
+  const data = { json: { price: 12500.5, order: 4930001 } };
   await app.call('refreshCard', 'a', adaptiveCard({ ...saying(text), body, actions }, { data }));
   expect(contentOf('a').body[0].text).toBe('12\u00a0500,50, 12\u00a0501, 12,500.5, 12,500.5');
   expect(contentOf('a').body[1]).toMatchObject({ label: '12,50', value: '12.50' });
   expect(contentOf('a').actions).toMatchObject([
-    { data: { half: '12.50' } },
+    { data: { half: '12.50', order: '4930001' } },
     { url: 'https://shop.example/?half=12.50' },
   ]);
 });

@@ -14,9 +14,23 @@ const { ExpressionFunctions, ExpressionType, FunctionUtils } = AdaptiveExpressio
 function localNumbers(): void {
   const evaluator = ExpressionFunctions.standardFunctions.get(ExpressionType.FormatNumber)!;
   Object.assign(evaluator, { tryEvaluate: FunctionUtils.applyWithError(formatNumber) });
+  writeKeysPlainly();
 }
 
 export default localNumbers;
+
+/** For "string", the package groups the digits of a number: "4,930,001" is no key that a server knows. */
+function writeKeysPlainly(): void {
+  const evaluator = ExpressionFunctions.standardFunctions.get(ExpressionType.String)!;
+  const { tryEvaluate } = evaluator;
+  evaluator.tryEvaluate = (expression, state, options) => {
+    const [argument, locale] = expression.children;
+    const { value } = locale ? {} : argument.tryEvaluate(state, options);
+    return typeof value === 'number'
+      ? { value: String(value), error: '' }
+      : tryEvaluate(expression, state, options);
+  };
+}
 
 function formatNumber([value, digits, locale]: readonly unknown[]): ValueWithError {
   if (typeof value !== 'number' || typeof digits !== 'number') {
