@@ -375,8 +375,10 @@ export class VizContainer extends Control {
     const field = frame._vizModel().playerField();
     const [type, data, feeds] = [frame.vizType(), this.getVizData(), this.getFeeds()];
     const isDrawn = !VizUtils.hasFakeData(frame.vizData());
+    // rows that are still on their way do not end the film
+    const isEmpty = data instanceof FlattenedDataset && data.isReady() && !data.hasRows();
     const slices =
-      field && type && isDrawn && data instanceof FlattenedDataset
+      field && type && (isDrawn || isEmpty) && data instanceof FlattenedDataset
         ? slicesOf({ type, data, feeds }, field.id())
         : undefined;
 

@@ -216,6 +216,11 @@ it('goes on with the member that shows when data comes in while a chart is playe
   bring(11, 21);
   await vi.waitFor(() => expect(shownValues()).toEqual([21]));
   expect(player().textContent).toContain('Lyon');
+
+  model.setData([]);
+  await vi.waitFor(() => expect(player().querySelector('button')!.disabled).toBe(true));
+  bring(12, 22);
+  await vi.waitFor(() => expect(shownValues()).toEqual([12]));
 });
 
 it('gives members the same place in all that is played, and plays nothing that is fed otherwise', async () => {
