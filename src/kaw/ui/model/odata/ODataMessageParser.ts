@@ -37,6 +37,8 @@ export class ODataMessageParser extends MessageParser {
   private readonly _reader = new ServerMessages(this);
   /** The changes that were under way when a message came: without batches, the others of the same save. */
   private readonly _companions = new WeakMap<Message, RequestRecord[]>();
+  /** What has been answered with a message. */
+  private readonly _requests = new WeakMap<Message, RequestRecord>();
 
   constructor(serviceUrl: string, metadata: ODataMetadata, persistsTechnicalMessages = false) {
     super();
@@ -151,6 +153,7 @@ export class ODataMessageParser extends MessageParser {
       const affected = this._getAffectedTargets(messages, info, readKeys, changedKeys);
       const isSuccess =
         !response.problem && response.statusCode >= 200 && response.statusCode < 300;
+      const isFound = isSuccess && request.method === 'GET';
       const accepted = new Set(isSuccess ? Object.keys(changedKeys) : []);
       // what was wrong with a change is over when the server accepts another one
       const isOver = (message: Message) =>
@@ -163,7 +166,9 @@ export class ODataMessageParser extends MessageParser {
           (isAbout(message, affected) ||
             isBelow(message, request, readKeys) ||
             isOfFailure(message, request)));
-      kept = this._lastMessages.filter((message) => !isOver(message));
+      kept = this._lastMessages.filter(
+        (message) => !isOver(message) || (isFound && this.isOfOpenChange(message)),
+      );
     }
 
     const removed = this._lastMessages.filter((message) => !kept.includes(message));
@@ -171,6 +176,7 @@ export class ODataMessageParser extends MessageParser {
     const companions = this._processor?._parts.inFlight.getChanges() ?? [];
     for (const message of messages) {
       this._companions.set(message, companions);
+      this._requests.set(message, request);
     }
     this._processor?.fireMessageChange({ oldMessages: removed, newMessages: messages });
   }
@@ -178,6 +184,12 @@ export class ODataMessageParser extends MessageParser {
   /** What has failed as a whole may have held changes, which are to be told of until they are saved. */
   private isNothingLeft(accepted: Set<string>): boolean {
     return accepted.size > 0 || !this._processor?.hasPendingChanges();
+  }
+
+  /** That the entity has been read puts nothing right: without batches, that follows when the same save changes others. */
+  private isOfOpenChange(message: Message): boolean {
+    const key = message.getTechnical() && this._requests.get(message)?.key;
+    return !!key && !!this._processor?.mChangedEntities[key];
   }
 
   /** Nobody can put right what was wrong with a change of an entity that others have deleted. The next save ends it. */

@@ -11,6 +11,7 @@ import withheldData from '../../../../../../src/kaw/qo/navigation/handler/withhe
 import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
+import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
@@ -126,6 +127,40 @@ it.each([{ useBatch: true }, { useBatch: false }, { defaultCountMode: 'None' as 
     const search = () =>
       (list.getBinding('items') as ODataListBinding).filter(new Filter('ID', 'LT', 3));
     expect(await tryTwice(search)).toEqual(['0 to undefined', '2 to p1']);
+    list.destroy();
+  },
+);
+
+it.each([{ useBatch: true }, { useBatch: false }])(
+  'a list says why one of its rows was refused until that is put right, though others are saved: %o',
+  async (settings) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const service = new ScriptedService(shopMetadata);
+    new ProductStore(service, 3);
+    const { respond } = service;
+    service.respond = (request) =>
+      request.data?.Price === '9000'
+        ? { status: 400, json: { error: { message: 'Nobody pays that much' } } }
+        : respond!(request);
+    const model = new ODataModel(service.url, settings);
+    const template = new StandardListItem({ title: '{Price}' });
+    const list = new List({ models: model, items: { path: '/Products', template } });
+    await platform.flush();
+    const told: (string | undefined)[][] = [];
+    for (const price of ['9000', '90']) {
+      for (const [id, value] of [
+        [1, price + 1],
+        [2, price],
+        [3, price + 1],
+      ]) {
+        model.setProperty(`/Products(${id})/Price`, value);
+      }
+      model.submitChanges();
+      await platform.flush();
+      const messages = model.getMessagesByPath('/Products(2)') as Message[];
+      told.push(messages.map((message) => message.getMessage()));
+    }
+    expect(told).toEqual([['Nobody pays that much'], []]);
     list.destroy();
   },
 );
