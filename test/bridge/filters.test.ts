@@ -201,6 +201,26 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(titles()).toEqual(['Of the south']);
   });
 
+  it('asks again for data that brings the entries of its filter as well', async () => {
+    const rows = 'https://sales.example/rows?region=';
+    const regions = [{ key: 'S', title: 'South' }];
+    const item = { template: { key: '{sales>key}', title: '{sales>title}' } };
+    const region = { type: 'ComboBox', value: 'South', data: { path: 'sales>/' }, item };
+    const section = {
+      type: 'List',
+      configuration: { filters: { region } },
+      data: { name: 'sales', request: { url: `${rows}{filters>/region/selectedItem/key}` } },
+      content: { data: { path: 'sales>/' }, item: { title: '{sales>key}' } },
+    };
+    app.platform.network.answer(rows, { status: 500 });
+    await app.call('refreshCard', 'a', { 'kaw.app': { id: 'test.joint' }, 'kaw.card': section });
+    expect(card().content.message.type).toBe('error');
+
+    app.platform.network.answerAll({ [rows]: { json: regions }, [`${rows}S`]: { json: regions } });
+    await app.call('setFilterValue', 'a', 'region', 'South');
+    expect(titles()).toEqual(['S']);
+  });
+
   it('shows as many entries as a filter says', async () => {
     const items = ['1', '3'].map((key) => ({ key }));
     const count = { type: 'Select', value: '1', items };

@@ -47,10 +47,11 @@ export class CardComboBoxFilter extends CardFilter {
     this._syncValue();
   }
 
-  /** Without its entries, the text stands for no key. */
+  /** Without its entries, the text stands for no key. Data that brings them with the rows must not wait for itself. */
   override findFailure(): DataError | undefined {
     const { value, selectedItem } = this.getValueForModel();
-    return value && !selectedItem.key ? awaitedModels.getFailure(this._feed?.model) : undefined;
+    const isUnknown = !!value && !selectedItem.key && !!this._feed?.provider;
+    return isUnknown ? awaitedModels.getFailure(this._feed?.model) : undefined;
   }
 
   override writeValueToConfiguration(section: FilterSection): void {
