@@ -221,6 +221,12 @@ export class Graph extends Control {
 
   // rendering
 
+  /** A layout that is under way does not know what has changed; the rendering starts the next one. */
+  override invalidate(origin?: ManagedObject): void {
+    this._layoutRuns.callOff();
+    super.invalidate(origin);
+  }
+
   override onBeforeRendering(): void {
     this._stopDrawing();
     this._viewport.remember();

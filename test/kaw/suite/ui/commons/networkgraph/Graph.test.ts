@@ -142,6 +142,16 @@ it('draws once, when the last of overlapping layouts has ended, and not after it
   expect(graphReady).toHaveBeenCalledOnce();
 });
 
+it('does not fail for a node that comes at the end of a layout', async () => {
+  const layoutAlgorithm = new SlowLayout();
+  const failure = vi.fn();
+  const graph = await show(makeGraph({ layoutAlgorithm, failure, nodes: nodes('a') }));
+  graph.addNode(new Node({ key: 'b' }));
+  layoutAlgorithm.runs[0].resolve();
+  await platform.flush();
+  expect([failure.mock.calls.length, layoutAlgorithm.runs.length]).toEqual([0, 2]);
+});
+
 it('is no longer busy when a layout fails, and draws with the next one', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const layoutAlgorithm = new SlowLayout();
