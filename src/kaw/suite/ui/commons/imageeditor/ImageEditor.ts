@@ -126,7 +126,7 @@ export class ImageEditor extends Control {
 
   /** Starts with an empty history. "loaded" or "error" tells what has come of it. */
   setSrc(src: string | Blob | null | undefined): this {
-    const record = this.getBindingContext(this.getBindingInfo('src')?.parts?.[0].model);
+    const record = this.getBindingContext(this.getBindingInfo('src')?.parts?.[0]?.model);
     const isRefreshed = this.isPropertyBeingUpdated('src') && record === this._record;
     if (isRefreshed && this.getLoaded() && src === this.getSrc()) {
       // the user goes on with the picture, whatever else has changed in the model

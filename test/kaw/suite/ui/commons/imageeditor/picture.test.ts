@@ -116,3 +116,10 @@ it('says so where the document can not draw', async () => {
   expect(editor.getDomRef()!.textContent).toContain('There is no image to edit');
   expect(() => editor.setSize(10, 10)).toThrow('setSize');
 });
+
+it('takes the address of an expression that needs no data', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const editor = new ImageEditor({ src: "{= 'dog' + '.png' }" });
+  expect(editor.getSrc()).toBe('dog.png');
+  editor.destroy();
+});
