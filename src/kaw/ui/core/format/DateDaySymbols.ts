@@ -160,7 +160,10 @@ function countedSymbol(
           (value) => value >= 1 && value <= count,
         );
       }
-      const found = DateParsing.findInLists(text, getAllNames(format), format);
+      const names = getAllNames(format);
+      const named = DateParsing.findInLists(text, names, format);
+      const shortened = DateParsing.findShortened(text, names);
+      const found = shortened && shortened.length > (named?.length ?? 0) ? shortened : named;
       return found
         ? { ...toValue(found.index), length: found.length }
         : { valid: DateParsing.checkValid(part.type, true, format) };

@@ -496,8 +496,9 @@ function createFallbackFormats(format: DateFormat): DateFormat[] {
   const withoutDelimiters = info.readsWithoutDelimiters
     ? [{ pattern: 'yyyyMMdd', strictParsing: true }, ...getDigitOptions(format)]
     : [];
+  const last = info.getLastPatterns?.(format.oLocaleData, options.calendarType) ?? [];
   return DateFormat._createFallbackFormat(
-    [...withoutDelimiters, ...info.fallbackOptions],
+    [...withoutDelimiters, ...info.fallbackOptions, ...last.map((pattern) => ({ pattern }))],
     options.calendarType,
     locale,
     info,

@@ -29,6 +29,8 @@ export interface DateFormatInfo {
   defaultOptions: DateFormatOptions;
   /** What else is read where the pattern doesn't fit. */
   fallbackOptions: readonly DateFormatOptions[];
+  /** The last patterns that are tried, which depend on the locale. */
+  getLastPatterns?(localeData: LocaleData, calendarType: CalendarType): string[];
   /** Reads the pattern also without its delimiters. */
   readsWithoutDelimiters: boolean;
   /** Fields that a text must have where the pattern has them. */
@@ -56,6 +58,15 @@ const timeScales: RelativeScale[] = ['hour', 'minute', 'second'];
 const dateFields: CompareField[] = ['Era', 'FullYear', 'Quarter', 'Month', 'Week', 'Date'];
 const timeFields: CompareField[] = ['DayPeriod', 'Hours', 'Minutes', 'Seconds'];
 
+/**
+ * "5 December 2026" is clear in America too, and "5 Dezember 2026" without its full stop. Only where the year comes
+ * first, "05 dec 26" may be in 2005.
+ */
+function getPatternsInWords(localeData: LocaleData, calendarType: CalendarType): string[] {
+  const isYearFirst = /^[Gy]/.test(localeData.getDatePattern('medium', calendarType));
+  return isYearFirst ? [] : ['d MMM y'];
+}
+
 const infos = {
   oDateInfo: {
     type: 'DATE',
@@ -70,6 +81,7 @@ const infos = {
       { style: 'long' },
       { pattern: 'yyyy-MM-dd' },
     ],
+    getLastPatterns: getPatternsInWords,
     readsWithoutDelimiters: true,
     oRequiredParts: new Set(dateParts),
     aRelativeScales: dateScales,
@@ -114,6 +126,12 @@ const infos = {
       { pattern: 'yyyy-MM-dd HH:mm:ss' },
       { pattern: 'yyyyMMdd HHmmss', strictParsing: true },
     ],
+    // people of all languages write the date first, too
+    getLastPatterns: (localeData, calendarType) =>
+      [
+        localeData.getCustomDateTimePattern('yMd', calendarType),
+        ...getPatternsInWords(localeData, calendarType),
+      ].map((pattern) => `${pattern} HH:mm:ss`),
     readsWithoutDelimiters: false,
     oRequiredParts: new Set([...dateParts, ...timeParts]),
     aRelativeScales: [...dateScales, ...timeScales],

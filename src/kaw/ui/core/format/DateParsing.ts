@@ -101,6 +101,27 @@ const DateParsing = {
     return found.index >= 0 ? found : undefined;
   },
 
+  /**
+   * The one month of which a text has no more than the beginning, or not the accents: "9 mar" is Swedish for
+   * "9 mars", and "12 aout" is in August.
+   */
+  findShortened(
+    text: string,
+    lists: readonly Names[],
+  ): { index: number; length: number } | undefined {
+    const word = /^\p{L}{3,}/u.exec(text)?.[0];
+    if (!word) {
+      return undefined;
+    }
+    const beginning = toPlainLetters(word);
+    const indexes = lists.flatMap((names) =>
+      names.flatMap((entry, index) =>
+        [entry].flat().some((name) => toPlainLetters(name).startsWith(beginning)) ? index : [],
+      ),
+    );
+    return new Set(indexes).size === 1 ? { index: indexes[0]!, length: word.length } : undefined;
+  },
+
   /** Whether the reading can go on after a part. Only fields that a date needs make it end. */
   checkValid(type: FieldName | 'text', isBad: boolean, format: DateFormat): boolean {
     return !isBad || (type !== 'text' && !format.oRequiredParts.has(type));
@@ -128,5 +149,9 @@ const DateParsing = {
     return escapeRegExp(FormatUtils.normalize(text)).replace('\\{0\\}', '(\\d+)');
   },
 };
+
+function toPlainLetters(text: string): string {
+  return text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+}
 
 export default DateParsing;

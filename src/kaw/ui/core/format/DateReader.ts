@@ -5,6 +5,12 @@ import oSymbols from './DateSymbols.ts';
 
 /** Reads a text by the parts of a pattern. */
 
+/** What people write after a day or a month where the pattern has a space or a comma: "1er mars", "Dec. 5th, 2026". */
+const ENDINGS: Partial<Record<PatternPart['type'], RegExp>> = {
+  day: /^(?:er|st|nd|rd|th|[º°])(?!\p{L})/iu,
+  month: /^\./,
+};
+
 export interface ParsedDate extends ParsedPart {
   valid: boolean;
   /** How many characters were read. */
@@ -61,6 +67,12 @@ const DateReader = {
       }
       isInterrupted ||= (part.type === 'text' || isNumeric(part)) && found?.length === undefined;
       result.index += found?.length ?? 0;
+
+      const next = parts[index + 1];
+      if (found?.length && next?.type === 'text' && /^[\s,]/.test(next.value)) {
+        const ending = ENDINGS[part.type]?.exec(text.slice(result.index));
+        result.index += ending?.[0].length ?? 0;
+      }
     }
     return result;
   },

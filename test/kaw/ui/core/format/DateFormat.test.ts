@@ -185,6 +185,17 @@ describe('reading', () => {
     ['tr', '5/6/2024', '2024-06-05'],
     ['en-IN', '5.6.2024', '2024-06-05'],
     ['en', '5.6.2024', null],
+    // in words, whatever the order, the endings and the accents
+    ['en', 'June 5th, 2024', '2024-06-05'],
+    ['en', 'Dec. 5, 2024', '2024-12-05'],
+    ['en', '5 December 2024', '2024-12-05'],
+    ['de', '5 Dez 2024', '2024-12-05'],
+    ['fr', '1er aout 2024', '2024-08-01'],
+    ['fr', '5 jui 2024', null],
+    ['sv', '9 mar 2024', '2024-03-09'],
+    ['hu', '05 dec 26', null],
+    ['hr', '11 05 2024', null],
+    ['en', '05.Dec.2024', '2024-12-05', 'dd/MMM/yyyy'],
   ])('in %s, a field for dates takes %s for %s', (locale, text, expected, pattern) => {
     const options = { calendarType: 'Gregorian', strictParsing: true, UTC: true, pattern } as const;
     const date = DateFormat.getDateInstance(options, new Locale(locale)).parse(text);
@@ -219,6 +230,8 @@ describe('reading', () => {
     ['ko', '2024. 6. 5. 22:30'],
     ['bg', '5.6.2024 22:30'],
     ['vi', '22:30 5/6/2024'],
+    ['vi', '5/6/2024 22:30'],
+    ['en', '5 June 2024 22:30'],
     ['ar', '5/6/2024, 10:30 م'],
   ])('in %s, takes %s for a date with a time', (locale, text) => {
     const options = { style: 'short', UTC: true } as const;
