@@ -345,6 +345,17 @@ it('follows no link below a menu in which a finger has chosen', async () => {
   expect(await holdsFocus(page.locator('#view--more'))).toBe(true);
 });
 
+it('goes on by Tab after the select in which a finger has chosen', async () => {
+  const page = await show({ cards: [], width: 800, hasTouch: true });
+  const items = '<core:Item key="a" text="Stalls" /><core:Item key="b" text="Circle" />';
+  await showView(page, `<Input /><Select id="price">${items}</Select><Input id="next" />`, {});
+  await page.locator('#view--price').tap();
+  await page.getByRole('option', { name: 'Circle' }).tap();
+  await page.getByRole('option').first().waitFor({ state: 'hidden' });
+  await page.keyboard.press('Tab');
+  expect(await holdsFocus(page.locator('#view--next'))).toBe(true);
+});
+
 it('moves whatever has no room in a toolbar behind its button', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 360, height: HEIGHT });

@@ -82,6 +82,8 @@ export class Popover extends Control {
       ($root, _duration, done) => fade($root[0], 0, done),
     );
     this.oPopup._applyPosition = () => this._reposition();
+    // the mouse events that follow a finger's tap must not take the focus back into a closing popover
+    this.oPopup.preventBrowserFocus = true;
     this._opening = new PopoverOpening(this);
     this._placement = new PopoverPlacement(this);
     this._resizing = new PopoverResizing(this);

@@ -553,7 +553,7 @@ export class Popup extends ManagedObject {
     this._unwatchContent();
     this._groupKeys.stop();
     this._family.leave();
-    if (this._bModal && this.preventBrowserFocus) {
+    if (this.preventBrowserFocus) {
       this._root.get()?.addEventListener('mousedown', preventDefault, { once: true });
     }
     this._focusWatch.update();
