@@ -305,6 +305,7 @@ export class Select extends Control {
 
   override onfocusout({ relatedTarget }: ControlEvent): void {
     if (!this._holds(relatedTarget)) {
+      this._keys.forgetTyped();
       this.closeValueStateMessage();
       this._checkSelectionChange();
     }

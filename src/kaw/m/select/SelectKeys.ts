@@ -69,6 +69,7 @@ export class SelectKeys {
     if (!select._isChangeable()) {
       return;
     }
+    this.forgetTyped();
     if (this.isActionKeyDown) {
       // takes back the key that is held, and nothing else
       event.setMarked();
@@ -109,14 +110,15 @@ export class SelectKeys {
     this.moveTo(item);
   }
 
+  /** The next letter begins a new search. */
+  readonly forgetTyped = (): void => {
+    this.typed = '';
+  };
+
   /** The space in "New Zealand" opens nothing. */
   private isWithinText(): boolean {
     return !!this.typed && !!this.select.searchNextItemByText(`${this.typed} `);
   }
-
-  private readonly forgetTyped = (): void => {
-    this.typed = '';
-  };
 
   private toggle(): void {
     this.forgetTyped();

@@ -105,12 +105,16 @@ describe('choosing', () => {
     expect(label(select)).toBe('Bamberg');
   });
 
-  it('begins a new search after Enter', async () => {
+  it.each<[string, (select: Select) => unknown]>([
+    ['Enter', () => key('ENTER')],
+    ['Escape', () => key('ESCAPE')],
+    ['a visit elsewhere', (select) => leave().then(() => select.focus())],
+  ])('begins a new search after %s', async (_, interrupt) => {
     const { select } = await cities();
-    type('m');
-    key('ENTER');
-    type('b');
-    expect(label(select)).toBe('Bamberg');
+    type('mu');
+    await interrupt(select);
+    type('bo');
+    expect(label(select)).toBe('Bonn');
   });
 
   it('is not possible in a read-only select', async () => {
