@@ -151,6 +151,26 @@ it.each<
   ['its user takes it back', (price) => (price.getModel() as ODataModel).resetChanges(), [], '7'],
   ['its user types the old value', (price) => price.setValue('0'), ['saved'], '0'],
   [
+    'its user types the old value while the service is asked',
+    (price) => {
+      (price.getModel() as ODataModel).submitChanges();
+      price.setValue('0');
+    },
+    [],
+    '0',
+  ],
+  [
+    'its user takes it back and saves another one at once',
+    (price) => {
+      const model = price.getModel() as ODataModel;
+      model.resetChanges();
+      price.setValue('8');
+      model.submitChanges();
+    },
+    [],
+    '8',
+  ],
+  [
     'others change it, too',
     (_price, { products }) => void (products[0].Price = '8'),
     ['failed', 'saved'],

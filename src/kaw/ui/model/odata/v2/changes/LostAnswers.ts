@@ -12,7 +12,8 @@ export class LostAnswers {
   private readonly model: ODataModel;
   /** What was sent, by the key of its entity. */
   private readonly updates = new Map<string, Entity>();
-  private readonly reads = new Map<string, RequestHandle>();
+  /** Those that are under way. */
+  private readonly reads = new Map<string, RequestHandle & { isKnown: Promise<boolean> }>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -22,13 +23,14 @@ export class LostAnswers {
     this.updates.set(key, sent);
   }
 
+  /** Also while the server is asked. */
   has(key: string): boolean {
-    return this.updates.has(key);
+    return this.updates.has(key) || this.reads.has(key);
   }
 
   /** Settles when the server has told of these entities, or can't; nothing if no answer is missing. */
   whenKnown(keys: string[]): Promise<unknown> | undefined {
-    const lost = keys.filter((key) => this.updates.has(key));
+    const lost = keys.filter((key) => this.has(key));
     return lost.length ? Promise.all(lost.map((key) => this.ask(key))) : undefined;
   }
 
@@ -49,12 +51,17 @@ export class LostAnswers {
   }
 
   private ask(key: string): Promise<boolean> {
+    const running = this.reads.get(key);
+    if (running) {
+      return running.isKnown;
+    }
     const { model, updates } = this;
     const sent = updates.get(key)!;
     const eTag = model._getETag(`/${key}`);
     updates.delete(key);
-    return new Promise((resolve) => {
-      const read = model.read(`/${key}`, {
+    let read: RequestHandle | undefined;
+    const isKnown = new Promise<boolean>((resolve) => {
+      read = model.read(`/${key}`, {
         isOptional: true,
         success: () => {
           if (model.mChangedEntities[key] && !this.isHeld(key, sent)) {
@@ -65,8 +72,9 @@ export class LostAnswers {
         },
         error: (failure) => resolve(!isOutage(failure)),
       });
-      this.reads.set(key, read);
-    });
+    }).finally(() => this.reads.delete(key));
+    this.reads.set(key, { isKnown, abort: () => read?.abort() });
+    return isKnown;
   }
 
   /** Whether the server has all that was sent. */
