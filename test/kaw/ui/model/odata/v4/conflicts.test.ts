@@ -189,6 +189,28 @@ it('all that a form has read at once is in view, though others have changed the 
   form.destroy();
 });
 
+it('rows that an action has all changed are read again at once, and those that come meanwhile stay', async () => {
+  const { model, store, urls } = openOrders(3, { autoExpandSelect: true });
+  const template = new Text({ text: '{Note}{Currency}' });
+  const page = new VBox({ models: model, items: { path: '/Orders', template, length: 2 } });
+  await platform.flush();
+  for (const order of store.orders) {
+    order.Note = 'Approved, ';
+    store.touch(order);
+  }
+  urls();
+  const list = page.getBinding('items') as ODataListBinding;
+  const network = new HeldNetwork((count) => count - 1);
+  list.getHeaderContext()!.requestSideEffects(['Currency'], '$auto');
+  await network.letThrough(1);
+  list.getContexts(0, 3);
+  await network.finish();
+  const notes = list.getContexts(0, 3).map((row) => row.getProperty('Note'));
+  expect(notes).toEqual(['Approved, ', 'Approved, ', 'Approved, ']);
+  expect(urls()).toHaveLength(3);
+  page.destroy();
+});
+
 /** A record with a part, to be typed into. Each change of the part gives the record a new state. */
 async function showParts(updateGroupId = 'later') {
   const errors = vi.spyOn(Log, 'error').mockImplementation(() => {});

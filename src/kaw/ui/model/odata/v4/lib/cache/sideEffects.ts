@@ -19,6 +19,7 @@ export interface SideEffects {
 }
 
 const sideEffects = {
+  /** Only the given rows stay in the list, unless these are some that are read once more. */
   request(
     cache: ListCache,
     groupLock: _GroupLock,
@@ -26,6 +27,7 @@ const sideEffects = {
     predicates: string[],
     isSingle?: boolean,
     withMessages?: boolean,
+    rowsAgain?: Entity[],
   ): SyncPromise<void> {
     cache.checkSharedRequest();
     const affected = sideEffects.findAffected(cache, groupLock, changedPaths, withMessages);
@@ -43,7 +45,7 @@ const sideEffects = {
     if (isSingle) {
       delete queryOptions.$filter;
     } else {
-      elements = cache.keepOnlyGivenElements(predicates);
+      elements = rowsAgain ?? cache.keepOnlyGivenElements(predicates);
       if (elements.length === 0) {
         return SyncPromise.resolve();
       }
@@ -52,28 +54,33 @@ const sideEffects = {
 
     const resourcePath = cache.sResourcePath + (isSingle ? predicates[0] : '');
     const updateElements = (rows: [predicate: string, row: Entity][]) => {
-      const outdated: [predicate: string, missing: string[]][] = [];
+      const outdated: typeof rows = [];
+      const wanted = new Set(paths);
       for (const [predicate, row] of rows) {
         const known = cache.aElements.$byPredicate![predicate];
         const missing = sideEffects.findMissing(cache, known, row, affected);
         if (missing.length > 0 || cache.isOutdated(affected.start!, predicate)) {
-          outdated.push([predicate, missing]);
+          outdated.push([predicate, row]);
+          for (const path of missing) {
+            wanted.add(path);
+          }
         } else {
           updateElement(cache, predicate, row, paths);
         }
       }
-      return SyncPromise.all(
-        outdated.map(([predicate, missing]) =>
-          sideEffects.request(
-            cache,
-            cache.oRequestor.getUnlockedAutoCopy(groupLock),
-            [...paths, ...missing],
-            [predicate],
-            true,
-            withMessages,
-          ),
-        ),
-      ).then(() => undefined);
+      if (outdated.length === 0) {
+        return undefined;
+      }
+      // all at once, since an action can have changed the whole list
+      return sideEffects.request(
+        cache,
+        cache.oRequestor.getUnlockedAutoCopy(groupLock),
+        [...wanted],
+        outdated.map(([predicate]) => predicate),
+        isSingle,
+        withMessages,
+        outdated.map(([, row]) => row),
+      );
     };
     return SyncPromise.all([
       sideEffects.readAgain(cache, groupLock, resourcePath, affected),
