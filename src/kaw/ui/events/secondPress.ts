@@ -1,9 +1,11 @@
 /**
  * A second fast press is meant for what the first one has hit. Where that has given way meanwhile, as a
  * row to the page that it opens, the press goes astray: it would hit what nobody has seen there yet. So it
- * does where a list's row stands for the next entry by now, since the first press has deleted its own.
+ * does where a list's row stands for the next entry by now, since the first press has deleted its own, and
+ * in a popup that the first press has closed, which a busy device still shows.
  */
 import { Element as ControlElement } from '../core/Element.ts';
+import Stacking from '../core/popup/Stacking.ts';
 import shownEntries, { type ShownEntry } from '../model/support/shownEntries.ts';
 import type { ControlEvent } from './ControlEvent.ts';
 
@@ -60,7 +62,7 @@ function hasGivenWay({ element, entries, clientX, clientY }: Press, target: Elem
   );
   const isReplaced = () =>
     shownEntries.areReplaced(entries, shownEntries.of(ControlElement.closestTo(present)));
-  return isPlaceKnown && (!isThere || isReplaced());
+  return isPlaceKnown && (!isThere || Stacking.isClosing(present) || isReplaced());
 }
 
 export default secondPress;

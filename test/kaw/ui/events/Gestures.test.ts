@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, onTestFinished, vi } from 'vitest';
+import { Popup } from '../../../../src/kaw/ui/core/Popup.ts';
 import Device from '../../../../src/kaw/ui/Device.ts';
 import type { ControlEvent } from '../../../../src/kaw/ui/events/ControlEvent.ts';
 import { mouse, press, swipe, tap, touch } from '../../../support/gestures.ts';
@@ -124,4 +125,24 @@ it.each([
   pressOn('box', 1, x + 50);
   pressOn('box', 2, x + 50);
   expect(heard.filter((type) => type === 'tap')).toHaveLength(2);
+});
+
+it('gives no second fast press to a popup that the first one has closed', () => {
+  const save = create(Box, 'save');
+  box.addDependent(save);
+  const popup = new Popup(save);
+  const close = vi.fn(() => popup.close());
+  save.ontap = close;
+  // a busy device has not come to hide it yet
+  popup.setAnimations(
+    (_root, _duration, done) => done(),
+    () => {},
+  );
+  popup.open();
+  document.elementFromPoint = () => byId('save');
+  for (const type of ['touchstart', 'touchend', 'touchstart', 'touchend']) {
+    touch(type, 'save', { x: 100 });
+  }
+  expect(close).toHaveBeenCalledOnce();
+  popup.destroy();
 });

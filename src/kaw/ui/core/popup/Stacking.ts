@@ -16,6 +16,11 @@ const Stacking = {
     return lastZIndex;
   },
 
+  /** Whether an element is in a popup that is about to disappear. */
+  isClosing(element: Element): boolean {
+    return [...Stacking.openPopups].some((popup) => !popup._isShown() && popup._contains(element));
+  },
+
   isTopmost(popup: Popup): boolean {
     const shown = [...Stacking.openPopups].filter((other) => other._isShown());
     return shown.includes(popup) && shown.every((other) => other._iZIndex <= popup._iZIndex);
