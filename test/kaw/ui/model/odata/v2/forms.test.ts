@@ -171,6 +171,15 @@ it.each<
     '8',
   ],
   [
+    'its user types another one, which needs no submit',
+    (price) => {
+      (price.getModel() as ODataModel).setDeferredGroups([]);
+      price.setValue('8');
+    },
+    [],
+    '8',
+  ],
+  [
     'others change it, too',
     (_price, { products }) => void (products[0].Price = '8'),
     ['failed', 'saved'],

@@ -79,11 +79,8 @@ export class Submission {
       }
     };
 
-    // answers that are on their way bring what the next requests need: keys, tags, and what is still open
     const send = () => {
-      const keys = this.findConcerned(changes, groupId);
-      const { inFlight, lostAnswers } = model._parts;
-      const pending = inFlight.whenLanded(keys) ?? lostAnswers.whenKnown(keys);
+      const pending = this.whenAnswered(this.findConcerned(changes, groupId));
       if (pending) {
         pending.then(() => {
           changes = deepClone(model.mChangedEntities, MAX_DEPTH);
@@ -145,7 +142,7 @@ export class Submission {
     if (!change || waits || model.bDestroyed) {
       return;
     }
-    const pending = model._parts.inFlight.whenLanded([key]);
+    const pending = this.whenAnswered([key]);
     if (pending) {
       // a new entity has another key then
       pending.then(() => this.sendUnlessDeferred(changed?.getPath().slice(1) ?? changedKey));
@@ -163,6 +160,12 @@ export class Submission {
         this.sendUnlessDeferred(key);
       }
     }
+  }
+
+  /** Earlier answers bring what the next requests need: keys, tags, and what is still open. Nothing if none is missing. */
+  private whenAnswered(keys: string[]): Promise<unknown> | undefined {
+    const { inFlight, lostAnswers } = this.model._parts;
+    return inFlight.whenLanded(keys) ?? lostAnswers.whenKnown(keys);
   }
 
   /** The keys of entities whose deletion is asked for or under way. */
