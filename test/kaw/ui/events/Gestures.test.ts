@@ -127,10 +127,10 @@ it.each([
   expect(heard.filter((type) => type === 'tap')).toHaveLength(2);
 });
 
-it('gives no second fast press to a popup that the first one has closed', () => {
+it('gives no second fast press to a popup that the first one has closed, but one to its opener', () => {
   const save = create(Box, 'save');
   box.addDependent(save);
-  const popup = new Popup(save);
+  const popup = new Popup(save).setExtraContent([box]);
   const close = vi.fn(() => popup.close());
   save.ontap = close;
   // a busy device has not come to hide it yet
@@ -139,10 +139,15 @@ it('gives no second fast press to a popup that the first one has closed', () => 
     () => {},
   );
   popup.open();
-  document.elementFromPoint = () => byId('save');
-  for (const type of ['touchstart', 'touchend', 'touchstart', 'touchend']) {
-    touch(type, 'save', { x: 100 });
-  }
+  const pressTwice = (id: string, x: number) => {
+    document.elementFromPoint = () => byId(id);
+    for (const type of ['touchstart', 'touchend', 'touchstart', 'touchend']) {
+      touch(type, id, { x });
+    }
+  };
+  pressTwice('save', 100);
   expect(close).toHaveBeenCalledOnce();
+  pressTwice('box', 200);
+  expect(heard.filter((type) => type === 'tap')).toHaveLength(2);
   popup.destroy();
 });

@@ -16,9 +16,11 @@ const Stacking = {
     return lastZIndex;
   },
 
-  /** Whether an element is in a popup that is about to disappear. */
+  /** Whether an element is about to disappear with its popup. What else counts as inside, as the opener, stays. */
   isClosing(element: Element): boolean {
-    return [...Stacking.openPopups].some((popup) => !popup._isShown() && popup._contains(element));
+    return [...Stacking.openPopups].some(
+      (popup) => !popup._isShown() && popup._root.get()?.contains(element),
+    );
   },
 
   isTopmost(popup: Popup): boolean {
