@@ -78,7 +78,9 @@ export class TimeMask {
     // behind the last field nothing has a place but the half of the day
     let index = present ? this.fields.indexOf(present) : this.fields.length;
     const first = present?.start ?? start;
-    const begun = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
+    const before = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
+    // the zero that Backspace leaves of "09" may be the mask's own: who goes on with "10" means ten
+    const begun = before === '0' && text[start] === this.symbol ? '' : before;
     // "12:3o" is half past twelve, and "1o" ten: the letter is next to the zero. In Czech, "2odp" is the afternoon
     const told = `${begun}${FormatUtils.normalize(typed)}`.replace(
       /([:.]\d)o|^(\d|\d{3})o(?!\p{L})/iu,

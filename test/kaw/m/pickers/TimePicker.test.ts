@@ -183,6 +183,29 @@ describe('the mask of a time picker', () => {
     expect(picker.getValue()).toBe('14:30');
   });
 
+  it.each([
+    ['9', 1, '1030', '10:30'],
+    ['9', 2, '1030', '10:30'],
+    ['9', 1, '0830', '08:30'],
+    ['930', 3, '1030', '10:30'],
+    ['158', 1, '45', '15:45'],
+    ['1000', 1, '5', '10:05'],
+    ['1000', 2, '30', '10:30'],
+  ])(
+    'takes a new number after "%s" and %i times Backspace: then "%s" is %s',
+    async (typed, times, next, time) => {
+      const picker = await show(new TimePicker(DURATION));
+      picker.focus();
+      type(typed);
+      for (let count = 0; count < times; count += 1) {
+        key('BACKSPACE');
+      }
+      type(next);
+      await leave();
+      expect(picker.getValue()).toBe(time);
+    },
+  );
+
   it('reverts positions and passes over separators', async () => {
     const picker = await show(new TimePicker({ ...DURATION, value: '12:34' }));
     picker.selectText(3, 3).focus();
