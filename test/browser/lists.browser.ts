@@ -328,6 +328,26 @@ it('says on paper how many rows are missing, where the user scrolls for more', a
   await missing.waitFor();
 });
 
+it.each([
+  ['List', 'HeaderToolbar', 'Pumps', '<StandardListItem title="{name}" />'],
+  ['Table', 'ColumnHeaders', 'Name', TABLE],
+])(
+  'prints a %s that was scrolled without its %s over the rows',
+  async (kind, sticky, text, rows) => {
+    const page = await showPage();
+    await showView(
+      page,
+      `<${kind} headerText="Pumps" sticky="${sticky}" items="{/rows}">${rows}</${kind}>`,
+      { rows: ROWS },
+    );
+    await page.getByText('Pump 40', { exact: true }).scrollIntoViewIfNeeded();
+    await page.emulateMedia({ media: 'print' });
+    const header = await boxOf(page.getByText(text, { exact: true }));
+    const first = await boxOf(page.getByText('Pump 0', { exact: true }));
+    expect(header.bottom).toBeLessThan(first.top);
+  },
+);
+
 it.each(['%', '<mvc:View>%</mvc:View>', '<NavContainer><mvc:View>%</mvc:View></NavContainer>'])(
   'loads more rows for who scrolls a page in a dialog: %s',
   async (around) => {
