@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Column } from '../../../../src/kaw/m/Column.ts';
 import { ColumnListItem } from '../../../../src/kaw/m/ColumnListItem.ts';
@@ -208,12 +208,15 @@ describe('suggestions', () => {
   it('are asked for after a pause, for what was typed, and come in their groups', async () => {
     const { input } = await suggesting({ startSuggestion: 2 });
     const asked = listen(input, 'suggest');
+    vi.useFakeTimers();
     type('Be');
-    await wait(200);
+    await vi.advanceTimersByTimeAsync(200);
     type('r');
-    await wait(200);
+    await vi.advanceTimersByTimeAsync(200);
     expect([asked, shown(input)]).toEqual([[], 'Ber[lin]']);
-    await pause();
+    await vi.advanceTimersByTimeAsync(1000);
+    vi.useRealTimers();
+    await settle();
     expect([asked, shown(input)]).toEqual([['suggest Ber'], 'Ber[lin]']);
     expect(options()).toEqual(['Berlin', 'Bern', 'East', 'New Berlin']);
     expect(textsOf('.kawMInputHighlight')).toEqual(['Ber', 'Ber', 'Ber']);
