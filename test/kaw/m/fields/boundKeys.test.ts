@@ -65,6 +65,14 @@ it.each([
   expect(model.getData()).toEqual({ key: null });
 });
 
+it('a wrong letter in a combo box leaves the text to who types it, where the record had no key', async () => {
+  const model = new JSONModel({ key: null });
+  const field = await show(new ComboBox({ selectedKey: '{/key}', items: itemsOf('Rome') }));
+  field.setModel(model).focus();
+  type('Rox');
+  expect([field.getDOMValue(), model.getData()]).toEqual(['Rox', { key: null }]);
+});
+
 const TOWN_FIELDS = [
   ['ComboBox', () => new ComboBox({ selectedKey: '{/key}', items: boundItems() })],
   [

@@ -165,19 +165,22 @@ const PropertyBindings: Pick<
       oldValue,
     });
 
+    // the model had no key: an empty text in its place would count as a change
+    const isKeyTakenBack = info.isWithoutKey && newValue === '';
+
     info.skipPropertyUpdate! += 1;
     SyncPromise.resolve()
       .then(() => {
         for (const { model } of info.parts!) {
           expectEntry(this, model);
         }
-        // the model had no key: an empty text in its place would count as a change
-        return binding.setExternalValue(info.isWithoutKey && newValue === '' ? null : newValue);
+        return binding.setExternalValue(isKeyTakenBack ? null : newValue);
       })
       .finally(() => {
         info.skipPropertyUpdate! -= 1;
       })
-      .then(() => showNormalizedValue(this, name, binding, newValue))
+      // a combo box would take the null for another record, and its text from who is still typing
+      .then(() => isKeyTakenBack || showNormalizedValue(this, name, binding, newValue))
       .then(() => {
         if (binding.hasValidation()) {
           this.fireEvent('validationSuccess', parameters(), false, true);
