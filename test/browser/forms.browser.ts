@@ -2,7 +2,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Card } from '../../src/kaw/ui/integration/widgets/Card.ts';
-import { show, useGallery } from './gallery.ts';
+import { boxOf, show, useGallery } from './gallery.ts';
 
 useGallery();
 
@@ -159,6 +159,38 @@ it('keeps with its record what was chosen with the keys, also where the next one
   expect(await valuesOf(3)).toEqual(loaded);
   await turnTo('1');
   expect(await valuesOf(4)).toEqual(chosen);
+});
+
+it('brings into view why a long form is not saved, when its user presses the button at the end', async () => {
+  const validations = [{ required: true }];
+  const items = [
+    { id: 'street', type: 'Input', value: '{street}', validations },
+    ...Array.from({ length: 20 }, (_, index) => ({ id: `note${index}`, type: 'Input' })),
+    {
+      type: 'ButtonGroup',
+      path: 'buttons',
+      template: { text: 'Send', actions: [{ type: 'Submit' }] },
+    },
+  ];
+  const { page, card } = await showForm('Object', { groups: [{ items }] }, () => ({
+    buttons: [{}],
+  }));
+  const login = '<form><input type="password"></form>';
+  await page.route('**/save', (route) => route.fulfill({ contentType: 'text/html', body: login }));
+  await page.evaluate(() => {
+    const Log = kaw.ui.requireSync('kaw/base/Log');
+    Log.setLevel(Log.Level.NONE);
+  });
+  const send = card.getByRole('button', { name: 'Send' });
+  const street = card.locator('.kawFCardObjectContent input').first();
+  const topOf = async (locator: Locator) => (await boxOf(locator)).top;
+
+  await send.click();
+  await expect.poll(() => topOf(street)).toBeGreaterThanOrEqual(0);
+
+  await street.fill('Ring 5');
+  await send.click();
+  await expect.poll(() => topOf(card.locator('.kawMMsgStrip'))).toBeGreaterThanOrEqual(0);
 });
 
 it('lets the user type on in an adaptive card, whose text stays with its record until it is saved', async () => {

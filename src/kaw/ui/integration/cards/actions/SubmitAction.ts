@@ -56,6 +56,7 @@ export class SubmitAction extends BaseAction {
     const entries = card && readEntries(card, handler, source);
     const former = card && submissions.get(card);
     if (!entries) {
+      reveal(card, '[aria-invalid="true"]');
       return;
     }
     if (deepEqual(entries.request, former?.request, 100)) {
@@ -155,8 +156,12 @@ async function isSameAfter(
 /** A message would go with the content that a new manifest replaces. */
 function tellFailure(card: Card): void {
   // by the time the card is ready, the next form may have been saved
-  const tell = () =>
-    card._outbox.hasFailed && card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
+  const tell = () => {
+    if (card._outbox.hasFailed) {
+      card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
+      reveal(card, '.kawFCardContentMessage');
+    }
+  };
   if (card.isDestroyed()) {
     return;
   }
@@ -166,6 +171,15 @@ function tellFailure(card: Card): void {
   } else {
     card.attachEventOnce('_ready', tell);
   }
+}
+
+/** The button is below the form, and on a phone that can be longer than the screen. */
+function reveal(card: Card | undefined, selector: string): void {
+  // by then it is rendered
+  setTimeout(() => {
+    const element = card?.getBaseContent()?.getDomRef()?.querySelector(selector);
+    element?.scrollIntoView?.({ block: 'nearest' });
+  });
 }
 
 /**
