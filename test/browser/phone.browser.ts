@@ -1,6 +1,7 @@
 /** Fingers on a phone, and the keyboard on its screen. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { Menu } from '../../src/kaw/m/Menu.ts';
 import { boxOf, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, openById, showView } from './view.ts';
 
@@ -283,4 +284,31 @@ it.each([
   const changed = data.rows.filter((row) => 'value' in row);
   expect(fingers).toBeGreaterThan(0);
   expect(changed.length).toBeLessThanOrEqual(clicks);
+});
+
+it.each([
+  ['Menu', '<Menu id="menu"><MenuItem text="Print" /></Menu>'],
+  ['ActionSheet', '<ActionSheet id="menu"><Button text="Print" /></ActionSheet>'],
+  ['OverflowToolbar', ''],
+])('prints the page from a button in the %s, and not the buttons', async (_kind, menu) => {
+  const page = await showOnPhone(
+    `<OverflowToolbar id="bar">
+      <Button id="opener" text="Open" width="250px">
+        <dependents>${menu}</dependents>
+      </Button>
+      <Button text="Print" width="250px" />
+    </OverflowToolbar>
+    <Text text="Report" width="100%" textAlign="End" />`,
+  );
+  await page.locator('#view--bar-overflowButton').tap();
+  if (menu) {
+    await page.evaluate(() => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      getElementById<Menu>('view--menu')!.openBy(getElementById('view--opener')!);
+    });
+  }
+  await page.getByText('Print').filter({ visible: true }).first().waitFor();
+  await page.emulateMedia({ media: 'print' });
+  // nothing lies over it
+  await page.getByText('Report').click({ trial: true, timeout: 3000 });
 });
