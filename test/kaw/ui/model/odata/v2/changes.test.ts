@@ -1,5 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
@@ -71,6 +73,26 @@ describe('a change', () => {
       expect(model.hasPendingChanges()).toBe(end === 'error');
     }
     expect(service.log).toEqual(Array(3).fill('MERGE Products(1)'));
+  });
+
+  it('that was to be saved at once has its list read again by the submit, too', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { service, model } = await start({ refreshAfterChange: true });
+    model.setDeferredGroups([]);
+    service.answers['GET Products/$count'] = { body: '1' };
+    service.answers['GET Products'] = { d: [service.entity('Products(1)', { ID: 1 })] };
+    const template = new StandardListItem({ title: '{Name}' });
+    new List({ models: model, items: { path: '/Products', template } }).placeAt('content');
+    await platform.flush();
+    service.answers['MERGE Products(1)'] = { status: 409 };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    await platform.flush();
+    service.log.length = 0;
+
+    service.answers['MERGE Products(1)'] = { status: 204 };
+    submit(model);
+    await platform.flush();
+    expect(service.log).toContain('GET Products/$count');
   });
 
   it.each([

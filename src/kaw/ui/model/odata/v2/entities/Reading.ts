@@ -84,7 +84,10 @@ export class Reading {
         fnRequest,
       );
       request.isOptional = parameters.isOptional;
-      const isDeferred = model._isDeferred(groupId);
+      // a submit takes changes of other groups along, and what is read again for them goes with these
+      const isSubmitted =
+        model.bIncludeInCurrentBatch && String(groupId) in model.mDeferredRequests;
+      const isDeferred = isSubmitted || model._isDeferred(groupId);
       model._pushToRequestQueue(
         isDeferred ? model.mDeferredRequests : model.mRequests,
         groupId,
