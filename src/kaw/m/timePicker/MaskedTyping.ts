@@ -14,6 +14,8 @@ export class MaskedTyping {
   private shown = '';
   /** Keys, or words of an input method, without any other editing between them: where they began, and what they have led to. */
   private run: { from: MaskState; typed: string; result: MaskState } | undefined;
+  /** Whether a zero at the beginning was put there by the mask, and neither typed nor there before. */
+  private hasOwnZero = false;
 
   constructor(field: TimePicker) {
     this.field = field;
@@ -50,6 +52,7 @@ export class MaskedTyping {
 
   onBlur(): void {
     this.run = undefined;
+    this.hasOwnZero = false;
     this.field._show(this.getText());
   }
 
@@ -116,7 +119,10 @@ export class MaskedTyping {
       state.text === run.result.text;
     const from = isContinued ? run.from : state;
     const typed = isContinued ? run.typed + key : key;
-    const result = mask.type(from, typed);
+    if (from.start === 0) {
+      this.hasOwnZero = !typed.startsWith('0');
+    }
+    const result = mask.type(from, typed, this.hasOwnZero);
     this.run = result ? { from, typed, result } : run;
     return result;
   }

@@ -191,6 +191,7 @@ describe('the mask of a time picker', () => {
     ['158', 1, '45', '15:45'],
     ['1000', 1, '5', '10:05'],
     ['1000', 2, '30', '10:30'],
+    ['0130', 3, '215', '02:15'],
   ])(
     'takes a new number after "%s" and %i times Backspace: then "%s" is %s',
     async (typed, times, next, time) => {
@@ -205,6 +206,17 @@ describe('the mask of a time picker', () => {
       expect(picker.getValue()).toBe(time);
     },
   );
+
+  it('goes on behind the zero of a time that was there', async () => {
+    const picker = await show(new TimePicker({ ...DURATION, value: '02:15' }));
+    picker.selectText(5, 5).focus();
+    for (let count = 0; count < 3; count += 1) {
+      key('BACKSPACE');
+    }
+    type('130');
+    await leave();
+    expect(picker.getValue()).toBe('01:30');
+  });
 
   it('reverts positions and passes over separators', async () => {
     const picker = await show(new TimePicker({ ...DURATION, value: '12:34' }));
