@@ -65,12 +65,29 @@ it.each([
   expect(model.getData()).toEqual({ key: null });
 });
 
-it('a wrong letter in a combo box leaves the text to who types it, where the record had no key', async () => {
-  const model = new JSONModel({ key: null });
-  const field = await show(new ComboBox({ selectedKey: '{/key}', items: itemsOf('Rome') }));
+it.each([
+  ['the record had no key', null, undefined],
+  ['its number is taken back', 2000, new Int32()],
+])(
+  'a wrong letter in a combo box leaves the text to who types it, where %s',
+  async (_, plant, keyType) => {
+    const model = new JSONModel({ plant });
+    const selectedKey = { path: '/plant', type: keyType };
+    const field = await show(new ComboBox({ selectedKey, items: plants() }).setModel(model));
+    field.focus();
+    field.selectText(0);
+    type('Rox');
+    expect([field.getDOMValue(), model.getData()]).toEqual(['Rox', { plant: null }]);
+  },
+);
+
+it('a combo box shows the key that the application puts in the place of none', async () => {
+  const model = new JSONModel({ plant: null });
+  const field = await show(new ComboBox({ selectedKey: '{/plant}', items: plants() }));
   field.setModel(model).focus();
+  model.attachPropertyChange(() => model.getData().plant ?? model.setProperty('/plant', '2000'));
   type('Rox');
-  expect([field.getDOMValue(), model.getData()]).toEqual(['Rox', { key: null }]);
+  expect([field.getDOMValue(), field.getSelectedKey()]).toEqual(['Oslo', '2000']);
 });
 
 const TOWN_FIELDS = [

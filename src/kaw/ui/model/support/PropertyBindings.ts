@@ -165,22 +165,19 @@ const PropertyBindings: Pick<
       oldValue,
     });
 
-    // the model had no key: an empty text in its place would count as a change
-    const isKeyTakenBack = info.isWithoutKey && newValue === '';
-
     info.skipPropertyUpdate! += 1;
     SyncPromise.resolve()
       .then(() => {
         for (const { model } of info.parts!) {
           expectEntry(this, model);
         }
-        return binding.setExternalValue(isKeyTakenBack ? null : newValue);
+        // the model had no key: an empty text in its place would count as a change
+        return binding.setExternalValue(info.isWithoutKey && newValue === '' ? null : newValue);
       })
       .finally(() => {
         info.skipPropertyUpdate! -= 1;
       })
-      // a combo box would take the null for another record, and its text from who is still typing
-      .then(() => isKeyTakenBack || showNormalizedValue(this, name, binding, newValue))
+      .then(() => showNormalizedValue(this, name, binding, newValue))
       .then(() => {
         if (binding.hasValidation()) {
           this.fireEvent('validationSuccess', parameters(), false, true);
@@ -345,7 +342,8 @@ function showNormalizedValue(
   return SyncPromise.resolve()
     .then(() => binding.getExternalValue())
     .then(
-      (value) => isSameValue(value, input),
+      // a combo box would take no key for another record, and its text from who is still typing
+      (value) => isSameValue(value ?? (KEY.test(name) ? '' : value), input),
       // the update reports what is wrong with it
       () => false,
     )
