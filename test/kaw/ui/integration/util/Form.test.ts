@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
 import { Input } from '../../../../../src/kaw/m/Input.ts';
@@ -269,6 +269,26 @@ it('says no more that a form was held back when the user tries again what is on 
   submit();
   await platform.flush();
   expect(card.getMessage()).toBeUndefined();
+});
+
+it('brings a late failure into view, but not for who is typing in another card by then', async () => {
+  const scroll = vi.fn();
+  Element.prototype.scrollIntoView = scroll;
+  onTestFinished(() => void Reflect.deleteProperty(Element.prototype, 'scrollIntoView'));
+  platform.network.answer(`POST ${API}`, { status: 503 });
+  const configuration = { actionHandlers: { submit: { url: API } } };
+  const card = await showItems([{ id: 'note', type: 'Input' }], { configuration });
+  const other = await showItems([{ id: 'note', type: 'Input' }]);
+  const scrolled: number[] = [];
+  for (const typedIn of [other, card]) {
+    controlsOf(typedIn, Input)[0].focus();
+    card.triggerAction({ type: 'Submit' });
+    await platform.flush();
+    expect(card.getMessage()?.type).toBe('Error');
+    scrolled.push(scroll.mock.calls.length);
+  }
+  errors.length = 0;
+  expect(scrolled).toEqual([0, 1]);
 });
 
 it('lets a field with an expression begin with a value that it leaves as it is', async () => {

@@ -177,8 +177,13 @@ function tellFailure(card: Card): void {
 function reveal(card: Card | undefined, selector: string): void {
   // by then it is rendered
   setTimeout(() => {
-    const element = card?.getBaseContent()?.getDomRef()?.querySelector(selector);
-    element?.scrollIntoView?.({ block: 'nearest' });
+    const { activeElement } = document;
+    const isInCard = card?.getDomRef()?.contains(activeElement);
+    // who has gone on typing elsewhere would lose that field from view
+    if (isInCard || !activeElement?.matches('input, textarea')) {
+      const element = card?.getBaseContent()?.getDomRef()?.querySelector(selector);
+      element?.scrollIntoView?.({ block: 'nearest' });
+    }
   });
 }
 
