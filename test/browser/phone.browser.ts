@@ -214,6 +214,28 @@ it('shows the whole clock when the phone lies on its side', async () => {
     .toBeLessThanOrEqual(0);
 });
 
+it('stays where a finger has scrolled a list when a message closes that came over it', async () => {
+  const page = await showOnPhone(
+    `<ScrollContainer height="400px" vertical="true">
+      <List id="list" headerText="Visits" sticky="HeaderToolbar" mode="MultiSelect" items="{/rows}">
+        <StandardListItem title="Visit {number}" />
+      </List>
+    </ScrollContainer>
+    <Dialog id="message"><Text text="Call back" /></Dialog>`,
+    { rows: Array.from({ length: 60 }, (_, number) => ({ number })) },
+  );
+  await page.getByRole('checkbox').nth(3).tap();
+  const row = page.getByText('Visit 40', { exact: true });
+  await row.scrollIntoViewIfNeeded();
+  const { top } = await boxOf(row);
+  await openById(page, 'message');
+  await page.getByText('Call back').waitFor();
+  await page.keyboard.press('Escape');
+  await expect.poll(() => holdsFocus(page.locator('#view--list'))).toBe(true);
+  await page.waitForTimeout(100);
+  expect((await boxOf(row)).top).toBe(top);
+});
+
 it('shows the hidden actions of a toolbar without a keyboard over them', async () => {
   const hidden = '<layoutData><OverflowToolbarLayoutData priority="AlwaysOverflow" /></layoutData>';
   const page = await showOnPhone(

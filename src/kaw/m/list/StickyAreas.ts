@@ -110,14 +110,21 @@ export class StickyAreas {
     this._list.getDomRef()?.style.setProperty('--kawMStickyRows', `${top}px`);
   }
 
-  /** Scrolls an element out from under the areas. */
+  /**
+   * Scrolls an element out from under the areas. One that is further up stays there: it has the focus back, as
+   * after a dialog, and its user has scrolled on since.
+   */
   keepInView(element: Element): void {
     const scroller = this._iStickyValue > 0 && scrollDelegateOf(this._list, true);
     if (!scroller) {
       return;
     }
-    const top = Math.round(Geometry.boxOf(element).y);
-    if (this._getBoxes().some(({ y, height }) => height > 0 && Math.trunc(y + height) > top)) {
+    const box = Geometry.boxOf(element);
+    const top = Math.round(box.y);
+    const isCovered = this._getBoxes().some(
+      ({ y, height }) => height > 0 && Math.trunc(y + height) > top && box.y + box.height >= y,
+    );
+    if (isCovered) {
       const offset = -this._getHeight() - this._list.getStickyFocusOffset();
       nextFrame(() => scroller.scrollToElement(element, 0, [0, offset], true));
     }
