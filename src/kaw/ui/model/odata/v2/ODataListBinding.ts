@@ -380,7 +380,6 @@ export class ODataListBinding extends ListBinding {
     this.bLengthRequested = false;
     this.bThresholdRejected = this.sCountMode === CountMode.None;
     this._bReadFailed = false;
-    this._bAwaitsCount = false;
     this._reader.forgetPages();
     // it would be the number for another filter
     this._count.abort();
@@ -390,18 +389,17 @@ export class ODataListBinding extends ListBinding {
     return this.bPendingRequest;
   }
 
-  /** Ends the reads of rows; a count alone goes on. */
+  /** Ends the reads of rows. A count, which may come after them, ends only if that is asked for. */
   abortPendingRequest(abortsCount?: boolean, keepsDataEvents?: boolean): void {
-    if (!this.bPendingRequest) {
-      return;
-    }
-    this.bSkipDataEvents = !keepsDataEvents;
-    this._reader.abort();
-    this.bSkipDataEvents = false;
     if (abortsCount) {
       this._count.abort();
     }
-    this.bPendingRequest = false;
+    if (this.bPendingRequest) {
+      this.bSkipDataEvents = !keepsDataEvents;
+      this._reader.abort();
+      this.bSkipDataEvents = false;
+      this.bPendingRequest = false;
+    }
   }
 
   _addFilterQueryOption(urlParameters: string[], includesFilter: boolean): void {

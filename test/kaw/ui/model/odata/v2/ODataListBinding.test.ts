@@ -11,6 +11,7 @@ import type {
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v2/types.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../../../support/shopMetadata.ts';
@@ -738,6 +739,24 @@ describe('rows that are made here', () => {
     expect(viewer.contexts.map((context) => context.getPath())).toEqual([
       "/Parts(Product=5,No='1')",
     ]);
+  });
+
+  it('are in view below a new entity also where the count of the former one comes late', async () => {
+    const { service } = open(NAMES.slice(0, 1));
+    const { model, binding } = await show(service, {}, [], { useBatch: false });
+    const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'old' });
+    service.answers['GET Products(1)/Parts'] = { d: { results: [part] } };
+    service.answers['GET Products(1)/Parts/$count'] = { body: '1' };
+    const network = new HeldNetwork((below) => below - 1);
+    const viewer = new Viewer(model.bindList('Parts', model.getContext('/Products(1)')));
+    const texts = () => viewer.contexts.map((context) => context.getProperty('Text'));
+    await network.letThrough(2);
+    expect(texts()).toEqual(['old']);
+
+    viewer.binding.setContext(binding.create({ Name: 'New' }));
+    await network.finish();
+    viewer.binding.create({ Text: 'new' }, true);
+    expect(texts()).toEqual(['new']);
   });
 
   it.each<ListParameters>([{}, { operationMode: 'Client' }])(

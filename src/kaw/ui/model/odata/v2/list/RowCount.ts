@@ -21,6 +21,7 @@ export class RowCount {
   abort(): void {
     this.latest.abort();
     this.excluded = [];
+    this.binding._bAwaitsCount = false;
   }
 
   isRunning(): boolean {
