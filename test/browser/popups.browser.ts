@@ -345,6 +345,33 @@ it('follows no link below a menu in which a finger has chosen', async () => {
   expect(await holdsFocus(page.locator('#view--more'))).toBe(true);
 });
 
+it.each([0, 400])(
+  'types into the field that a finger touches %i ms after suggestions',
+  async (wait) => {
+    const userAgent = 'Mozilla/5.0 (Linux; Android 15; Tablet) AppleWebKit/537.36 Chrome/140.0';
+    const page = await show({ cards: [], width: 800, userAgent, hasTouch: true });
+    const items = '<core:Item key="s" text="Santos" />';
+    await showView(
+      page,
+      `<Input id="next" value="{/next}" />
+    <Input id="place" value="{/place}" showSuggestion="true"><suggestionItems>${items}</suggestionItems></Input>
+    <ComboBox id="port" selectedKey="{/port}">${items}</ComboBox>`,
+      {},
+    );
+    for (const id of ['place', 'port']) {
+      await page.locator(`#view--${id} input`).tap();
+      await page.keyboard.type('San');
+      await page.getByRole('option', { name: 'Santos' }).waitFor();
+      await page.waitForTimeout(wait);
+      await page.locator('#view--next input').tap();
+      await page.keyboard.type('7');
+      await page.getByRole('option').waitFor({ state: 'hidden' });
+    }
+    await page.keyboard.press('Tab');
+    expect(await dataOf(page)).toEqual({ place: 'Santos', port: 's', next: '77' });
+  },
+);
+
 it('goes on by Tab after the select in which a finger has chosen', async () => {
   const page = await show({ cards: [], width: 800, hasTouch: true });
   const items = '<core:Item key="a" text="Stalls" /><core:Item key="b" text="Circle" />';

@@ -61,6 +61,7 @@ export class SuggestionsPopover {
         ariaModal: false,
         customHeader: this.header,
       });
+      this.popup.oPopup.isBesideTyping = true;
     }
 
     this.popup.addStyleClass('kawMSuggestionsPopover kawUiNoContentPadding');

@@ -96,6 +96,8 @@ export class Popup extends ManagedObject {
   canSkipRendering = true;
   /** When the popup closes, the press that follows moves the focus nowhere. */
   preventBrowserFocus = false;
+  /** It is offered beside a field in which the user types on, and holds back no touch outside. */
+  isBesideTyping = false;
   /** It stands in the window, and stays there while the page scrolls. */
   isFixed = false;
   /** A press outside closes the popup, and not the loss of the focus. */
@@ -393,7 +395,7 @@ export class Popup extends ManagedObject {
     UserSelection.update();
     this._focusWatch.update();
     // the touch that has opened the popup must not press something in it
-    if (this._needsShield()) {
+    if (this._needsShield() && !this.isBesideTyping) {
       this._hideTopShield = ShieldLayers.show(this._iZIndex + 1);
     }
     this._animations.play('open', this._root.get(), duration, () => this._opened());
@@ -563,6 +565,14 @@ export class Popup extends ManagedObject {
       this._hideBottomShield = ShieldLayers.show(this._iZIndex - 1);
     }
     this._animations.play('close', this._root.get(), duration, () => this._closed());
+  }
+
+  /** For a press outside. */
+  _closeByPress(): void {
+    this.close();
+    if (this.isBesideTyping) {
+      this._hideBottomShield?.();
+    }
   }
 
   /** Only of what users touch: others, such as hints, come and go beside that. */

@@ -189,7 +189,7 @@ export class FocusWatch {
     const isIgnored = event.isMarked('cancelAutoClose') || event.isMarked('delayedMouseEvent');
     // what its own handler has removed from the page was perhaps inside
     if (!isIgnored && event.target.isConnected && !this._popup._contains(event.target)) {
-      this._popup.close();
+      this._popup._closeByPress();
     }
   }
 
