@@ -39,8 +39,8 @@ function nextGeneration(): number {
   return lastGeneration;
 }
 
-/** Another row, or what it will be created with. */
-type Successor = { row: Context } | { body: Entity };
+/** Another row, which may have to be read before, or what it will be created with. */
+type Successor = { row: Context } | { findRow: () => SyncPromise<Context> } | { body: Entity };
 
 export class Context extends BaseContext {
   static {

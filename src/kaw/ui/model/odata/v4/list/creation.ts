@@ -14,6 +14,7 @@ import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import createdParts from './createdParts.ts';
 import sharedRows from './sharedRows.ts';
 import tree from './tree.ts';
 
@@ -301,8 +302,9 @@ function finish(
     }
     return;
   }
+  const { oModel: model } = binding;
   const group = binding.getGroupId();
-  const groupId = binding.oModel.isApiGroup(group) ? '$auto' : group;
+  const groupId = model.isApiGroup(group) ? '$auto' : group;
   binding.fireCreateCompleted({ context, success: true });
   if (!context.oModel || context.isDeleted() || binding.isTransient()) {
     return;
@@ -319,25 +321,19 @@ function finish(
   } else if (skipsRefresh) {
     update = context.updateAfterCreate(true, groupId);
   } else if (isDeep) {
-    update = SyncPromise.all([
-      context.updateAfterCreate(false, groupId),
-      readMissing(binding, context, groupId),
-    ]);
+    update = context.updateAfterCreate(false, groupId);
+    readMissing(binding, context, groupId)?.catch(model.getReporter());
   } else if (cache instanceof _AggregationCache) {
     update = binding.requestSideEffects(groupId, ['*'], context);
   } else {
     update = binding.refreshSingle(context, binding.lockGroup(groupId, true));
   }
-  const unsent: Record<string, Entity[]> = _Helper.getPrivateAnnotation(entity, 'unsent', {});
-  for (const element of Object.values(unsent).flat()) {
-    // its field may still have the focus
-    const row: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
-    row?.moveTo({ body: _Helper.getPrivateAnnotation(element, 'postBody') });
-  }
-  update
-    .catch(binding.oModel.getReporter())
-    .then(() => createLate(context, unsent))
-    .catch(binding.oModel.getReporter());
+  const updated = update.catch(model.getReporter()).then(() => {
+    context.getLiveBinding();
+    return context;
+  });
+  updated.caught();
+  createdParts.follow(model, () => updated, _Helper.getPrivateAnnotation(entity, 'parts', {}));
 }
 
 /** What is created with its parts is answered with them, but without the other entities that it belongs to. */
@@ -353,25 +349,6 @@ function readMissing(
     (path) => !path.includes('*') && _Helper.isMissingProperty(value, path),
   );
   return missing.length > 0 ? binding.requestSideEffects(groupId, missing, context) : undefined;
-}
-
-/** Rows that the user has added below the entity while it was being saved. */
-function createLate(context: Context, unsent: Record<string, Entity[]>): void {
-  const { oModel: model } = context;
-  for (const [path, elements] of Object.entries(model ? unsent : {})) {
-    const shown = model.getDependentBindings(context).find((each) => each.getPath() === path);
-    const list = (shown ?? model.bindList(path, context)) as ODataListBinding;
-    for (const element of elements) {
-      const row = list.create(_Helper.getPrivateAnnotation(element, 'postBody'));
-      _Helper.getPrivateAnnotation<Context | undefined>(element, 'context')?.moveTo({ row });
-      row
-        .created()!
-        .then(
-          _Helper.getPrivateAnnotation(element, 'resolve'),
-          _Helper.getPrivateAnnotation(element, 'reject'),
-        );
-    }
-  }
 }
 
 /** Who hears of the failure later must find the list without the row, as its data are. */

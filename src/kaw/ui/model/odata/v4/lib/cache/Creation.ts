@@ -269,7 +269,7 @@ export class Creation {
     const entityPath = path + (predicate ?? transientPredicate);
     const nestedPaths = nestedCollections(entity, response);
 
-    _Helper.setPrivateAnnotation(entity, 'unsent', _Helper.getUnsentCreates(entity));
+    _Helper.setPrivateAnnotation(entity, 'parts', _Helper.getNestedCreates(entity));
     _Helper.fulfillNestedCreates(entity);
     for (const name of TEMPORARY_ANNOTATIONS) {
       _Helper.deletePrivateAnnotation(entity, name);

@@ -82,6 +82,18 @@ const creations = {
     return isChanged;
   },
 
+  /** By the path of their collection, the elements that are created together with the entity. */
+  getNestedCreates(entity: Entity): Record<string, Entity[]> {
+    return Object.fromEntries(
+      Object.entries(entity).filter(([, value]) => isNestedCollection(value)),
+    );
+  },
+
+  /** Whether the element came when the POST of the entity above it had left: what is on its way is marked with a promise. */
+  isUnsent(element: Entity): boolean {
+    return typeof records.getPrivateAnnotation(element, 'transient') === 'string';
+  },
+
   /** Rejects the creation of all that is to be created together with the entity. */
   cancelNestedCreates(entity: Entity, message: string): void {
     for (const collection of nestedCollections(entity)) {
@@ -93,19 +105,10 @@ const creations = {
     }
   },
 
-  /** By the path of their collection, the elements that came when the POST of the entity had left. */
-  getUnsentCreates(entity: Entity): Record<string, Entity[]> {
-    const collections = Object.keys(entity).map((name): [string, Entity[]] => {
-      const [collection = []] = nestedCollections({ [name]: entity[name] });
-      return [name, collection.filter(isUnsent)];
-    });
-    return Object.fromEntries(collections.filter(([, elements]) => elements.length > 0));
-  },
-
   /** The counterpart: all that was to be created with the entity has been. */
   fulfillNestedCreates(entity: Entity): void {
     const elements = nestedCollections(entity).flat();
-    for (const element of elements.filter((each) => !isUnsent(each))) {
+    for (const element of elements.filter((each) => !creations.isUnsent(each))) {
       records.getPrivateAnnotation(element, 'resolve')?.();
       creations.fulfillNestedCreates(element);
     }
@@ -156,14 +159,11 @@ const creations = {
 export default creations;
 
 function nestedCollections(entity: Entity): EntityList[] {
-  return Object.values(entity).filter(
-    (value) => Array.isArray(value) && (value as EntityList).$postBodyCollection,
-  );
+  return Object.values(entity).filter(isNestedCollection);
 }
 
-/** What is on its way is marked with a promise. */
-function isUnsent(element: Entity): boolean {
-  return typeof records.getPrivateAnnotation(element, 'transient') === 'string';
+function isNestedCollection(value: unknown): boolean {
+  return Array.isArray(value) && !!(value as EntityList).$postBodyCollection;
 }
 
 function relativeTo(name: string, nestedPaths: Record<string, boolean>): Record<string, boolean> {

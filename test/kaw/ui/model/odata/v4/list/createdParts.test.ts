@@ -1,0 +1,181 @@
+/** What users type into the parts of a new record while that is being saved. */
+import { beforeEach, expect, it, vi } from 'vitest';
+import type { AnswerRecord } from '../../../../../../../platform/Network.ts';
+import Log from '../../../../../../../src/kaw/base/Log.ts';
+import { Input } from '../../../../../../../src/kaw/m/Input.ts';
+import { VBox } from '../../../../../../../src/kaw/m/VBox.ts';
+import type { ODataListBinding } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { ODataModel } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import type { Row } from '../../../../../../support/EntityStore.ts';
+import { ODataService, type ServiceRequest } from '../../../../../../support/ODataService.ts';
+import { platform } from '../../../../../../support/platform.ts';
+
+const ROOT = 'https://service.example/trips/';
+
+const entityType = (name: string, parts = '') => `<EntityType Name="${name}">
+  <Key><PropertyRef Name="ID"/></Key>
+  <Property Name="ID" Type="Edm.String" Nullable="false"/>
+  <Property Name="Text" Type="Edm.String"/>
+  ${parts && `<NavigationProperty Name="${parts}s" Type="Collection(example.${parts})" ContainsTarget="true"/>`}
+</EntityType>`;
+
+const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx">
+  <edmx:DataServices><Schema Namespace="example" xmlns="http://docs.oasis-open.org/odata/ns/edm">
+    ${entityType('Trip', 'Day')}${entityType('Day', 'Stop')}${entityType('Stop')}
+    <EntityContainer Name="Container"><EntitySet Name="Trips" EntityType="example.Trip"/></EntityContainer>
+  </Schema></edmx:DataServices>
+</edmx:Edmx>`;
+
+interface Answers {
+  /** To the request that creates a trip, which the service has saved as it is. */
+  created?(trip: Row): AnswerRecord;
+  /** Called before anything is answered. */
+  onRequest(request: string): void;
+}
+
+/** The service keeps trips with their days, and those with their stops. */
+function openTrips(answers: Answers, updateGroupId: string) {
+  const trips: Row[] = [];
+  let lastId = 0;
+  const giveKeys = (row: Row): Row => {
+    const members = Object.entries(row).map(([name, value]) => [
+      name,
+      Array.isArray(value) ? value.map(giveKeys) : value,
+    ]);
+    lastId += 1;
+    return { ID: `${lastId}`, ...Object.fromEntries(members) };
+  };
+  const respond = ({ method, url, body }: ServiceRequest): AnswerRecord => {
+    const path = decodeURIComponent(url).split('?')[0]!;
+    answers.onRequest(`${method} ${path.replace(/\(.*?\)/g, '')}`);
+    let found: any = { Trips: trips };
+    for (const [, name, id] of path.matchAll(/(\w+)(?:\('(\w+)'\))?/g)) {
+      found = id ? found[name!].find(({ ID }: Row) => ID === id) : found[name!];
+    }
+    if (method === 'POST') {
+      const trip = giveKeys(body);
+      const answer = answers.created?.(structuredClone(trip)) ?? { status: 201, json: trip };
+      found.push(...(answer.status === 201 ? [trip] : []));
+      return answer;
+    }
+    return {
+      json:
+        method === 'GET' && Array.isArray(found) ? { value: found } : Object.assign(found, body),
+    };
+  };
+  new ODataService(ROOT, respond);
+  platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
+  const model = new ODataModel({ serviceUrl: ROOT, autoExpandSelect: true, updateGroupId });
+  return { model, trips };
+}
+
+/** A form for a new trip of two days with a stop each. */
+async function createTrip(model: ODataModel) {
+  const stops = new VBox({ items: { path: 'Stops', template: new Input({ value: '{Text}' }) } });
+  const day = new VBox({ items: [new Input({ value: '{Text}' }), stops] });
+  const days = new VBox({ items: { path: 'Days', template: day } });
+  const form = new VBox({ models: model, items: [days] }).placeAt('content');
+  const list = model.bindList('/Trips');
+  await list.requestContexts();
+
+  const Days = ['Monday', 'Tuesday'].map((Text) => ({ Text, Stops: [{ Text: `${Text}'s stop` }] }));
+  form.setBindingContext((list as ODataListBinding).create({ Text: 'New', Days }));
+  const fields = () =>
+    (days.getItems() as VBox[]).flatMap((each) => {
+      const [text, below] = each.getItems() as [Input, VBox];
+      return [text, ...(below.getItems() as Input[])];
+    });
+  return { form, fields, shown: () => fields().map((field) => field.getValue()) };
+}
+
+beforeEach(() => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+});
+
+const SAVING = 'POST Trips';
+const ENTERED = ['Monday', "Monday's stop", 'Day 2', 'Stop 2'];
+
+it.each<[string, string, Answers['created']?]>([
+  ['the service answers with them', SAVING],
+  [
+    'it answers in another order',
+    SAVING,
+    (trip) => ({ status: 201, json: { ...trip, Days: trip.Days.reverse() } }),
+  ],
+  ['it answers without them', SAVING, ({ Days: _, ...json }) => ({ status: 201, json })],
+  [
+    'they are being read after that',
+    'GET Trips/Days',
+    ({ Days: _, ...json }) => ({ status: 201, json }),
+  ],
+  [
+    'it refuses the record at first',
+    SAVING,
+    () => ({ status: 400, json: { error: { message: 'No' } } }),
+  ],
+])('stays in view and is saved next where %s', async (_, moment, created) => {
+  const inView: string[][] = [];
+  let isTyped = false;
+  const answers: Answers = {
+    created,
+    onRequest(request) {
+      if (request === moment && !isTyped) {
+        isTyped = true;
+        fields()[2]!.setValue('Day 2');
+        fields()[3]!.setValue('Stop 2');
+      }
+      if (isTyped) {
+        inView.push(shown().sort());
+      }
+    },
+  };
+  const { model, trips } = openTrips(answers, 'later');
+  const { form, fields, shown } = await createTrip(model);
+  await platform.flush();
+
+  await model.submitBatch('later');
+  expect(model.hasPendingChanges()).toBe(moment === SAVING);
+  await platform.flush();
+  expect(model.hasPendingChanges()).toBe(true);
+  answers.created = undefined;
+  await model.submitBatch('later');
+  await platform.flush();
+  inView.push(shown().sort());
+  expect(model.hasPendingChanges()).toBe(false);
+  expect(new Set(inView.map(String))).toEqual(new Set([String([...ENTERED].sort())]));
+  expect(trips).toMatchObject([
+    { Days: [{ Text: 'Monday' }, { Text: 'Day 2', Stops: [{ Text: 'Stop 2' }] }] },
+  ]);
+  form.destroy();
+});
+
+it.each<[string, string, string, (model: ODataModel) => unknown]>([
+  ['goes out by itself in an automatic group', '$auto', 'typed', () => {}],
+  [
+    'goes out with a save that begins meanwhile',
+    'later',
+    'typed',
+    (model) => model.submitBatch('later'),
+  ],
+  ['is taken back with all changes', 'later', 'Tuesday', (model) => model.resetChanges()],
+])('%s', async (_, groupId, text, act) => {
+  const answers = {
+    onRequest(request: string) {
+      if (request === SAVING) {
+        fields()[2]!.setValue('typed');
+        act(model);
+      }
+    },
+  };
+  const { model, trips } = openTrips(answers, groupId);
+  const { form, fields, shown } = await createTrip(model);
+  await platform.flush();
+  await model.submitBatch(groupId);
+  await platform.flush();
+  expect([shown()[2], trips[0]!.Days[1].Text, model.hasPendingChanges()]).toEqual([
+    text,
+    text,
+    false,
+  ]);
+  form.destroy();
+});
