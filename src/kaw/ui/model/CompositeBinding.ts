@@ -420,6 +420,9 @@ export class CompositeBinding extends PropertyBinding {
         if (part._isReadOnce()) {
           part.detachChange(onPartChange);
         }
+        if (part !== this.aBindings[0] && this._hasRefusedNumber()) {
+          return;
+        }
         this._hasPartChanged = true;
         this.checkUpdate(true);
       };
@@ -427,6 +430,11 @@ export class CompositeBinding extends PropertyBinding {
       this._forEachPart((part) => part.attachChange(onPartChange));
     }
     return this.attachEvent('change', handler, listener);
+  }
+
+  /** A refused amount stays to be corrected while its currency is picked, as does a date with its time zone. */
+  _hasRefusedNumber(): boolean {
+    return !!this.oType?.getParseWithValues() && this.oDataState?.getInvalidValue() !== undefined;
   }
 
   override detachChange(handler: EventHandler, listener?: object): this {

@@ -6,6 +6,7 @@ import { CompositeType } from '../../../../src/kaw/ui/model/CompositeType.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { ParseValueException } from '../../../../src/kaw/ui/model/ParseValueException.ts';
 import { StaticBinding } from '../../../../src/kaw/ui/model/StaticBinding.ts';
+import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
 
 /** Takes texts such as "1-2"; "later" makes it answer later. */
 class Range extends CompositeType {
@@ -76,6 +77,22 @@ describe('CompositeBinding', () => {
     expect(() => binding.setExternalValue('5')).toThrow(ParseValueException);
     expect(binding.getDataState()!.getInvalidValue()).toBe('5');
     expect(model.getData()).toMatchObject({ a: 3, b: 4 });
+  });
+
+  it('leaves a refused amount in view while its currency is picked', () => {
+    const order = { amount: '5', currency: 'PLN' };
+    model.setData({ order, other: { ...order } });
+    binding = bind('amount', 'currency');
+    binding.setType(new CurrencyType(), 'string');
+    binding.setContext(model.getContext('/order'));
+    changed.mockClear();
+
+    expect(() => binding.setExternalValue('1850,5p')).toThrow(ParseValueException);
+    model.setProperty('/order/currency', 'EUR');
+    expect(changed).not.toHaveBeenCalled();
+
+    binding.setContext(model.getContext('/other'));
+    expect(changed).toHaveBeenCalledOnce();
   });
 
   it('writes a late result below the context that the input was meant for', async () => {
