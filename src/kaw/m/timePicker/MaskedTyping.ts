@@ -7,6 +7,9 @@ import { type MaskState, TimeMask } from './TimeMask.ts';
 /** What people write beside a time, and what says nothing more: "14:30 Uhr", "kl. 14:30". */
 const CLOCK_WORDS = /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|h)(?!\p{L})\.?/giu;
 
+/** Spreadsheets copy a quarter past eight as "08:15:00". */
+const WITH_SECONDS = /^(\d+:\d\d):\d\d(?!\d)/;
+
 export class MaskedTyping {
   private readonly field: TimePicker;
   private mask: TimeMask | undefined;
@@ -81,7 +84,9 @@ export class MaskedTyping {
     const copied = (event.originalEvent as ClipboardEvent).clipboardData?.getData('text');
     // without its word, "14–15 Uhr" would be a quarter past two
     const isSpan = /[-–—]\s*\d/.test(copied ?? '');
-    const pasted = isSpan ? copied : copied?.replace(CLOCK_WORDS, '$1 ').trim();
+    const time = isSpan ? copied : copied?.replace(CLOCK_WORDS, '$1 ').trim();
+    const hasSeconds = this.field._getPattern(true).includes('s');
+    const pasted = hasSeconds ? time : time?.replace(WITH_SECONDS, '$1');
     if (pasted) {
       this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
     }

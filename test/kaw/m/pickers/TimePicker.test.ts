@@ -153,6 +153,7 @@ describe('the mask of a time picker', () => {
     ['kl. 14.30', 0, 5, '14:30'],
     ['9 h 05', 0, 5, '09:05'],
     ['14–15 Uhr', 0, 5, '14:23'],
+    ['08:15:00', 0, 5, '08:15'],
   ])('takes "%s" pasted over 14:23 from %i to %i as %s', async (pasted, start, end, expected) => {
     const picker = await show(new TimePicker({ value: '14:23', ...DURATION }));
     picker.focus();
