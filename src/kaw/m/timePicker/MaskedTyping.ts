@@ -8,7 +8,7 @@ import { type MaskState, TimeMask } from './TimeMask.ts';
 const CLOCK_WORDS = /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|h)(?!\p{L})\.?/giu;
 
 /** Spreadsheets copy a quarter past eight as "08:15:00". */
-const WITH_SECONDS = /^(\d+:\d\d):\d\d(?!\d)/;
+const NO_SECONDS = /^(\d+:\d\d):00(?!\d)/;
 
 export class MaskedTyping {
   private readonly field: TimePicker;
@@ -86,7 +86,7 @@ export class MaskedTyping {
     const isSpan = /[-–—]\s*\d/.test(copied ?? '');
     const time = isSpan ? copied : copied?.replace(CLOCK_WORDS, '$1 ').trim();
     const hasSeconds = this.field._getPattern(true).includes('s');
-    const pasted = hasSeconds ? time : time?.replace(WITH_SECONDS, '$1');
+    const pasted = hasSeconds ? time : time?.replace(NO_SECONDS, '$1');
     if (pasted) {
       this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
     }
