@@ -31,6 +31,7 @@ export class Context extends BaseContext {
   declare oModel: ODataModel;
   declare sDeepPath: string;
   declare _creation: Creation | undefined;
+  declare private _wasMadeHere: boolean;
   declare _transientParent: Context | undefined;
   declare _deletion: Promise<void> | undefined;
   declare mSubContexts: Record<string, Context | Context[]> | undefined;
@@ -41,6 +42,7 @@ export class Context extends BaseContext {
     super(model, path);
     this.sDeepPath = deepPath;
     this._creation = undefined;
+    this._wasMadeHere = false;
     this._transientParent = undefined;
     this.mSubContexts = undefined;
     this._deletion = undefined;
@@ -105,6 +107,7 @@ export class Context extends BaseContext {
     if (this._creation) {
       this._creation.isSaved = true;
       this._creation.settle.resolve();
+      this._wasMadeHere = true;
     }
     this._transientParent = undefined;
     this.mSubContexts = undefined;
@@ -117,6 +120,11 @@ export class Context extends BaseContext {
   /** From now on it is one like all others. */
   resetCreatedPromise(): void {
     this._creation = undefined;
+  }
+
+  /** Whether the server has the entity from here, also when it has long been one like all others. */
+  wasMadeHere(): boolean {
+    return this._wasMadeHere;
   }
 
   /** False once it is saved; undefined for an entity that was not made here. */

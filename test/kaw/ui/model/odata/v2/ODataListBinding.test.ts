@@ -739,6 +739,15 @@ describe('rows that are made here', () => {
     expect(viewer.contexts.map((context) => context.getPath())).toEqual([
       "/Parts(Product=5,No='1')",
     ]);
+
+    // who comes back to it later can add more
+    parts.setContext(null);
+    service.answers['GET Products'] = { d: { results: [service.entity('Products(5)')] } };
+    binding.refresh();
+    await platform.flush();
+    parts.setContext(binding.getContexts()[0]);
+    parts.create({ Text: 'b' }, true);
+    expect(viewer.contexts.map((context) => context.getProperty('Text'))).toEqual(['a', 'b']);
   });
 
   it('are in view below a new entity also where the count of the former one comes late', async () => {

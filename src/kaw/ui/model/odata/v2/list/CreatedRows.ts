@@ -1,7 +1,6 @@
 /** The entities that a list binding has made, from their making until they are rows like all others. */
-import type { Context as BaseContext } from '../../../Context.ts';
 import { Filter } from '../../../Filter.ts';
-import { Context } from '../Context.ts';
+import type { Context } from '../Context.ts';
 import type { CreateEntryParameters } from '../changes/EntityCreation.ts';
 import { EntityKeys } from '../entities/EntityKeys.ts';
 import type { Entity, KeyList, KeySet } from '../entities/EntityStore.ts';
@@ -36,7 +35,7 @@ export class CreatedRows {
         throw new Error(`Parameter '${name}' is not supported`);
       }
     }
-    if (isJustCreated(binding.oContext)) {
+    if (binding.oContext?.wasMadeHere?.()) {
       // the rows that came with the answer are the list's own
       binding._leaveExpandedList();
     }
@@ -252,8 +251,3 @@ export class CreatedRows {
   }
 }
 export default CreatedRows;
-
-/** Whether the entity above has been saved, and not been read since. */
-function isJustCreated(owner: BaseContext | null | undefined): boolean {
-  return owner instanceof Context && owner.isTransient() === false;
-}
