@@ -156,18 +156,16 @@ it('goes on to the next page of a list where the first is too short to scroll', 
   await screenshot(page, 'show-more');
 });
 
-it('fills the list for another filter that is picked before the next page has come', async () => {
-  const page = await show({ cards: ['paged-list'] });
+/** Opens the list of all pages, whose rows are named after their port. Answers what was asked for. */
+async function openShips(page: Page, delays: Record<string, number>): Promise<string[]> {
   const asked: string[] = [];
   await page.route('**/ships?*', async (route) => {
     const { searchParams } = new URL(route.request().url());
     const [port, skip] = [searchParams.get('port'), Number(searchParams.get('skip'))];
     asked.push(`${port} ${skip}`);
-    if (port === 'North' && skip > 0) {
-      await page.waitForTimeout(2000);
-    }
+    await page.waitForTimeout(delays[`${port} ${skip}`] ?? 0);
     const rows = Array.from({ length: 5 }, (_, index) => ({ name: `${port} ${skip + index}` }));
-    return route.fulfill({ json: { total: 20, rows } });
+    return route.fulfill({ json: { total: 40, rows } });
   });
   await page.locator('ui-integration-card').evaluate((card) => {
     const parameters = { port: '{filters>/port/value}', skip: '{paginator>/skip}' };
@@ -186,8 +184,14 @@ it('fills the list for another filter that is picked before the next page has co
   });
   await page.getByText('North 4').waitFor();
   await page.getByRole('button', { name: 'Show More' }).click();
+  return asked;
+}
 
+it('fills the list for another filter that is picked before the next page has come', async () => {
+  const page = await show({ cards: ['paged-list'] });
+  const asked = await openShips(page, { 'North 5': 2000 });
   const dialog = page.locator('.kawMDialog');
+
   await expect.poll(() => asked).toContain('North 5');
   await dialog.locator('.kawMSlt').click();
   await page.getByRole('option', { name: 'South' }).click();
@@ -195,6 +199,18 @@ it('fills the list for another filter that is picked before the next page has co
   // the list goes on asking for more, of which the server knows nothing
   await page.goto('about:blank');
   await page.unrouteAll({ behavior: 'ignoreErrors' });
+});
+
+it('leaves the user at the place to which a list is scrolled when its next page comes', async () => {
+  const page = await show({ cards: ['paged-list'] });
+  await openShips(page, {});
+  const list = page.locator('.kawMDialog .kawFCardListContent');
+  await list.getByText('North 19').waitFor();
+
+  await list.hover();
+  await page.mouse.wheel(0, 200);
+  await list.getByText('North 24').waitFor();
+  expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(200);
 });
 
 it('submits a form with what was typed, once it is valid', async () => {

@@ -43,6 +43,8 @@ export class CardPaginator extends EventProvider {
   private filler: PageFiller | undefined;
   /** While a page is on its way: the entries that it will follow. */
   private earlierEntries: unknown[] | undefined;
+  /** From when a page is asked for until the content shows it. */
+  private isLoading = false;
   /** The page that the model names has failed to come. */
   private isPageMissing = false;
 
@@ -90,7 +92,7 @@ export class CardPaginator extends EventProvider {
   }
 
   isLoadingMore(): boolean {
-    return !!this.earlierEntries;
+    return this.isLoading;
   }
 
   /** Appends the next page, from the data or else from the server. */
@@ -105,7 +107,8 @@ export class CardPaginator extends EventProvider {
     const isAtHand = shown < items.getDataLength();
 
     if (!isAtHand) {
-      this.setLoading(this.readEntries());
+      this.earlierEntries = this.readEntries();
+      this.setLoading(true);
     }
     if (this.isPageMissing) {
       // the model names it already, so no binding would ask
@@ -124,12 +127,37 @@ export class CardPaginator extends EventProvider {
     }
   }
 
+  /**
+   * Runs a change that brings data. The next page replaces the entries before it, so they are put back. The list
+   * sees only the outcome: it would lose its rows, and with them the place to which the user has scrolled.
+   */
+  takePage(change: () => void): void {
+    const { earlierEntries } = this;
+    const binding = this.content?._items.getBinding();
+    if (!earlierEntries || !binding) {
+      change();
+      return;
+    }
+    binding.suspend();
+    try {
+      change();
+    } finally {
+      const page = this.readEntries();
+      if (page !== earlierEntries) {
+        const entries = [...earlierEntries, ...page];
+        this.earlierEntries = undefined;
+        binding.getModel()?.setProperty(binding.getPath() ?? '', entries, binding.getContext());
+      }
+      binding.resume();
+    }
+  }
+
   /** Waits no longer for a page, and answers whether it did. The next `loadMore` asks for it again. */
   giveUpPage(): boolean {
-    const wasLoading = this.isLoadingMore();
-    this.isPageMissing ||= wasLoading;
+    const wasAwaited = !!this.earlierEntries;
+    this.isPageMissing ||= wasAwaited;
     this.endLoading();
-    return wasLoading;
+    return wasAwaited;
   }
 
   /** Back to the first page. */
@@ -199,18 +227,10 @@ export class CardPaginator extends EventProvider {
     return this.isLoadingMore() || !!provider?._update || isFirstMissing;
   }
 
-  /**
-   * A page from the server has replaced the entries before it, so they are put back. The event can be of an
-   * earlier change as well, such as the one that this makes: then the same entries are still there.
-   */
+  /** The event can be of an earlier change as well. */
   private onDataApplied(): void {
-    const { earlierEntries } = this;
-    const binding = this.content?._items.getBinding();
-    const page = this.readEntries();
-    if (earlierEntries && binding && page !== earlierEntries) {
-      const entries = [...earlierEntries, ...page];
+    if (!this.earlierEntries) {
       this.endLoading();
-      binding.getModel()?.setProperty(binding.getPath() ?? '', entries, binding.getContext());
     }
     this.fireReady();
   }
@@ -222,16 +242,17 @@ export class CardPaginator extends EventProvider {
   }
 
   private endLoading(): void {
-    if (this.isLoadingMore()) {
-      this.setLoading(undefined);
+    this.earlierEntries = undefined;
+    if (this.isLoading) {
+      this.setLoading(false);
     }
   }
 
-  private setLoading(earlierEntries: unknown[] | undefined): void {
+  private setLoading(isLoading: boolean): void {
     const provider = this.content?.getAggregation('_loadingProvider');
-    this.earlierEntries = earlierEntries;
-    provider?.setAwaitPagination(!!earlierEntries);
-    provider?.setLoading(!!earlierEntries);
+    this.isLoading = isLoading;
+    provider?.setAwaitPagination(isLoading);
+    provider?.setLoading(isLoading);
   }
 
   private resolveCount(value: unknown): number | null {

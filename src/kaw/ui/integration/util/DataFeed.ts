@@ -130,7 +130,9 @@ export class DataFeed {
       answered.set(model, { section, values: deliveredFor });
       handlers.onData(event.getParameter('data'), model, (change) => {
         const content = this.card.getBaseContent();
-        const take = () => (content ? content.takeData(model, isRepeated, change) : change());
+        const paginator = this.card.getPaginator();
+        const join = () => (paginator ? paginator.takePage(change) : change());
+        const take = () => (content ? content.takeData(model, isRepeated, join) : join());
         DataFeed.write(take, model);
       });
     });
