@@ -8,13 +8,13 @@ import type { _Cache } from '../lib/_Cache.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
-import type { Entity } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { UpdateData } from '../metaModel/fetchUpdateData.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 import readingAgain from './readingAgain.ts';
+import savedPart from './savedPart.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.Context';
 
@@ -66,9 +66,9 @@ const changing = {
     skipsRetry?: boolean,
     isUpdating?: boolean,
   ): SyncPromise<unknown> {
-    const { oSuccessor: successor } = context;
-    if (successor && 'findRow' in successor) {
-      return changeLater(context, successor.findRow(), path, value, groupLock, skipsRetry);
+    const savedRow = savedPart.findAfter(context);
+    if (savedRow) {
+      return changeLater(context, savedRow, path, value, groupLock, skipsRetry);
     }
     // a control can still have the row in view
     context.getLiveBinding();
@@ -83,16 +83,17 @@ const changing = {
       return SyncPromise.resolve();
     }
 
+    const { oSuccessor: successor } = context;
     if (successor && 'row' in successor) {
       return successor.row.doSetProperty(path, value, groupLock, skipsRetry, isUpdating);
     }
-    if (successor) {
+    if (successor && 'body' in successor) {
       groupLock?.unlock();
       _Helper.merge(successor.body, _Helper.makeUpdateData(path.split('/'), value));
       return SyncPromise.resolve();
     }
 
-    const saving = groupLock && whileSavedWithOwner(context);
+    const saving = groupLock && savedPart.findMeanwhile(context);
     if (saving) {
       // the value is in view meanwhile
       context.doSetProperty(path, value, null, skipsRetry, true).catch(model.getReporter());
@@ -140,25 +141,6 @@ const changing = {
   },
 };
 export default changing;
-
-/**
- * Where the entity above has left with the row, the one that the server makes of it. That is the same one if the server
- * refuses both.
- */
-function whileSavedWithOwner(context: Context): SyncPromise<Context> | undefined {
-  const entity: Entity = (context.getList()?.isTransient() && context.getValue()) || {};
-  const marker = _Helper.getPrivateAnnotation<unknown>(entity, 'transient');
-  if (!SyncPromise.isThenable(marker)) {
-    return undefined;
-  }
-  // the row hears of its successor right after
-  return SyncPromise.resolve(Promise.resolve(marker)).then(() => {
-    // of several lists that show it, one has the context that is told
-    const told: Context = _Helper.getPrivateAnnotation(entity, 'context', context);
-    const { oSuccessor: successor } = told;
-    return successor && 'findRow' in successor ? successor.findRow() : told;
-  });
-}
 
 /** Until then the change counts as one that waits for its submit, unless that would keep the target from being read. */
 function changeLater(

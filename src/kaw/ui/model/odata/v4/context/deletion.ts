@@ -16,6 +16,7 @@ import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
 import readingAgain from './readingAgain.ts';
+import savedPart from './savedPart.ts';
 
 const deletion = {
   delete(
@@ -37,6 +38,12 @@ const deletion = {
       return Promise.resolve(
         waiting.then(() => deletion.delete(context, givenGroupId, doNotRequestCount)),
       );
+    }
+
+    const savedRow = savedPart.findAfter(context) ?? savedPart.findMeanwhile(context);
+    if (savedRow) {
+      const isHeld = readsElsewhere(context, givenGroupId);
+      return deleteAfter(context, savedRow, givenGroupId, isHeld, () => savedRow.getResult());
     }
 
     const isTransient = !!context.isTransient();
@@ -261,13 +268,17 @@ function deleteAfterReading(
   givenGroupId: string | undefined,
 ): Promise<void> {
   const { oModel: model } = context;
-  // a lock would keep the read from leaving with its own group
-  const isHeld = context.getLiveBinding().getGroupId() !== getGroupId(context, givenGroupId);
+  const isHeld = readsElsewhere(context, givenGroupId);
   const result = deleteAfter(context, reading, givenGroupId, isHeld);
   reading.catch((error) => {
     model.reportError(`Failed to delete ${context.getPath()}`, COMPONENT, error);
   });
   return result;
+}
+
+/** Else a lock for the deletion would keep the read that this waits for from leaving. */
+function readsElsewhere(context: Context, givenGroupId: string | null | undefined): boolean {
+  return context.getLiveBinding().getGroupId() !== getGroupId(context, givenGroupId);
 }
 
 function getGroupId(context: Context, givenGroupId: string | null | undefined): string {
@@ -283,6 +294,7 @@ function deleteAfter(
   ready: SyncPromise<unknown>,
   givenGroupId: string | null | undefined,
   isHeld = true,
+  findRow = () => context,
 ): Promise<void> {
   const { oModel: model } = context;
   const entity = getEntity(context);
@@ -308,7 +320,8 @@ function deleteAfter(
         // the server has refused it
         return entityCreation.withdraw(entity);
       }
-      return context.oModel ? context.delete(groupId) : deleteLeft(model, context, groupId, entity);
+      const row = findRow();
+      return row.oModel ? row.delete(groupId) : deleteLeft(model, row, groupId, entity);
     }) as SyncPromise<void>;
   result.caught();
   ready.finally(() => groupLock?.unlock()).caught();

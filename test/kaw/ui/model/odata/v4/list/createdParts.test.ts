@@ -1,9 +1,10 @@
-/** What users type into the parts of a new record while that is being saved. */
+/** What users do with the parts of a new record while that is being saved. */
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { AnswerRecord } from '../../../../../../../platform/Network.ts';
 import Log from '../../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../../src/kaw/m/Input.ts';
 import { VBox } from '../../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import type { Row } from '../../../../../../support/EntityStore.ts';
@@ -49,13 +50,19 @@ function openTrips(answers: Answers, updateGroupId: string) {
     const path = decodeURIComponent(url).split('?')[0]!;
     answers.onRequest(`${method} ${path.replace(/\(.*?\)/g, '')}`);
     let found: any = { Trips: trips };
+    let list: Row[] = [];
     for (const [, name, id] of path.matchAll(/(\w+)(?:\('(\w+)'\))?/g)) {
-      found = id ? found[name!].find(({ ID }: Row) => ID === id) : found[name!];
+      list = found[name!];
+      found = id ? list.find(({ ID }) => ID === id) : list;
+    }
+    if (method === 'DELETE') {
+      list.splice(list.indexOf(found), 1);
+      return { status: 204 };
     }
     if (method === 'POST') {
       const trip = giveKeys(body);
       const answer = answers.created?.(structuredClone(trip)) ?? { status: 201, json: trip };
-      found.push(...(answer.status === 201 ? [trip] : []));
+      list.push(...(answer.status === 201 ? [trip] : []));
       return answer;
     }
     return {
@@ -93,6 +100,7 @@ beforeEach(() => {
 });
 
 const SAVING = 'POST Trips';
+const refuse = (): AnswerRecord => ({ status: 400, json: { error: { message: 'No' } } });
 const ENTERED = ['Monday', "Monday's stop", 'Day 2', 'Stop 2'];
 
 it.each<[string, string, Answers['created']?]>([
@@ -108,12 +116,8 @@ it.each<[string, string, Answers['created']?]>([
     'GET Trips/Days',
     ({ Days: _, ...json }) => ({ status: 201, json }),
   ],
-  [
-    'it refuses the record at first',
-    SAVING,
-    () => ({ status: 400, json: { error: { message: 'No' } } }),
-  ],
-])('stays in view and is saved next where %s', async (_, moment, created) => {
+  ['it refuses the record at first', SAVING, refuse],
+])('what is typed stays in view and is saved next where %s', async (_, moment, created) => {
   const inView: string[][] = [];
   let isTyped = false;
   const answers: Answers = {
@@ -150,14 +154,19 @@ it.each<[string, string, Answers['created']?]>([
 });
 
 it.each<[string, string, string, (model: ODataModel) => unknown]>([
-  ['goes out by itself in an automatic group', '$auto', 'typed', () => {}],
+  ['what is typed goes out by itself in an automatic group', '$auto', 'typed', () => {}],
   [
-    'goes out with a save that begins meanwhile',
+    'what is typed goes out with a save that begins meanwhile',
     'later',
     'typed',
     (model) => model.submitBatch('later'),
   ],
-  ['is taken back with all changes', 'later', 'Tuesday', (model) => model.resetChanges()],
+  [
+    'what is typed is taken back with all changes',
+    'later',
+    'Tuesday',
+    (model) => model.resetChanges(),
+  ],
 ])('%s', async (_, groupId, text, act) => {
   const answers = {
     onRequest(request: string) {
@@ -179,3 +188,30 @@ it.each<[string, string, string, (model: ODataModel) => unknown]>([
   ]);
   form.destroy();
 });
+
+it.each(['accepts', 'refuses'])(
+  'a part is deleted also where the service %s the record',
+  async (how) => {
+    const answers: Answers = {
+      created: how === 'refuses' ? refuse : undefined,
+      onRequest(request) {
+        if (request === SAVING && fields().length === 4) {
+          (fields()[2]!.getBindingContext() as Context).delete();
+        }
+      },
+    };
+    const { model, trips } = openTrips(answers, 'later');
+    const { form, fields, shown } = await createTrip(model);
+    await platform.flush();
+    await model.submitBatch('later');
+    await platform.flush();
+    expect([shown(), model.hasPendingChanges()]).toEqual([['Monday', "Monday's stop"], true]);
+
+    answers.created = undefined;
+    await model.submitBatch('later');
+    await platform.flush();
+    expect([shown(), model.hasPendingChanges()]).toEqual([['Monday', "Monday's stop"], false]);
+    expect(trips).toMatchObject([{ Days: [{ Text: 'Monday' }] }]);
+    form.destroy();
+  },
+);
