@@ -111,6 +111,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(Object.fromEntries(new URLSearchParams(body))).toEqual({ note, old: '' });
     expect([headers.token, logged]).toEqual(['secret', []]);
 
+    // the server was faster than the second half of a double tap
+    await submit();
+    expect(sent()).toHaveLength(1);
+    await app.platform.clock.advance(1000);
+
     app.platform.network.answer(`POST ${TARGET}`, { status: 500 });
     app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
     await submit();

@@ -31,7 +31,10 @@ interface Submission {
 
 const LOGIN = 'The server has answered with the page of a login in place of taking the form';
 
-/** The last one of each card, as long as it is on its way. */
+/** In milliseconds. */
+const DOUBLE_TAP = 500;
+
+/** The last one of each card, as long as it is on its way or the second half of a double tap can come. */
 const submissions = new WeakMap<Card, Submission>();
 
 /**
@@ -60,7 +63,7 @@ export class SubmitAction extends BaseAction {
       return;
     }
     if (deepEqual(entries.request, former?.request, 100)) {
-      // it is on its way, so this one is not held back
+      // it is on its way or saved, so this one is not held back
       forgetFailure(card);
       return;
     }
@@ -78,7 +81,11 @@ export class SubmitAction extends BaseAction {
       sending: former ? former.sending.then(start) : start(),
     };
     submissions.set(card, submission);
-    submission.sending.then(() => submissions.get(card) === submission && submissions.delete(card));
+    const doubleTap = new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
+    submission.sending
+      // who is told to try again can do so at once
+      .then(() => card._outbox.hasFailed || doubleTap)
+      .then(() => submissions.get(card) === submission && submissions.delete(card));
     for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
       holder._outbox.add(submission.sending);
     }
