@@ -37,6 +37,9 @@ const HANDED_ON = {
 /** The dates that follow the text of a value. */
 const APPENDED_DATES = /\s*\([^(]*\)\s*$/;
 
+/** Between two dates. Where there are more, they may stand inside a date. */
+const ONLY_DASH = /^([^-–]+?)\s*[-–]\s*([^-–]+)$/;
+
 /** A field for a dynamic date, which the user types with the help of suggestions, or picks from options. */
 export class DynamicDateRange extends Control {
   static {
@@ -175,7 +178,10 @@ export class DynamicDateRange extends Control {
   }
 
   _commitText(text: string): void {
-    const reading = this.parse(text)[0] ?? this.parse(text.replace(APPENDED_DATES, ''))[0];
+    const reading =
+      this.parse(text)[0] ??
+      this.parse(text.replace(APPENDED_DATES, ''))[0] ??
+      this.parse(text.replace(ONLY_DASH, '$1 - $2'))[0];
     if (!text.trim()) {
       this._commit(null, true);
     } else if (reading) {

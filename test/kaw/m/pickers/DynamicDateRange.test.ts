@@ -52,6 +52,15 @@ describe('the text of a dynamic date range', () => {
     ]);
   });
 
+  it.each(['3/5/2024-3/7/2024', 'Mar 5, 2024 – Mar 7, 2024'])(
+    'reads "%s" as a range',
+    async (text) => {
+      const range = await create('DATE TODAYFROMTO DATERANGE');
+      enter(range._input, text);
+      expect(textOf(range)).toBe('Mar 5, 2024 - Mar 7, 2024');
+    },
+  );
+
   it('stays what the user is typing, unless code sets another value', async () => {
     const model = new JSONModel({ value: { operator: 'TODAY', values: [] } });
     const range = await show(new DynamicDateRange({ value: '{/value}' }).setModel(model));
