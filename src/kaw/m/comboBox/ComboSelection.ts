@@ -113,8 +113,9 @@ export class ComboSelection {
     if (item) {
       this.set(item);
       const hasText = this.keepsText() && !!box.getProperty('value');
+      const isTyping = box._inPreferredUserInteraction();
       // a choice that the user has yet to commit stays one
-      if (!hasText && (key === this.committed.key || !box._isEdited())) {
+      if (!hasText && !isTyping && (key === this.committed.key || !box._isEdited())) {
         box._keepAllSelected(() => box.setValue(item.getText()));
       }
     }

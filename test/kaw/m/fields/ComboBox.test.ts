@@ -444,6 +444,27 @@ describe('items on demand', () => {
     expect([state(box), model.getProperty('/key')]).toEqual([['ulm', 'Ulm', 'Ulm'], 'ulm']);
   });
 
+  it('can be made anew while the user is typing', async () => {
+    const model = new JSONModel({ key: '', items: entries('Ulm', 'Ulster') });
+    const { box } = await countries({
+      models: model,
+      selectedKey: '{/key}',
+      items: boundItems(),
+    });
+    type('U');
+    await settle();
+    expect([shown(box), model.getProperty('/key')]).toEqual(['U[lm]', 'ulm']);
+    // the model confirms the key of the completion
+    model.refresh(true);
+    model.setProperty('/items', entries('Ulm', 'Ulster', 'Kiel'));
+    type('ls');
+    await leave();
+    expect([state(box), model.getProperty('/key')]).toEqual([
+      ['ulster', 'Ulster', 'Ulster'],
+      'ulster',
+    ]);
+  });
+
   it('are shown when they come, and only that once', async () => {
     const { box, answer } = await loading();
     box.showItems();
