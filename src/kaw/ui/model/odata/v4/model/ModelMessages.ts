@@ -155,7 +155,8 @@ export class ModelMessages {
     component: string,
     error: RequestError,
   ): void {
-    if (!error.canceled) {
+    // several may have waited for the same answer
+    if (!error.canceled && this.failedReads.get(path) !== error) {
       this.forgetFailedRead(path);
       this.failedReads.set(path, error);
     }
