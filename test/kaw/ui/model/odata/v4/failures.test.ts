@@ -674,3 +674,26 @@ it('the log tells why a list does not grow where the service always answers with
   await Promise.all([list.requestContexts(2, 2), platform.flush()]);
   expect(warning.mock.calls[0]).toContain('Orders');
 });
+
+it.each([
+  ['is there once it can', 0, ['Added', 'Item of 1'], []],
+  ['leaves with a message while that fails', 500, [], ['Refused']],
+])(
+  'a row that is added below a record that could not be read %s',
+  async (_, status, rows, messages) => {
+    const { model, failures } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+    const template = new Input({ value: '{Text}' });
+    const list = new VBox({ models: model, items: { path: 'Items', template } });
+    list.placeAt('content');
+    failures.push(500, status);
+    list.bindObject("/Orders('1')");
+    await platform.flush();
+    expect(told()).toEqual(['Refused']);
+
+    (list.getBinding('items') as ODataListBinding).create({ Text: 'Added' });
+    await platform.flush();
+    const shown = list.getItems().map((row) => (row as Input).getValue());
+    expect([shown, told()]).toEqual([rows, messages]);
+    list.destroy();
+  },
+);

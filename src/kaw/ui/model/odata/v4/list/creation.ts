@@ -9,6 +9,7 @@ import { Context } from '../Context.ts';
 import { _AggregationCache } from '../lib/_AggregationCache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
+import { SingleCache } from '../lib/cache/SingleCache.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
@@ -35,6 +36,7 @@ const creation = {
     const { initialData, isAtEnd = false, isInactive = false } = row;
     const listPath = binding.getResolvedPath();
     checkCreation(binding, listPath, row);
+    readOwnerAgain(binding);
 
     const transientPredicate = `($uid=${_Helper.uid()})`;
     const isFirst = binding.bFirstCreateAtEnd === undefined;
@@ -207,6 +209,21 @@ const creation = {
   },
 };
 export default creation;
+
+/** A record that could not be read answers the same for ever, and the row can wait for its data. */
+function readOwnerAgain(binding: ODataListBinding): void {
+  binding
+    .withCache(
+      (cache, _path, owner) => {
+        if (cache instanceof SingleCache && cache.oPromise?.isRejected()) {
+          owner.refreshInternal('', '$auto', true).catch(binding.oModel.getReporter());
+        }
+      },
+      '',
+      true,
+    )
+    .catch(binding.oModel.getReporter());
+}
 
 /** A node comes directly below its parent. */
 function findPlace(binding: ODataListBinding, initialData?: Entity): number | undefined {
