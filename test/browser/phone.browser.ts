@@ -236,6 +236,24 @@ it('stays where a finger has scrolled a list when a message closes that came ove
   expect((await boxOf(row)).top).toBe(top);
 });
 
+it('lets the text of a field be selected in a row that has a menu', async () => {
+  const page = await showOnPhone(
+    `<List items="{/rows}">
+      <contextMenu><Menu><MenuItem text="Skip" /></Menu></contextMenu>
+      <CustomListItem><Input value="{pulse}" /></CustomListItem>
+    </List>`,
+    { rows: [{ pulse: '70' }] },
+  );
+  const field = page.getByRole('textbox');
+  await field.tap();
+  // the browser asks for a menu then, as when a finger rests there
+  await field.press('Control+a');
+  await page.waitForTimeout(500);
+  await page.keyboard.type('88');
+  await field.blur();
+  expect(await dataOf(page)).toEqual({ rows: [{ pulse: '88' }] });
+});
+
 it('shows the hidden actions of a toolbar without a keyboard over them', async () => {
   const hidden = '<layoutData><OverflowToolbarLayoutData priority="AlwaysOverflow" /></layoutData>';
   const page = await showOnPhone(

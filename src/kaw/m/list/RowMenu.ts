@@ -1,5 +1,6 @@
 /** The context menu of a list, which opens for the entry of one of its rows and stays with that. */
 import { Element as ControlElement } from '../../ui/core/Element.ts';
+import opensKeyboard from '../../ui/dom/opensKeyboard.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
@@ -18,8 +19,11 @@ export class RowMenu {
     this.list = list;
   }
 
-  /** A listener can prevent it. */
+  /** A listener can prevent it. Phones and tablets select and paste the text of a field by a menu of their own. */
   open(row: ListItemBase, event: ControlEvent): void {
+    if (opensKeyboard(event.target)) {
+      return;
+    }
     const menu = this.getMenu();
     const columnId = event.target.closest('.kawMListTblCell')?.getAttribute('data-kaw-ui-column');
     if (
