@@ -143,6 +143,22 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(['Input', 'ComboBox', 'DatePicker', 'TimePicker'].filter(hasRun)).toEqual(['Input']);
   });
 
+  it('sends each press of a button on a card without a form', async () => {
+    await app.call('refreshCard', 'a', {
+      'kaw.app': { id: 'test.counter' },
+      'kaw.card': {
+        type: 'List',
+        data: { json: [{ name: 'Bolts' }] },
+        configuration: { actionHandlers: { submit: { url: TARGET, parameters: { taken: 1 } } } },
+        content: { item: { title: '{name}' } },
+        footer: { actionsStrip: [{ text: '+1', actions: [{ type: 'Submit' }] }] },
+      },
+    });
+    await submit();
+    await submit();
+    expect(sent().map(({ body }) => body)).toEqual(['taken=1', 'taken=1']);
+  });
+
   describe('that is saved and closed with one press', () => {
     const open = (filters = {}, data?: object) =>
       app.call('refreshCard', 'a', {

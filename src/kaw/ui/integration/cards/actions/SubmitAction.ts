@@ -81,7 +81,9 @@ export class SubmitAction extends BaseAction {
       sending: former ? former.sending.then(start) : start(),
     };
     submissions.set(card, submission);
-    const doubleTap = new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
+    // without a form, as at a "+1", the next tap means another one
+    const hasForm = Object.keys(entries.formData).length > 0;
+    const doubleTap = hasForm && new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
     submission.sending
       // who is told to try again can do so at once
       .then(() => card._outbox.hasFailed || doubleTap)
