@@ -434,7 +434,7 @@ export class CompositeBinding extends PropertyBinding {
 
   /** A refused amount stays to be corrected while its currency is picked, as does a date with its time zone. */
   _hasRefusedNumber(): boolean {
-    return !!this.oType?.getParseWithValues() && this.oDataState?.getInvalidValue() !== undefined;
+    return !!this.oType?._isForFirstPart() && this.oDataState?.getInvalidValue() !== undefined;
   }
 
   override detachChange(handler: EventHandler, listener?: object): this {

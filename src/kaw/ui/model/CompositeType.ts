@@ -42,6 +42,11 @@ export abstract class CompositeType extends SimpleType {
     return this.bParseWithValues;
   }
 
+  /** Whether what is typed is a value for the first part, such as an amount, to which the others only add. */
+  _isForFirstPart(): boolean {
+    return this.getParseWithValues();
+  }
+
   /** Indexes of the parts whose messages are not to be shown. */
   getPartsIgnoringMessages(): number[] {
     return [];

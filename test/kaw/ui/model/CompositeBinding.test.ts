@@ -4,6 +4,7 @@ import { Message } from '../../../../src/kaw/ui/core/message/Message.ts';
 import { CompositeBinding } from '../../../../src/kaw/ui/model/CompositeBinding.ts';
 import { CompositeType } from '../../../../src/kaw/ui/model/CompositeType.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { DateTimeWithTimezone } from '../../../../src/kaw/ui/model/odata/type/DateTimeWithTimezone.ts';
 import { ParseValueException } from '../../../../src/kaw/ui/model/ParseValueException.ts';
 import { StaticBinding } from '../../../../src/kaw/ui/model/StaticBinding.ts';
 import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
@@ -92,6 +93,17 @@ describe('CompositeBinding', () => {
     expect(changed).not.toHaveBeenCalled();
 
     binding.setContext(model.getContext('/other'));
+    expect(changed).toHaveBeenCalledOnce();
+  });
+
+  it('shows the time zone that is picked in place of one that was refused', () => {
+    model.setData({ moment: new Date(0), zone: 'Europe/Stockholm' });
+    binding = bind('/moment', '/zone');
+    binding.setType(new DateTimeWithTimezone({ showDate: false, showTime: false }), 'string');
+    changed.mockClear();
+
+    expect(() => binding.setExternalValue('Europe/Stokholm')).toThrow(ParseValueException);
+    model.setProperty('/zone', 'Europe/Berlin');
     expect(changed).toHaveBeenCalledOnce();
   });
 

@@ -45,16 +45,21 @@ export class DateTimeWithTimezone extends CompositeType {
     return showsZone ? this._createFormat().getTimezoneName(timezone) : null;
   }
 
+  /** A field may be for the zone alone. */
+  override _isForFirstPart(): boolean {
+    const { showDate, showTime } = this.oFormatOptions;
+    return showDate !== false || showTime !== false;
+  }
+
   /** A text that names no zone is read in the present one. A field for the zone alone leaves the moment. */
   override parseValue(
     value: unknown,
     _internalType: string,
     [current, timezone]: Parts = [],
   ): Parts {
-    const { showDate, showTime } = this.oFormatOptions;
     const [date, read] = typeof value === 'string' && value ? this._read(value, timezone) : [value];
     const named = isSameZone(read, timezone) ? timezone : read;
-    if (showDate === false && showTime === false) {
+    if (!this._isForFirstPart()) {
       return [undefined, named ?? null];
     }
     return [date instanceof Date ? this._toModel(date, current) : null, named ?? timezone];
