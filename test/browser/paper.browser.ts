@@ -1,0 +1,32 @@
+/** What somebody reads who has only the printed sheets. */
+import type { Page } from 'playwright-core';
+import { expect, it } from 'vitest';
+import { boxOf, countSheets, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
+
+useGallery();
+
+/** Each takes more than one sheet. */
+const LONG = { lines: 'Line\n'.repeat(90), rows: Array.from({ length: 200 }, () => ({})) };
+
+/** A pixel, which an image stretches. */
+const PICTURE =
+  'data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==';
+
+async function countSheetsOf(page: Page, content: string): Promise<number> {
+  await showView(page, content, LONG);
+  return countSheets(page);
+}
+
+it('prints the sums of a table below its last row, and not on each sheet', async () => {
+  const page = await showPage();
+  const print = (sum: string) =>
+    countSheetsOf(
+      page,
+      `<Table items="{/rows}">
+        <columns><Column><footer><Image src="${PICTURE}" height="${sum}" /></footer></Column></columns>
+        <ColumnListItem><Text text="Row" /></ColumnListItem>
+      </Table>`,
+    );
+  expect(await print('250px')).toBeLessThanOrEqual((await print('1px')) + 1);
+});
