@@ -30,3 +30,10 @@ it('prints the sums of a table below its last row, and not on each sheet', async
     );
   expect(await print('250px')).toBeLessThanOrEqual((await print('1px')) + 1);
 });
+
+it('prints each entry of a list on one sheet', async () => {
+  const page = await showPage();
+  const half = `<Image src="${PICTURE}" height="300px" />`;
+  const entry = `<CustomListItem><VBox>${half}${half}</VBox></CustomListItem>`;
+  expect(await countSheetsOf(page, `<List>${entry.repeat(3)}</List>`)).toBe(3);
+});
