@@ -37,3 +37,19 @@ it('prints each entry of a list on one sheet', async () => {
   const entry = `<CustomListItem><VBox>${half}${half}</VBox></CustomListItem>`;
   expect(await countSheetsOf(page, `<List>${entry.repeat(3)}</List>`)).toBe(3);
 });
+
+it.each(['Panel', 'ScrollContainer'])('prints what a %s scrolls to', async (kind) => {
+  const page = await showPage();
+  const list = '<List items="{/rows}"><StandardListItem title="Row" /></List>';
+  const container = `<${kind} height="100px">${list}</${kind}>`;
+  expect(await countSheetsOf(page, container)).toBeGreaterThan(1);
+});
+
+it('prints the columns that a container scrolls to', async () => {
+  const page = await showPage();
+  const list = '<List items="{/rows}"><StandardListItem title="Row" /></List>';
+  const print = (width: string) =>
+    countSheetsOf(page, `<ScrollContainer><VBox width="${width}">${list}</VBox></ScrollContainer>`);
+  // where something is wider than the paper, the browser makes all smaller
+  expect(await print('1300px')).toBeLessThan(await print('100%'));
+});
