@@ -53,3 +53,14 @@ it('prints the columns that a container scrolls to', async () => {
   // where something is wider than the paper, the browser makes all smaller
   expect(await print('1300px')).toBeLessThan(await print('100%'));
 });
+
+it('prints a long text without a blank sheet, and the footer of its page below it', async () => {
+  const page = await showPage();
+  const text = '<Panel><Text text="{/lines}" /></Panel>';
+  expect(await countSheetsOf(page, text)).toBe(2);
+
+  const content = `<TextArea value="{/lines}" />${text}`;
+  const footer = '<footer><Toolbar height="500px" /></footer>';
+  const sheets = await countSheetsOf(page, `<Page>${content}</Page>`);
+  expect(await countSheetsOf(page, `<Page>${content}${footer}</Page>`)).toBe(sheets + 1);
+});
