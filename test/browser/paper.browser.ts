@@ -64,3 +64,21 @@ it('prints a long text without a blank sheet, and the footer of its page below i
   const sheets = await countSheetsOf(page, `<Page>${content}</Page>`);
   expect(await countSheetsOf(page, `<Page>${content}${footer}</Page>`)).toBe(sheets + 1);
 });
+
+it.each([
+  ['screen', '<Text text="{/lines}" />'],
+  ['print', '<TextArea value="{/lines}" />'],
+] as const)('has a label beside the beginning of a long text: %s, %s', async (media, field) => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<form:SimpleForm xmlns:form="kaw.ui.layout.form" layout="ResponsiveGridLayout">
+      <Label text="Statement" />${field}
+    </form:SimpleForm>`,
+    LONG,
+  );
+  await page.emulateMedia({ media });
+  const label = await boxOf(page.locator('#view label'));
+  const text = await boxOf(page.locator('#view :is(.kawMText, .kawMTextArea)'));
+  expect(Math.abs(label.top - text.top)).toBeLessThan(20);
+});
