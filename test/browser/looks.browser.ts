@@ -36,6 +36,7 @@ it.each([
   '<Switch state="true" />',
   '<ProgressIndicator percentValue="50" />',
   '<Slider value="40" />',
+  '<SegmentedButton><items><SegmentedButtonItem text="Oral" /><SegmentedButtonItem text="Written" /></items></SegmentedButton>',
   '<Avatar initials="AB" />',
   '<Button type="Emphasized" text="Pay" />',
   '<Image mode="Background" src="data:image/gif;base64,R0lGODlhAQABAIAAAP8AAP///yH5BAAAAAAALAAAAAABAAEAAAICRAEAOw==" width="3rem" height="3rem" />',
