@@ -453,3 +453,29 @@ it('a value that is typed back is a change where others have changed it meanwhil
   expect([note.getValue(), model.hasPendingChanges()]).toEqual(['hers', false]);
   form.destroy();
 });
+
+it('into a new one while that is being saved is no conflict with what the service fills in', async () => {
+  const { model, store, operations } = openOrders([], {
+    autoExpandSelect: true,
+    updateGroupId: 'later',
+  });
+  const fields = ['Note', 'Currency'].map((name) => new Input({ value: `{${name}}` }));
+  const form = new VBox({ models: model, items: fields });
+  operations.Orders = (request) => {
+    if (request.method === 'POST') {
+      for (const field of fields) {
+        field.setValue('mine');
+      }
+      request.body.Currency = null;
+    }
+    return store.respond(request);
+  };
+  const list = model.bindList('/Orders') as ODataListBinding;
+  form.setBindingContext(list.create({ Note: 'New' }));
+  for (let save = 0; save < 2; save += 1) {
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+  }
+  expect(model.hasPendingChanges()).toBe(false);
+  expect(store.orders).toMatchObject([{ Note: 'mine', Currency: 'mine' }]);
+  form.destroy();
+});

@@ -73,6 +73,10 @@ export class Patch {
     cache.patches.push(this);
     cache.oRequestor.patches.push(this);
     this.old = update.old ?? Patch.show(cache, entity, update);
+    if (update.old) {
+      // the server has filled in the new entity meanwhile
+      this.conflict.accept();
+    }
   }
 
   /** Answers what the new value has replaced. */
