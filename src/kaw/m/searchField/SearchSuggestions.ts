@@ -23,6 +23,7 @@ export class SearchSuggestions {
       initialFocus: field,
       content: this.list,
     });
+    this.popover.oPopup.isBesideTyping = true;
     field.addDependent(this.popover);
   }
 
