@@ -1,6 +1,7 @@
 /** Popups stand where people look, on pages that are scrolled, scaled or narrow. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { SearchField } from '../../src/kaw/m/SearchField.ts';
 import { boxOf, countSheets, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, openById, showPage, showView } from './view.ts';
 
@@ -355,10 +356,18 @@ it.each([0, 400])(
       page,
       `<Input id="next" value="{/next}" />
     <Input id="place" value="{/place}" showSuggestion="true"><suggestionItems>${items}</suggestionItems></Input>
-    <ComboBox id="port" selectedKey="{/port}">${items}</ComboBox>`,
+    <ComboBox id="port" selectedKey="{/port}">${items}</ComboBox>
+    <SearchField id="search" value="{/search}">
+      <suggestionItems><SuggestionItem text="Santos" /></suggestionItems>
+    </SearchField>`,
       {},
     );
-    for (const id of ['place', 'port']) {
+    await page.evaluate(() => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      const search = getElementById<SearchField>('view--search')!;
+      search.attachLiveChange(() => search.suggest());
+    });
+    for (const id of ['place', 'port', 'search']) {
       await page.locator(`#view--${id} input`).tap();
       await page.keyboard.type('San');
       await page.getByRole('option', { name: 'Santos' }).waitFor();
@@ -368,7 +377,7 @@ it.each([0, 400])(
       await page.getByRole('option').waitFor({ state: 'hidden' });
     }
     await page.keyboard.press('Tab');
-    expect(await dataOf(page)).toEqual({ place: 'Santos', port: 's', next: '77' });
+    expect(await dataOf(page)).toEqual({ place: 'Santos', port: 's', search: 'San', next: '777' });
   },
 );
 
