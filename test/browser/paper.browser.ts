@@ -38,6 +38,16 @@ it('prints each entry of a list on one sheet', async () => {
   expect(await countSheetsOf(page, `<List>${entry.repeat(3)}</List>`)).toBe(3);
 });
 
+it('prints numbers at the right of their column', async () => {
+  const page = await showPage();
+  const row = '<ColumnListItem><Text text="7" /></ColumnListItem>';
+  await showView(page, `<Table><columns><Column hAlign="End" /></columns>${row}</Table>`, {});
+  await page.emulateMedia({ media: 'print' });
+  const cell = await boxOf(page.locator('#view td:has(.kawMText)'));
+  const text = await boxOf(page.locator('#view .kawMText'));
+  expect(text.left).toBeGreaterThan(cell.right - 30);
+});
+
 it.each(['Panel', 'ScrollContainer'])('prints what a %s scrolls to', async (kind) => {
   const page = await showPage();
   const list = '<List items="{/rows}"><StandardListItem title="Row" /></List>';
