@@ -31,11 +31,22 @@ it('prints the sums of a table below its last row, and not on each sheet', async
   expect(await print('250px')).toBeLessThanOrEqual((await print('1px')) + 1);
 });
 
-it('prints each entry of a list on one sheet', async () => {
+const HALF = `<Image src="${PICTURE}" height="300px" />`;
+const ENTRY = `<CustomListItem><VBox>${HALF}${HALF}</VBox></CustomListItem>`;
+const ROW = `<ColumnListItem>${HALF}${HALF}</ColumnListItem>`;
+
+it.each([
+  ['list', `<List>${ENTRY.repeat(3)}</List>`],
+  [
+    'table with pop-ins',
+    `<Table>
+      <columns><Column /><Column minScreenWidth="2000px" demandPopin="true" /></columns>
+      ${ROW.repeat(3)}
+    </Table>`,
+  ],
+])('prints each entry of a %s on one sheet', async (_kind, content) => {
   const page = await showPage();
-  const half = `<Image src="${PICTURE}" height="300px" />`;
-  const entry = `<CustomListItem><VBox>${half}${half}</VBox></CustomListItem>`;
-  expect(await countSheetsOf(page, `<List>${entry.repeat(3)}</List>`)).toBe(3);
+  expect(await countSheetsOf(page, content)).toBe(3);
 });
 
 it('prints numbers at the right of their column', async () => {
