@@ -153,3 +153,22 @@ it('a search after midnight asks for the days until then', async () => {
   await platform.flush();
   expect(asked()).toEqual(['2027-03-05&', '2027-03-06&x']);
 });
+
+it('searches for the same text again where the link has failed', async () => {
+  const url = 'https://api.example/rows?x';
+  platform.network.answer(url, { status: 500 });
+  const configuration = { filters: { q: { type: 'Search' } } };
+  const data = { request: { url: 'https://api.example/rows?{filters>/q/value}' } };
+  platform.network.answer('https://api.example/rows?', { json: [] });
+  const card = await show(manifestOf({ configuration, content: { data } }));
+  card.getFilters()[0].getField().focus();
+  type('x');
+  key('ENTER');
+  await platform.flush();
+  expect(card.getBlockingMessage()?.type).toBe('Error');
+
+  platform.network.answer(url, { json: [{ name: 'Alder' }] });
+  key('ENTER');
+  await platform.flush();
+  expect(linesOf(card)).toEqual(['Alder']);
+});

@@ -29,7 +29,11 @@ export class SearchFilter extends CardFilter {
   }
 
   override _createField(): SearchField {
-    const field = new SearchField({ change: () => this._syncValue() });
+    const field = new SearchField({
+      change: () => this._syncValue(),
+      // the same text is no change, but its data may have failed to come
+      search: () => this.getCardInstance()._errors.isOfRequest() && this._syncValue(),
+    });
     field.setValue(unescapeQuotes(this._readInitialText(this.getConfig().value)));
     return applyManifestValues(field, { placeholder: this.getParsedConfiguration().placeholder });
   }
