@@ -93,11 +93,11 @@ export class TimePopups {
   }
 
   /** The same time again is no change. */
-  private commit(panel: TimePickerInternals, close: () => void): void {
+  private commit(panel: TimePickerInternals, close?: () => void): void {
     const { field } = this;
     const time = { date: panel._applyTo(fieldDates.timeOfDay()), isEndOfDay: panel._isAt24() };
     const text = field._write(time, true);
-    close();
+    close?.();
     if (!field.isValidValue() || text !== field._getShownText()) {
       field._handleInputChange(text);
     }
@@ -152,6 +152,15 @@ export class TimePopups {
         field.fireAfterValueHelpClose();
       },
     });
+    // who types and goes on has entered it, as in any other field
+    let isTyped = false;
+    panel.attachEvent('change', () => {
+      isTyped = true;
+    });
+    popover.attachEvent('beforeOpen', () => {
+      isTyped = false;
+    });
+    popover.oPopup.onLeft = () => isTyped && this.commit(panel);
     field.setAggregation('_numPicker', popover, true);
     return { popover, panel };
   }

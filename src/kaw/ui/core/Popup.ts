@@ -98,6 +98,8 @@ export class Popup extends ManagedObject {
   preventBrowserFocus = false;
   /** It is offered beside a field in which the user types on, and holds back no touch outside. */
   isBesideTyping = false;
+  /** Called when a press outside has closed the popup. */
+  onLeft: (() => void) | undefined;
   /** It stands in the window, and stays there while the page scrolls. */
   isFixed = false;
   /** A press outside closes the popup, and not the loss of the focus. */
@@ -573,6 +575,7 @@ export class Popup extends ManagedObject {
     if (this.isBesideTyping) {
       this._hideBottomShield?.();
     }
+    this.onLeft?.();
   }
 
   /** Only of what users touch: others, such as hints, come and go beside that. */
