@@ -72,6 +72,16 @@ describe.each(['desktop', 'phone'] as const)('on a %s', (kind) => {
   });
 });
 
+it('the dialog of a card that has failed to load can be closed', async () => {
+  useDevice('phone');
+  const actions = [{ type: 'ShowCard' as const, parameters: { manifest: './none.json' } }];
+  const card = await show(manifestOf({ header: { title: 'Orders', actions }, content: { data } }));
+  await use(findText('Orders', card.getDomRef()));
+  expect(findText('Unable to load the card', dialog())).toBeDefined();
+  await use(findText('Close', dialog()));
+  expect(dialog()).toBe(null);
+});
+
 it('"show more" opens a copy that pages on, which goes with its opener', async () => {
   const card = await show(
     manifestOf({ content: { data }, footer: { paginator: { pageSize: 2 } } }),
