@@ -54,9 +54,12 @@ it('prints numbers at the right of their column', async () => {
   const row = '<ColumnListItem><Text text="7" /></ColumnListItem>';
   await showView(page, `<Table><columns><Column hAlign="End" /></columns>${row}</Table>`, {});
   await page.emulateMedia({ media: 'print' });
-  const cell = await boxOf(page.locator('#view td:has(.kawMText)'));
-  const text = await boxOf(page.locator('#view .kawMText'));
-  expect(text.left).toBeGreaterThan(cell.right - 30);
+  const left = await page.locator('#view td > .kawMText').evaluate((text) => {
+    const range = document.createRange();
+    range.selectNodeContents(text);
+    return range.getBoundingClientRect().left;
+  });
+  expect(left).toBeGreaterThan(700);
 });
 
 it.each(['Panel', 'ScrollContainer'])('prints what a %s scrolls to', async (kind) => {
