@@ -217,10 +217,13 @@ export class Context extends BaseContext {
     parameters: { groupId?: string; changeSetId?: string; refreshAfterChange?: boolean } = {},
   ): Promise<void> {
     const { oModel: model } = this;
-    const pending = this.isTransient() && model._parts.inFlight.whenLanded([this.sPath.slice(1)]);
+    const { inFlight, subEntities } = model._parts;
+    const pending = this.isTransient() && inFlight.whenLanded([this.getRequestOwner().getKey()]);
     if (pending) {
       // the server may have it by then
-      return pending.then(() => this.delete(parameters));
+      return pending
+        .then(() => subEntities.findSaved(this))
+        .then((context) => context.delete(parameters));
     }
     if (this.isTransient()) {
       return model.resetChanges([this.sPath], false, true).then(() => {});

@@ -910,6 +910,33 @@ it('what is typed below a new entity while it is saved is kept though the answer
   expect(model.hasPendingChanges()).toBe(false);
 });
 
+it.each([true, false])(
+  'what is deleted below a new entity while it is saved goes, whether the answer names parts: %s',
+  async (isNamed) => {
+    const { service, model } = await start();
+    const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+    const [, second] = ['a', 'b'].map((Text) =>
+      model.createEntry('Parts', { context: product, properties: { Text } }),
+    );
+    const results = ['a', 'b'].map((Text, index) =>
+      service.entity(`Parts(Product=7,No='${index}')`, { Product: 7, No: String(index), Text }),
+    );
+    service.answers['GET Products(7)/Parts'] = { d: { results } };
+    let deletion: Promise<void> | undefined;
+    service.answers['POST Products'] = () => {
+      deletion = second!.delete();
+      return {
+        d: service.entity('Products(7)', { ID: 7, ...(isNamed && { Parts: { results } }) }),
+      };
+    };
+    submit(model);
+    await platform.flush();
+    await deletion;
+    expect(service.log.at(-1)).toBe("DELETE Parts(Product=7,No='1')");
+    expect(model.hasPendingChanges()).toBe(false);
+  },
+);
+
 describe('a request of its own', () => {
   it('creates and removes', async () => {
     const { service, model } = await start();

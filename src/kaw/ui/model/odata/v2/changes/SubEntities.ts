@@ -22,6 +22,8 @@ export class SubEntities {
   private readonly sent = new WeakMap<Context, Entity>();
   /** What was typed since then, for those whose keys are still to be read. */
   private readonly typed = new WeakMap<Context, Entity>();
+  /** The lists of those whose keys the server has not told. */
+  private readonly unnamed = new WeakMap<Context, string>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -63,6 +65,7 @@ export class SubEntities {
         } else {
           this.typed.set(sub, this.findOpen(sub, sent));
           unnamed.push(sub);
+          this.unnamed.set(sub, path);
           this.end(sub);
         }
       }
@@ -78,6 +81,27 @@ export class SubEntities {
       typed[path] = value;
     }
     return !!typed;
+  }
+
+  /** What to delete once the server has the entity. If its answer has not named that, the values have to tell it apart. */
+  findSaved(sub: Context): Context | Promise<Context> {
+    const { model } = this;
+    const path = this.unnamed.get(sub);
+    if (!path) {
+      return sub;
+    }
+    return new Promise((resolve, reject) => {
+      const success = (data?: { results?: Entity[] }) => {
+        const sent = this.sent.get(sub)!;
+        const [found, ...others] = data?.results?.filter((entity) => isSame(sent, entity)) ?? [];
+        if (found && !others.length) {
+          resolve(model.getContext(`/${model._getKey(found)}`));
+        } else {
+          reject(new Error(`The new entity can't be told from others of '${path}'`));
+        }
+      };
+      model.read(path, { success, error: reject });
+    });
   }
 
   /** What was typed while the request was under way. */
