@@ -255,18 +255,22 @@ it('lets the text of a field be selected in a row that has a menu', async () => 
 });
 
 it.each([
-  ['1745', '17:45'],
-  ['', ''],
-])('has the time after "%s" when a finger goes on without "OK"', async (typed, time) => {
-  const formats = 'valueFormat="HH:mm" displayFormat="HH:mm"';
-  const page = await showOnPhone(`<TimePicker value="{/time}" ${formats} />`, { time: '' });
-  await page.locator('input').tap();
-  await page.getByText('Cancel').waitFor();
-  await page.keyboard.type(typed);
-  await page.touchscreen.tap(WIDTH / 2, 700);
-  await page.getByText('Cancel').waitFor({ state: 'hidden' });
-  expect(await dataOf(page)).toEqual({ time });
-});
+  ['', '1745', '17:45'],
+  ['', '', ''],
+  ['11:30', 'x', '11:30'],
+])(
+  'turns "%s" by "%s" into "%s" when a finger goes on without "OK"',
+  async (former, typed, time) => {
+    const formats = 'valueFormat="HH:mm" displayFormat="HH:mm"';
+    const page = await showOnPhone(`<TimePicker value="{/time}" ${formats} />`, { time: former });
+    await page.locator('input').tap();
+    await page.getByText('Cancel').waitFor();
+    await page.keyboard.type(typed);
+    await page.touchscreen.tap(WIDTH / 2, 700);
+    await page.getByText('Cancel').waitFor({ state: 'hidden' });
+    expect(await dataOf(page)).toEqual({ time });
+  },
+);
 
 it('shows the hidden actions of a toolbar without a keyboard over them', async () => {
   const hidden = '<layoutData><OverflowToolbarLayoutData priority="AlwaysOverflow" /></layoutData>';

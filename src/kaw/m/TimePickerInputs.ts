@@ -49,6 +49,11 @@ export class TimePickerInputs extends TimePickerInternals {
     return FormatUtils.normalize(this._getInputs()[index].getValue());
   }
 
+  /** Whether each part has a number: one that its user has emptied is about to show 0. */
+  _isFilled(): boolean {
+    return this._parts.every((_, index) => /\d/.test(this._readTyped(index)));
+  }
+
   override _writePart(index: number, value: number): void {
     const { prependZero, letter } = this._parts[index];
     this._getInputs()[index].setValue(timeParts.toText(value, prependZero || letter !== 'H'));

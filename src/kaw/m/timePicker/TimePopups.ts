@@ -155,7 +155,7 @@ export class TimePopups {
     // who types and goes on has entered it, as in any other field
     let isTyped = false;
     panel.attachEvent('change', () => {
-      isTyped = true;
+      isTyped = panel._isFilled();
     });
     popover.attachEvent('beforeOpen', () => {
       isTyped = false;
