@@ -1,3 +1,4 @@
+import formatBillions from './formatBillions.ts';
 import SIPrefix, { type PrefixRule } from './SIPrefix.ts';
 
 /** How a value is formatted beside what its code says. */
@@ -86,10 +87,10 @@ function formatScaled<Value>(
   return factor ? formatScaled(value / factor, plainCode, formatting) + letter : value;
 }
 
-/** A code that sets no decimals writes small numbers out: 0.5, and not 500m. */
 function formatWithPrefixes(value: number, code: string, formatting: UnitFormatting): string {
-  if (Math.abs(value) < 1 && /^u+$/.test(code)) {
-    return String(formatUnscaled(value, '', formatting));
+  const text = /^u+$/.test(code) ? formatWithoutPrefix(value, formatting) : undefined;
+  if (text !== undefined) {
+    return text;
   }
   let number = value;
   let symbols = '';
@@ -111,6 +112,20 @@ function formatWithPrefixes(value: number, code: string, formatting: UnitFormatt
     symbols = `e${exponent}${symbols}`;
   }
   return formatScaled(number, plainCode, formatting) + symbols;
+}
+
+/**
+ * A code that sets no decimals writes small numbers out, as 0.5 and not 500m, and large ones in the
+ * words of a language that would misread "B".
+ */
+function formatWithoutPrefix(value: number, formatting: UnitFormatting): string | undefined {
+  const magnitude = Math.abs(value);
+  if (magnitude < 1) {
+    return String(formatUnscaled(value, '', formatting));
+  }
+  return magnitude >= 1e9 && formatting.unitFormatType !== 'MetricUnits'
+    ? formatBillions(value)
+    : undefined;
 }
 
 /**

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
 import { UniversalDate } from '../../../../../../src/kaw/ui/core/date/UniversalDate.ts';
 import FormatManager from '../../../../../../src/kaw/viz/framework/common/format/FormatManager.ts';
@@ -117,6 +117,20 @@ describe('UnitFormat', () => {
     [undefined, '0u', null],
   ])('shows %s under %s as %j', (value, code, text) => {
     expect(UnitFormat.format(value, code, 'FinancialUnits')).toBe(text);
+  });
+
+  it.each([
+    ['de', ['-800M', '1,25\u00a0Mrd.', '1,5\u00a0Bio.']],
+    ['es', ['-800M', '1.250\u00a0M', '1,5\u00a0B']],
+    ['ja', ['-800M', '1.25B', '1.5T']],
+  ])('writes no "B" that is a thousand times as much to readers of "%s"', (language, texts) => {
+    Localization.setLanguage(language);
+    onTestFinished(() => Localization.setLanguage('en'));
+    FormatManager.apply(language);
+    onTestFinished(() => FormatManager.apply('en'));
+
+    expect([-8e8, 1.25e9, 1.5e12].map((value) => UnitFormat.format(value, 'u'))).toEqual(texts);
+    expect(UnitFormat.format(1e9, 'u', 'MetricUnits')).toBe('1G');
   });
 
   it('knows metric units and the standard prefixes of fractions', () => {
