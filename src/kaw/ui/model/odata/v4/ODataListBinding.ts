@@ -411,6 +411,12 @@ export class ODataListBinding
     });
   }
 
+  /** The server makes a row of its own of a part that is created with its record. */
+  override findEntry(context: BaseContext, contexts: BaseContext[]): number {
+    const { oSuccessor: successor } = context as Context;
+    return super.findEntry(successor && 'row' in successor ? successor.row : context, contexts);
+  }
+
   /** Not so in a tree, where the rows below a node that was closed are former ones, too. */
   override isAwaited(context: BaseContext): boolean {
     const path = context.getPath();
@@ -698,6 +704,11 @@ export class ODataListBinding
     isInactive?: boolean,
   ): Context {
     return creation.create(this, { initialData, skipsRefresh, isAtEnd, isInactive });
+  }
+
+  /** The caller tells the control of the row, with which that goes on. */
+  createInPlaceOf(former: Context | undefined, initialData: Entity, isAtEnd: boolean): Context {
+    return creation.create(this, { initialData, isAtEnd, former });
   }
 
   insertContext(context: Context, modelIndex?: number, isAtEnd?: boolean): void {

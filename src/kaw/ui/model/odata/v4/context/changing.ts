@@ -84,9 +84,6 @@ const changing = {
     }
 
     const { oSuccessor: successor } = context;
-    if (successor && 'row' in successor) {
-      return successor.row.doSetProperty(path, value, groupLock, skipsRetry, isUpdating);
-    }
     if (successor && 'body' in successor) {
       groupLock?.unlock();
       _Helper.merge(successor.body, _Helper.makeUpdateData(path.split('/'), value));

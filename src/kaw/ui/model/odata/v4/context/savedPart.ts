@@ -5,9 +5,12 @@ import _Helper from '../lib/_Helper.ts';
 import type { Entity } from '../lib/cache/types.ts';
 
 const savedPart = {
-  /** Once the part is saved, and until its list has read the new row. */
+  /** Once the part is saved: a control can still have the former row. */
   findAfter({ oSuccessor: successor }: Context): SyncPromise<Context> | undefined {
-    return successor && 'findRow' in successor ? successor.findRow() : undefined;
+    if (!successor || 'body' in successor) {
+      return undefined;
+    }
+    return 'row' in successor ? SyncPromise.resolve(successor.row) : successor.findRow();
   },
 
   /** While both are on their way. If the server refuses them, the part goes on as it is. */

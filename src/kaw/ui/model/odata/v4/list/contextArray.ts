@@ -106,7 +106,6 @@ const contextArray = {
     } else {
       contexts.splice(0, 0, context);
     }
-    binding._fireChange({ reason: 'Add' });
   },
 
   /** The same contexts are there again if their rows come back. */

@@ -4,7 +4,7 @@
  * meanwhile are created now.
  */
 
-import { SyncPromise } from '../../../../base/SyncPromise.ts';
+import type { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Entity } from '../lib/cache/types.ts';
@@ -14,17 +14,37 @@ import type { ODataModel } from '../ODataModel.ts';
 /** Answers the row of the entity as soon as the lists below it can be asked for theirs. */
 type FindOwner = () => SyncPromise<Context>;
 
+/** By the path of their list. */
+type Parts = Record<string, Entity[]>;
+
 const createdParts = {
-  /** The parts are given by the path of their list. */
-  follow(model: ODataModel, findOwner: FindOwner, parts: Record<string, Entity[]>): void {
+  /** The list has the answer, and its control is about to take the rows over from the former ones. */
+  settle(list: ODataListBinding): void {
+    const owner: Entity | undefined = (list.oContext as Context | null)?.getValue();
+    const parts = _Helper.getPrivateAnnotation<Parts>(owner ?? {}, 'parts', {});
+    const elements = parts[list.sPath] ?? [];
+    const sent = elements.filter((element) => !_Helper.isUnsent(element));
+    const rows = list.getAllCurrentContexts();
+    if (sent.length > rows.length) {
+      return; // they are not in the answer
+    }
+    for (const [element, row] of pairWithRows(sent, rows)) {
+      getContext(element)?.moveTo({ row });
+    }
+    createLate(list, elements);
+  },
+
+  /** Also where no list shows the parts, or has yet to read them. */
+  follow(model: ODataModel, findOwner: FindOwner, parts: Parts): void {
     for (const [path, elements] of Object.entries(parts)) {
-      const unsent = elements.filter(_Helper.isUnsent);
-      const sent = elements.filter((element) => !unsent.includes(element));
+      const sent = elements.filter((element) => !_Helper.isUnsent(element));
       const findParts = () => findOwner().then((owner) => findList(owner, path, elements));
       let rows: SyncPromise<Map<Entity, Context>> | undefined;
       const findRows = () => {
         // once for all, as they are told apart by what was sent
-        rows ??= findParts().then((list) => pairWithRows(sent, list));
+        rows ??= findParts()
+          .then((list) => list.requestContexts())
+          .then((contexts) => pairWithRows(sent, contexts));
         return rows;
       };
 
@@ -37,16 +57,22 @@ const createdParts = {
             }
             return found.get(element)!;
           });
-        context?.moveTo({ findRow });
+        if (!isSettled(element)) {
+          context?.moveTo({ findRow });
+        }
         createdParts.follow(model, findRow, _Helper.getNestedCreates(element));
       }
-      for (const element of unsent) {
+      const late = elements.filter(isLate);
+      for (const element of late) {
         // its field may still have the focus
         getContext(element)?.moveTo({ body: getBody(element) });
       }
-      if (unsent.length > 0) {
+      if (late.length > 0) {
         findParts()
-          .then((list) => createLate(list, unsent))
+          .then((list) => {
+            createLate(list, elements);
+            list._fireChange({ reason: 'Add' });
+          })
           .catch(model.getReporter());
       }
     }
@@ -56,6 +82,16 @@ export default createdParts;
 
 function getContext(element: Entity): Context | undefined {
   return _Helper.getPrivateAnnotation(element, 'context');
+}
+
+function isSettled(element: Entity): boolean {
+  const successor = getContext(element)?.oSuccessor;
+  return !!successor && 'row' in successor;
+}
+
+/** Whether it was added when the others had left, and is yet to be created. */
+function isLate(element: Entity): boolean {
+  return _Helper.isUnsent(element) && !isSettled(element);
 }
 
 function getBody(element: Entity): Entity {
@@ -73,39 +109,37 @@ function findList(owner: Context, path: string, elements: Entity[]): ODataListBi
 }
 
 /** The server may answer in another order, and with values of its own: those that have most in common belong together. */
-function pairWithRows(
-  elements: Entity[],
-  list: ODataListBinding,
-): SyncPromise<Map<Entity, Context>> {
-  return SyncPromise.resolve(list.requestContexts()).then((contexts) => {
-    const rows = contexts.filter((row) => row.isTransient() === undefined);
-    const pairs = elements.flatMap((element, index) => {
-      const sent = Object.entries(getBody(element));
-      return rows.map((row, position) => ({
-        element,
-        row,
-        common: sent.filter(([name, value]) => row.getValue()[name] === value).length,
-        distance: Math.abs(index - position),
-      }));
-    });
-    pairs.sort((a, b) => b.common - a.common || a.distance - b.distance);
-
-    const found = new Map<Entity, Context>();
-    const taken = new Set<Context>();
-    for (const { element, row } of pairs) {
-      if (!found.has(element) && !taken.has(row)) {
-        found.set(element, row);
-        taken.add(row);
-      }
-    }
-    return found;
+function pairWithRows(elements: Entity[], contexts: Context[]): Map<Entity, Context> {
+  const rows = contexts.filter((row) => row.isTransient() === undefined);
+  const pairs = elements.flatMap((element, index) => {
+    const sent = Object.entries(getBody(element));
+    return rows.map((row, position) => ({
+      element,
+      row,
+      common: sent.filter(([name, value]) => row.getValue()[name] === value).length,
+      distance: Math.abs(index - position),
+    }));
   });
+  pairs.sort((a, b) => b.common - a.common || a.distance - b.distance);
+
+  const found = new Map<Entity, Context>();
+  const taken = new Set<Context>();
+  for (const { element, row } of pairs) {
+    if (!found.has(element) && !taken.has(row)) {
+      found.set(element, row);
+      taken.add(row);
+    }
+  }
+  return found;
 }
 
+/** They stay on the same side of the others, where the list knows its end. */
 function createLate(list: ODataListBinding, elements: Entity[]): void {
-  for (const element of elements) {
-    const row = list.create(getBody(element));
-    getContext(element)?.moveTo({ row });
+  const end = elements.findLastIndex((element) => !_Helper.isUnsent(element)) + 1;
+  const fromInside = [...elements.slice(end), ...elements.slice(0, end).reverse()];
+  for (const element of fromInside.filter(isLate)) {
+    const isAtEnd = list.isLengthFinal() && elements.indexOf(element) >= end;
+    const row = list.createInPlaceOf(getContext(element), getBody(element), isAtEnd);
     row
       .created()!
       .then(

@@ -28,6 +28,8 @@ export interface NewRow {
   isAtEnd?: boolean;
   /** Whether it waits until the user has changed something in it. */
   isInactive?: boolean;
+  /** In whose place it comes. The control takes it over together with the other rows. */
+  former?: Context;
 }
 
 const creation = {
@@ -50,6 +52,7 @@ const creation = {
     const isPlaced = !isNode || modelIndex !== undefined;
     const index = isPlaced ? (modelIndex ?? -binding.iCreatedContexts - 1) : undefined;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
+    row.former?.moveTo({ row: context });
 
     const tellOthers = sharedRows.connect(binding);
     const leave = () => {
@@ -108,6 +111,9 @@ const creation = {
     );
     if (isPlaced) {
       binding.insertContext(context, modelIndex, isAtEnd);
+      if (!row.former) {
+        binding._fireChange({ reason: 'Add' });
+      }
       tellOthers('Change');
     }
     return context;
@@ -204,7 +210,10 @@ const creation = {
       .then((missing) =>
         missing?.length ? binding.requestSideEffects(groupId, missing) : undefined,
       )
-      .then(() => binding._fireChange({ reason: 'Change' }));
+      .then(() => {
+        createdParts.settle(binding);
+        binding._fireChange({ reason: 'Change' });
+      });
     return SyncPromise.all([completed, updateDependents()]);
   },
 };

@@ -215,3 +215,37 @@ it.each(['accepts', 'refuses'])(
     form.destroy();
   },
 );
+
+it.each([
+  ['above', false, ['Late 2', 'Late 1', 'Monday', 'Tuesday']],
+  ['below', true, ['Monday', 'Tuesday', 'Late 1', 'Late 2']],
+])(
+  'who types into a part goes on there, with those added %s it meanwhile',
+  async (_, isAtEnd, texts) => {
+    const days = () =>
+      fields()
+        .filter((field) => /day$|^Late/.test(field.getValue()))
+        .map((field) => [field.getValue(), field.getId()]);
+    let former: string[][] = [];
+    const answers: Answers = {
+      onRequest(request) {
+        if (request === SAVING) {
+          const box = fields()[0]!.getParent()!.getParent() as VBox;
+          const list = box.getBinding('items') as ODataListBinding;
+          list.create({ Text: 'Late 1' }, false, isAtEnd);
+          list.create({ Text: 'Late 2' }, false, isAtEnd);
+          former = days();
+        }
+      },
+    };
+    const { model, trips } = openTrips(answers, 'later');
+    const { form, fields } = await createTrip(model);
+    await platform.flush();
+    for (let save = 0; save < 2; save += 1) {
+      await Promise.all([model.submitBatch('later'), platform.flush()]);
+      expect(days()).toEqual(former);
+    }
+    expect([former.map(([text]) => text), trips[0]!.Days.length]).toEqual([texts, 4]);
+    form.destroy();
+  },
+);
