@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { boxOf, countSheets, useGallery } from './gallery.ts';
-import { showPage, showView } from './view.ts';
+import { openById, showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -105,4 +105,22 @@ it.each([
   const label = await boxOf(page.locator('#view label'));
   const text = await boxOf(page.locator('#view :is(.kawMText, .kawMTextArea)'));
   expect(Math.abs(label.top - text.top)).toBeLessThan(20);
+});
+
+it('prints open dialogs one after the other, and then the page', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Text text="Page" />
+    <Dialog id="form"><Text text="Form" /></Dialog>
+    <Dialog id="question"><Text text="Save?" /></Dialog>`,
+    {},
+  );
+  await openById(page, 'form');
+  await openById(page, 'question');
+  await page.getByText('Save?').waitFor();
+  expect(await countSheets(page)).toBe(3);
+
+  await page.emulateMedia({ media: 'print' });
+  expect(await page.locator('.kawUiBLy').filter({ visible: true }).count()).toBe(0);
 });
