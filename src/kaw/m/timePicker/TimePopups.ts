@@ -157,9 +157,12 @@ export class TimePopups {
     panel.attachEvent('change', () => {
       isTyped = panel._isFilled();
     });
-    popover.attachEvent('beforeOpen', () => {
+    const forget = () => {
       isTyped = false;
-    });
+    };
+    popover.attachEvent('beforeOpen', forget);
+    // the first Escape takes back only the part that has the focus
+    panel.addEventDelegate({ onkawescape: forget });
     popover.oPopup.onLeft = () => isTyped && this.commit(panel);
     field.setAggregation('_numPicker', popover, true);
     return { popover, panel };
