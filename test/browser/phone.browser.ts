@@ -255,18 +255,20 @@ it('lets the text of a field be selected in a row that has a menu', async () => 
 });
 
 it.each([
-  ['', '1745', '17:45'],
-  ['', '', ''],
-  ['11:30', 'x', '11:30'],
+  ['', '1745', '17:45', 700],
+  ['', '', '', 700],
+  ['11:30', 'x', '11:30', 700],
+  // on the field itself
+  ['11:30', '1745', '17:45', 64],
 ])(
   'turns "%s" by "%s" into "%s" when a finger goes on without "OK"',
-  async (former, typed, time) => {
+  async (former, typed, time, y) => {
     const formats = 'valueFormat="HH:mm" displayFormat="HH:mm"';
     const page = await showOnPhone(`<TimePicker value="{/time}" ${formats} />`, { time: former });
     await page.locator('input').tap();
     await page.getByText('Cancel').waitFor();
     await page.keyboard.type(typed);
-    await page.touchscreen.tap(WIDTH / 2, 700);
+    await page.touchscreen.tap(WIDTH / 2, y);
     await page.getByText('Cancel').waitFor({ state: 'hidden' });
     expect(await dataOf(page)).toEqual({ time });
   },

@@ -335,7 +335,11 @@ export class TimePicker extends DateTimeField {
 
   override onclick(event: ControlEvent): void {
     if (this._isMobileDevice() && !isOnIcon(event) && !this._openByFocusIn) {
-      this.toggleNumericOpen(this.isNumericOpen());
+      if (this.isNumericOpen()) {
+        this._popups?.leaveInputs();
+      } else {
+        this._openNumericPicker();
+      }
     }
     this._openByFocusIn = false;
   }

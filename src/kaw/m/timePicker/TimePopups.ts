@@ -38,7 +38,7 @@ export class TimePopups {
   }
 
   openClocks(): void {
-    this.inputs?.popover.close();
+    this.leaveInputs();
     this.clocks ??= this.createClocks();
     const { popover, panel } = this.clocks;
     this.fill(panel);
@@ -72,6 +72,14 @@ export class TimePopups {
       this.field.selectText(0);
     } else {
       Log.warning('There is no picker to close.');
+    }
+  }
+
+  /** For a press on the field itself: what has been typed counts, as after any press beside the inputs. */
+  leaveInputs(): void {
+    const popup = this.inputs?.popover.oPopup;
+    if (popup?._isShown()) {
+      popup._closeByPress();
     }
   }
 
