@@ -64,8 +64,10 @@ const createdParts = {
       }
       const late = elements.filter(isLate);
       for (const element of late) {
-        // its field may still have the focus
-        getContext(element)?.moveTo({ body: getBody(element) });
+        const context = getContext(element);
+        // its field may still have the focus, but the list is about to be read without it
+        context?.moveTo({ body: getBody(element) });
+        context?.getList()?.removeCreated(context);
       }
       if (late.length > 0) {
         findParts()

@@ -216,18 +216,25 @@ it.each(['accepts', 'refuses'])(
   },
 );
 
-it.each([
-  ['above', false, ['Late 2', 'Late 1', 'Monday', 'Tuesday']],
-  ['below', true, ['Monday', 'Tuesday', 'Late 1', 'Late 2']],
+it.each<[string, boolean, string[], Answers['created']?]>([
+  ['above it meanwhile', false, ['Late 2', 'Late 1', 'Monday', 'Tuesday']],
+  ['below it meanwhile', true, ['Monday', 'Tuesday', 'Late 1', 'Late 2']],
+  [
+    'below it meanwhile, where the service answers without them',
+    true,
+    ['Monday', 'Tuesday', 'Late 1', 'Late 2'],
+    ({ Days: _, ...json }) => ({ status: 201, json }),
+  ],
 ])(
-  'who types into a part goes on there, with those added %s it meanwhile',
-  async (_, isAtEnd, texts) => {
+  'who types into a part goes on there, with those added %s',
+  async (_, isAtEnd, texts, created) => {
     const days = () =>
       fields()
         .filter((field) => /day$|^Late/.test(field.getValue()))
         .map((field) => [field.getValue(), field.getId()]);
     let former: string[][] = [];
     const answers: Answers = {
+      created,
       onRequest(request) {
         if (request === SAVING) {
           const box = fields()[0]!.getParent()!.getParent() as VBox;
