@@ -90,8 +90,8 @@ it('prints a long text without a blank sheet, and the footer of its page below i
 });
 
 it.each([
-  ['screen', '<Text text="{/lines}" />'],
-  ['print', '<TextArea value="{/lines}" />'],
+  ['screen', '<Text text="{/lines}" textAlign="End" />'],
+  ['print', '<TextArea value="{/lines}" width="3rem" />'],
 ] as const)('has a label beside the beginning of a long text: %s, %s', async (media, field) => {
   const page = await showPage();
   await showView(
@@ -105,6 +105,7 @@ it.each([
   const label = await boxOf(page.locator('#view label'));
   const text = await boxOf(page.locator('#view :is(.kawMText, .kawMTextArea)'));
   expect(Math.abs(label.top - text.top)).toBeLessThan(20);
+  expect(text.right).toBeLessThan(300);
 });
 
 it('prints open dialogs one after the other, and then the page', async () => {
