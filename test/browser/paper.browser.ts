@@ -108,8 +108,12 @@ it.each([
   expect(text.right).toBeLessThan(300);
 });
 
-it('prints open dialogs one after the other, and then the page', async () => {
+/** What an application's own styles may say of its page. */
+const PAGE_STYLES = ['display: block', 'display: flex; height: 100vh; overflow: hidden'];
+
+it.each(PAGE_STYLES)('prints open dialogs one by one, then the page: %s', async (style) => {
   const page = await showPage();
+  await page.addStyleTag({ content: `html, body { ${style} }` });
   await showView(
     page,
     `<Text text="Page" />
