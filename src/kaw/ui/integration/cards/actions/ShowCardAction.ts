@@ -1,3 +1,4 @@
+import type { Dialog } from '../../../../m/Dialog.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import { Element } from '../../../core/Element.ts';
 import type { Card } from '../../widgets/Card.ts';
@@ -21,7 +22,7 @@ export class ShowCardAction extends BaseAction {
         findChild(card, parameters._cardId) ?? card._createChildCard(parameters),
         parameters,
       );
-    } else if (card) {
+    } else if (card && !hasOpenDialog(card)) {
       kaw.ui.requireSync('kaw/ui/integration/util/openCardDialog')(card, parameters);
     }
   }
@@ -35,4 +36,11 @@ function findChild(opener: Card, id: unknown): Card | undefined {
   return child?.isA('kaw.ui.integration.widgets.Card') && child.getOpener() === opener
     ? child
     : undefined;
+}
+
+/** The second half of a double press can come before the dialog covers what was pressed. */
+function hasOpenDialog(card: Card): boolean {
+  return card
+    .getDependents()
+    .some((popup) => popup.isA('kaw.m.Dialog') && (popup as Dialog).oPopup._isShown());
 }
