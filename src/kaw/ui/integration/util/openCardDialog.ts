@@ -12,15 +12,20 @@ function openCardDialog(opener: Card, settings: ChildCardSettings): Dialog {
     showHeader: false,
     ariaLabelledBy: card.getAriaText().getId(),
     content: card,
+    afterOpen: () => offerClosing(),
     afterClose: () => dialog.destroy(),
   });
-  card.attachEventOnce('_ready', () => {
-    // a card that has failed to load has no footer, where the button is that closes it
-    if (card._errors.getFailure() && !card.getCardFooter()) {
+  // the card's footer has a button that closes it, but comes late on a slow link, and never where the card fails
+  const offerClosing = () => {
+    const isClosable = card.getCardFooter() || (card.isReady() && !card._errors.getFailure());
+    if (isClosable) {
+      dialog.destroyEndButton();
+    } else if (!dialog.getEndButton()) {
       const text = cardText('CARD_DIALOG_CLOSE_BUTTON');
       dialog.setEndButton(new Button({ text, type: 'Emphasized', press: () => dialog.close() }));
     }
-  });
+  };
+  card.attachManifestApplied(offerClosing).attachEvent('_ready', offerClosing);
 
   opener.addDependent(dialog.addStyleClass('kawUiIntCardDialog'));
   dialog.open();

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest';
 import Supportability from '../../../../../src/kaw/ui/core/Supportability.ts';
 import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
+import { Manifest } from '../../../../../src/kaw/ui/integration/util/Manifest.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import { key, press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
@@ -80,6 +81,34 @@ it('the dialog of a card that has failed to load can be closed', async () => {
   expect(findText('Unable to load the card', dialog())).toBeDefined();
   await use(findText('Close', dialog()));
   expect(dialog()).toBe(null);
+});
+
+it('a card whose manifest comes late has one dialog, with one way out at any time', async () => {
+  const manifest = manifestOf({ header: { title: 'Child' }, content: { data } });
+  const actions = [{ type: 'ShowCard' as const, parameters: { manifest } }];
+  const card = await show(manifestOf({ header: { title: 'Orders', actions }, content: { data } }));
+  let arrive = () => {};
+  vi.spyOn(Manifest.prototype, 'loadDependenciesAndIncludes').mockImplementation(
+    () => new Promise<void>((resolve) => (arrive = resolve)),
+  );
+  const closeButtons = () =>
+    [...document.querySelectorAll('.kawMDialog button')]
+      .map((button) => button.textContent)
+      .filter(Boolean);
+  const open = async () => {
+    press(findText('Orders', card.getDomRef()));
+    await use(findText('Orders', card.getDomRef()));
+  };
+
+  await open();
+  expect(closeButtons()).toEqual(['Close']);
+  await use(findText('Close', dialog()));
+  expect(dialog()).toBe(null);
+
+  await open();
+  arrive();
+  await flush();
+  expect([linesOf(childOf(card)), closeButtons()]).toEqual([['a', 'b', 'c'], ['Close']]);
 });
 
 it('"show more" opens a copy that pages on, which goes with its opener', async () => {
