@@ -86,8 +86,8 @@ export class TimeMask {
     // "12:3o" is half past twelve, and "1o" ten: the letter is next to the zero. In Czech, "2odp" is the afternoon
     const told = `${begun}${FormatUtils.normalize(typed)}`
       .replace(/([:.]\d)o|^(\d|\d{3})o(?!\p{L})/iu, (slip) => `${slip.slice(0, -1)}0`)
-      // in French, "1h45" is a quarter to two
-      .replace(/^(\d\d?)\s*h/i, '$1:');
+      // a quarter to two is "1h45" in French and "1u45" in Dutch
+      .replace(/^(\d\d?)\s*[hu]/i, '$1:');
     const parts = told.match(PARTS) ?? [];
     if (!parts.some(isTelling)) {
       return undefined;
