@@ -85,6 +85,14 @@ it('cuts a text of the other direction at its end', async () => {
   expect(beginnings).toEqual([true, true, true, true, true]);
 });
 
+it('shows the hours of a time to the left of its minutes where a phone has inputs for them', async () => {
+  const page = await show({ cards: [], query: { 'kaw-ui-rtl': 'true' } });
+  await showView(page, '<TimePickerInputs id="time" displayFormat="HH:mm" />', {});
+  const hours = await boxOf(page.locator('#view--time-inputH'));
+  const minutes = await boxOf(page.locator('#view--time-inputM'));
+  expect(hours.right).toBeLessThan(minutes.left);
+});
+
 it('opens popups beside their opener after the user has changed to such a language', async () => {
   const page = await showPage();
   const popup = page.locator('.kawMPopover');

@@ -10,7 +10,9 @@ const TimePickerInputsRenderer = {
     const inputs = panel._getInputs();
     if (inputs.length) {
       rm.openStart('div', panel).class('kawMTPInputsContainer').attr('role', 'application');
-      rm.attr('aria-roledescription', getText('TIMEPICKER_INPUTS_ROLE_DESCRIPTION')).openEnd();
+      rm.attr('aria-roledescription', getText('TIMEPICKER_INPUTS_ROLE_DESCRIPTION'));
+      // a time is read from the left in every script
+      rm.attr('dir', 'ltr').openEnd();
       renderPartsRow(rm, panel, inputs);
       rm.close('div');
     }
