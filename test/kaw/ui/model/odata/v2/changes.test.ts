@@ -937,6 +937,52 @@ it.each([true, false])(
   },
 );
 
+it('what is saved stays over an older answer, also where the server names no new version', async () => {
+  const { service, model } = await start();
+  const answer = (Name: string) => ({
+    d: service.entity('Products(1)', { ID: 1, Name }, { etag: '"1"' }),
+  });
+  service.answers['GET Products(1)'] = answer('Hammer');
+  model.read('/Products(1)');
+  await platform.flush();
+  service.answers['MERGE Products(1)'] = { status: 204 };
+  // the read was there first, and its answer comes last
+  const network = new HeldNetwork((below) => below - 1);
+  model.read('/Products(1)');
+  await network.letThrough(1);
+  model.setProperty('/Products(1)/Name', 'Saw');
+  submit(model);
+  await network.finish();
+  expect(model.getProperty('/Products(1)/Name')).toBe('Saw');
+});
+
+it('what a function makes of an entity that is being saved stays', async () => {
+  const { service, model } = await start();
+  const show = (Name: string, etag: string) => {
+    service.answers['GET Products(1)'] = {
+      d: service.entity('Products(1)', { ID: 1, Name }, { etag }),
+    };
+    return service.answers['GET Products(1)'];
+  };
+  service.answers['MERGE Products(1)'] = () => {
+    show('Saw', '"2"');
+    return { status: 204, headers: { etag: '"2"' } };
+  };
+  service.answers['POST Discount'] = () => show('Cheap saw', '"3"');
+  // the first one first
+  const network = new HeldNetwork(() => 0);
+  model.setProperty('/Products(1)/Name', 'Saw');
+  submit(model);
+  await network.letThrough(0);
+  model.callFunction('/Discount', { method: 'POST' });
+  model.read('/Products(1)');
+  await network.finish();
+  expect(model.getProperty('/Products(1)')).toMatchObject({
+    Name: 'Cheap saw',
+    __metadata: { etag: '"3"' },
+  });
+});
+
 describe('a request of its own', () => {
   it('creates and removes', async () => {
     const { service, model } = await start();

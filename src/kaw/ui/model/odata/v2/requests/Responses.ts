@@ -23,6 +23,8 @@ export class Responses {
       // lists that may lack a new entity are no reason to drop it
       const isComplete = overtaking.every(({ kind }) => kind !== 'creation');
       const sideEffects = !!request.sideEffects && isComplete;
+      const eTagOf = (key: string) => model._parts.store.get(key)?.__metadata?.etag;
+      const known = new Map(overtaking.map(({ key }) => [key, eTagOf(key)]));
       const key = model._parts.store.take(response.data, { ...request, sideEffects }, read);
       if (!Array.isArray(response.data?.results)) {
         model._parts.store.followLink(request.deepPath ?? '', key);
@@ -36,7 +38,8 @@ export class Responses {
         } else if (kind === 'call') {
           // nobody knows which of the two answers is the newer one
           model._parts.updates.after(() => model._refreshBindings({ [key]: true }));
-        } else if (data) {
+        } else if (data && !(data.__metadata?.etag && known.get(key) === eTagOf(key))) {
+          // where each save has a version, one that was known already is no older than this one's
           model._parts.store.merge(key, data);
         }
       }
