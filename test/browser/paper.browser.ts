@@ -62,6 +62,23 @@ it('prints numbers at the right of their column', async () => {
   expect(left).toBeGreaterThan(700);
 });
 
+it('prints the whole texts of a list in a narrow column', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<List width="11rem">
+      <StandardListItem title="9:30 Confessions" description="Main church" info="Sacristan needed" />
+    </List>`,
+    {},
+  );
+  await page.emulateMedia({ media: 'print' });
+  const texts = page.locator('.kawMSLIDiv > div, .kawMSLIInfo');
+  const missing = await texts.evaluateAll((all) =>
+    all.filter((text) => text.scrollWidth > text.clientWidth).map((text) => text.textContent),
+  );
+  expect(missing).toEqual([]);
+});
+
 it.each(['Panel', 'ScrollContainer'])('prints what a %s scrolls to', async (kind) => {
   const page = await showPage();
   const list = '<List items="{/rows}"><StandardListItem title="Row" /></List>';
