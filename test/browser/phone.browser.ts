@@ -372,3 +372,11 @@ it.each([
   // nothing lies over it
   await page.getByText('Report').click({ trial: true, timeout: 3000 });
 });
+
+it('keeps the button for a photo in sight when the phone is turned', async () => {
+  const page = await show({ cards: [], width: 2 * WIDTH, userAgent: PHONE, hasTouch: true });
+  await showView(page, '<u:FileUploader xmlns:u="kaw.ui.unified" width="100%" />', {});
+  await page.setViewportSize({ width: WIDTH, height: 2 * WIDTH });
+  const button = await boxOf(page.locator('#view button'));
+  expect(button.right).toBeLessThanOrEqual(WIDTH);
+});
