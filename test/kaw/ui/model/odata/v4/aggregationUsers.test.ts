@@ -12,6 +12,7 @@ import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/Dime
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { press, type } from '../../../../../support/gestures.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openAggregation } from '../../../../../support/openAggregation.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -72,6 +73,42 @@ it('a list shows a tree, and follows what is done to its nodes', async () => {
   list.destroy();
   await platform.flush();
   expect(model.getAllBindings()).toEqual([]);
+});
+
+it('shows what lies below a node where one above is closed and opened again meanwhile', async () => {
+  const network = new HeldNetwork(() => 0);
+  const { model, store } = openAggregation({ autoExpandSelect: true });
+  store.nodes = ['a', 'ab', 'c', 'cd', 'cde'].map((ID) => ({
+    ID,
+    Name: ID,
+    ...(ID.length > 1 && { parent: ID.slice(0, -1) }),
+  }));
+  const list = new List({
+    models: model,
+    items: {
+      path: '/Nodes',
+      template: new StandardListItem({ title: '{Name}' }),
+      parameters: { $$aggregation: { hierarchyQualifier: 'Tree' } },
+    },
+  }).placeAt('content');
+  await network.finish();
+  const rowOf = (index: number) => list.getItems()[index]!.getBindingContext() as Context;
+  rowOf(1).expand();
+  await network.finish();
+  expect(texts()).toEqual(['a', 'c', 'cd']);
+
+  for (const press of [
+    () => rowOf(0).expand(),
+    () => rowOf(2).expand(),
+    () => rowOf(1).collapse(),
+    () => rowOf(1).expand(),
+  ]) {
+    press();
+    await network.letThrough(0);
+  }
+  await network.finish();
+  expect(texts()).toEqual(['a', 'ab', 'c', 'cd', 'cde']);
+  list.destroy();
 });
 
 it('who types below a node that opens goes on typing, though the page of the list ends before', async () => {

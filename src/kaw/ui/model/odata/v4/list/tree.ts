@@ -79,7 +79,8 @@ const tree = {
         removeBelow(binding, node, count, isSilent);
       }
     };
-    const restoreState = cache.oTreeState.remember(node.getValue());
+    const row: Entity = cache.getValue(predicateOf(binding, node));
+    const restoreState = cache.oTreeState.remember(row);
     const expansion = cache
       .expand(binding.lockGroup(), predicateOf(binding, node), levels, onDataRequested, onGiveUp)
       .then(
@@ -99,7 +100,7 @@ const tree = {
             });
           }
           if (count > 0) {
-            binding.insertGap(findGap(binding, node), count);
+            binding.insertGap(findGap(binding, row), count);
             if (!isSilent) {
               binding._fireChange({ reason: 'Change' });
             }
@@ -456,12 +457,16 @@ function findFirstInPlace(
     : undefined;
 }
 
-/** Nodes that were created below the node while it was being expanded stand in front of the others. */
-function findGap({ aContexts: contexts }: ODataListBinding, node: Context): number {
+/**
+ * Nodes that were created below the node while it was being expanded stand in front of the others. Its context may be
+ * another one by now, where a node above was closed and opened.
+ */
+function findGap(binding: ODataListBinding, node: Entity): number {
+  const { aContexts: contexts } = binding;
   const levelOf = (context: Context): number => context.getValue()?.[clientAnnotations.LEVEL];
-  let index = node.getModelIndex()!;
+  let index = cacheOf(binding).aElements.indexOf(node);
   for (let next = contexts[index + 1]; next; next = contexts[index + 1]) {
-    if (!isCreated(next) || levelOf(next) <= levelOf(node)) {
+    if (!isCreated(next) || levelOf(next) <= node[clientAnnotations.LEVEL]) {
       break;
     }
     index += 1;
