@@ -274,6 +274,16 @@ it.each([
   },
 );
 
+it('has a duration begin with no hours, so that "45" minutes are no more than that', async () => {
+  const page = await show({ cards: ['form'], width: WIDTH, userAgent: PHONE, hasTouch: true });
+  const field = page.getByLabel('Duration');
+  await field.tap();
+  await page.locator('.kawMPopover input').last().tap();
+  await page.keyboard.type('45');
+  await page.getByText('OK').last().tap();
+  await expect.poll(() => field.inputValue()).toBe('00:45');
+});
+
 it('shows the hidden actions of a toolbar without a keyboard over them', async () => {
   const hidden = '<layoutData><OverflowToolbarLayoutData priority="AlwaysOverflow" /></layoutData>';
   const page = await showOnPhone(

@@ -1,5 +1,6 @@
 /** The items of an object card that are fields of its form, by their types. */
 import type { Label } from '../../../../m/Label.ts';
+import { ZT5Date } from '../../../core/date/ZT5Date.ts';
 import type { ListItem } from '../../../core/ListItem.ts';
 import applyManifestValues from '../../util/applyManifestValues.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
@@ -36,6 +37,8 @@ const inputItems = {
       valueFormat: 'HH:mm',
       displayFormat: 'HH:mm',
       support2400: true,
+      // the pickers begin with no hours, not with the time of day: who only sets minutes means just these
+      initialFocusedDateValue: ZT5Date.getInstance(1970, 0, 1),
     });
     return applyManifestValues(picker, {
       value: BindingHelper.formattedProperty(value, (iso) => toPickerText(picker, iso)),
