@@ -256,6 +256,28 @@ describe('a list', () => {
     },
   );
 
+  it.each(['$auto', 'later'])(
+    'shows what has followed from a change, read in %s, where others have deleted a row',
+    async (group) => {
+      const { model, store } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });
+      const template = new Input({ value: '{Note}' });
+      const box = new VBox({ models: model, items: { path: '/Orders', template } });
+      await platform.flush();
+      const list = box.getBinding('items') as ODataListBinding;
+      (box.getItems() as Input[])[0]!.setValue('typed');
+      store.orders.splice(1, 1);
+      store.orders[1]!.Note = 'computed';
+      const reading = list.getHeaderContext()!.requestSideEffects(['Note'], group);
+      const saving = group === 'later' && model.submitBatch(group);
+      await Promise.all([reading, saving, platform.flush()]);
+      expect((box.getItems() as Input[]).map((field) => field.getValue())).toEqual([
+        'typed',
+        'computed',
+      ]);
+      box.destroy();
+    },
+  );
+
   it.each([
     [{ Note: 'New' }, '$auto', { status: 204 }],
     [{ Note: 'New', ID: 'mine' }, '$auto', { status: 204 }],

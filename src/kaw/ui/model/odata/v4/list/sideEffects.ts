@@ -5,6 +5,7 @@ import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import aggregationFilters from '../lib/aggregation/aggregationFilters.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
+import type { RequestError } from '../lib/helper/errors.ts';
 import isNotFound from '../lib/isNotFound.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -114,7 +115,12 @@ function requestForRows(
   const lock = binding.lockGroup(groupId);
   const reading = binding
     .oCache!.requestSideEffects(lock, paths, predicates, !!row, !!row)
-    .catch((error) => {
+    .catch((error: RequestError) => {
+      if (error.lacksRows && binding.aContexts) {
+        // others have deleted some. A group that waits for its user has just been sent, so the list goes with another
+        const group = binding.oModel.isApiGroup(groupId) ? '$auto' : groupId;
+        return binding.requestSideEffects(group, ['']);
+      }
       // a draft has become active meanwhile, and nobody shows it any more
       const isGone = row && !row.oModel && isNotFound(error);
       if (!isGone) {

@@ -96,7 +96,8 @@ const sideEffects = {
 
       const rows: Entity[] = response.value;
       if (rows.length !== elements.length) {
-        throw new Error(`Expected ${elements.length} row(s), but instead saw ${rows.length}`);
+        const message = `Expected ${elements.length} row(s), but instead saw ${rows.length}`;
+        throw Object.assign(new Error(message), { lacksRows: rows.length < elements.length });
       }
       // the rows come in any order, so their positions mean nothing
       cache.visitResponse(response, types, undefined, undefined, Number.NaN, true);

@@ -39,6 +39,8 @@ export interface RequestError extends Error {
   $reported?: boolean;
   /** Only cached data was asked for. */
   $cached?: boolean;
+  /** The service has not answered all rows that were asked for by their keys. */
+  lacksRows?: boolean;
 }
 
 export interface FailedResponse {
