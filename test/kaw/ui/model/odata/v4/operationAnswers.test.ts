@@ -432,9 +432,11 @@ it.each(['$auto', 'later'])(
 it.each([
   ['action', 'right after'],
   ['action', 'during'],
+  ['action', 'as the page reads the record after'],
   ['action', 'while the page reads the record after'],
   ['deletion', 'right after'],
   ['deletion', 'during'],
+  ['deletion', 'as the page reads the record after'],
   ['deletion', 'while the page reads the record after'],
 ])(
   'a service that gives a record a new state with its parts accepts its %s %s a change of one',
@@ -442,6 +444,8 @@ it.each([
     const { model, store, operations, parts, field } = await openDraft();
     const record = parts.getBindingContext() as Context;
     const draft = touchWithParts(store);
+    // with a new state, the customer is read as well
+    await finish(record.requestProperty(['Note', 'Customer/City']));
     let isUpToDate = true;
     operations.Approve = ({ headers }) => {
       isUpToDate = headers['if-match'] === draft['@odata.etag'];
@@ -452,9 +456,11 @@ it.each([
     field.setValue('typed');
     if (moment.startsWith('while')) {
       await network.finish();
+    }
+    if (moment.includes('reads')) {
       record.requestSideEffects(['Note'], '$auto');
     }
-    if (moment !== 'right after') {
+    if (/^(while|during)/.test(moment)) {
       await network.letThrough(0);
     }
     const approve = () => model.bindContext('example.Approve(...)', record).invoke();

@@ -130,7 +130,10 @@ const readingAgain = {
     return readings.get(context)?.catch(() => {});
   },
 
-  /** Reads the record behind its changes that are under way. If that fails, the service decides what comes next. */
+  /**
+   * Reads the record behind its changes that are under way. If that fails, the service decides what comes next. Where this
+   * goes out in one request with what the page reads, only that one reads the rest of a new state.
+   */
   afterSaving(context: Context): Promise<unknown> {
     const { oModel: model } = context;
     const updateGroupId = context.getUpdateGroupId();
@@ -143,7 +146,8 @@ const readingAgain = {
         () =>
           context.oModel && context.requestSideEffectsInternal([`${context.getPath()}/*`], groupId),
       )
-      .catch(() => {});
+      .catch(() => {})
+      .then(() => readingAgain.whileRead(context));
   },
 
   /**
