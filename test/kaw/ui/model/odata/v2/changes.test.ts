@@ -4,6 +4,7 @@ import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import { ZT5Date } from '../../../../../../src/kaw/ui/core/date/ZT5Date.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
@@ -604,6 +605,33 @@ describe('an entity that is made here', () => {
     expect(product.getProperty('Parts')).toEqual(["Parts(Product=7,No='1')"]);
     expect(model.hasPendingChanges()).toBe(false);
   });
+});
+
+it('what is typed into a part with a date while it is being saved stays for the next save', async () => {
+  const { service, model } = await start();
+  const category = model.createEntry('/Categories', { properties: { Name: 'Toys' } })!;
+  const product = model.createEntry('Products', { context: category, properties: { ID: 7 } })!;
+  // as a field gives it
+  model.setProperty('Since', ZT5Date.getInstance(2027, 0, 12), product);
+  service.answers['POST Categories'] = ({ data }) => {
+    model.setProperty('Name', 'Kite', product);
+    const results = [service.entity('Products(7)', data.Products[0])];
+    return { d: service.entity('Categories(5)', { ID: 5, Products: { results } }) };
+  };
+  submit(model);
+  await platform.flush();
+  expect([product.getPath(), product.getProperty('Name')]).toEqual(['/Products(7)', 'Kite']);
+  expect(model.getPendingChanges()).toMatchObject({ 'Products(7)': { Name: 'Kite' } });
+});
+
+it('a date that is typed as it was before is no change', async () => {
+  const { model } = await start();
+  const day = ZT5Date.getInstance(2027, 0, 12);
+  model.oData['Products(1)'].Since = new Date(day.getTime());
+  model.setProperty('/Products(1)/Since', ZT5Date.getInstance(2027, 0, 13));
+  expect(model.hasPendingChanges()).toBe(true);
+  model.setProperty('/Products(1)/Since', day);
+  expect(model.hasPendingChanges()).toBe(false);
 });
 
 it('an entity that was saved with its parts gets further ones', async () => {

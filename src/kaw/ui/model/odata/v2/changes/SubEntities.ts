@@ -6,15 +6,13 @@ import Log from '../../../../../base/Log.ts';
 import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
 import type { MaybeContext } from '../../../Model.ts';
-import ODataUtils from '../../ODataUtils.ts';
 import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import edmValues from '../wire/edmValues.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 const MAX_DEPTH = 30;
-
-const compareDecimals = ODataUtils.getComparator('Edm.Decimal');
 
 export class SubEntities {
   private readonly model: ODataModel;
@@ -181,11 +179,7 @@ export default SubEntities;
  */
 function isSame(sent: Entity, entity: Entity): boolean {
   return Object.entries(sent).every(([name, value]) => {
-    const answered = entity?.[name];
-    return (
-      value === undefined ||
-      deepEqual(value, answered) ||
-      (typeof value === 'string' && compareDecimals(value, answered) === 0)
-    );
+    const type = typeof value === 'string' ? 'Edm.Decimal' : undefined;
+    return value === undefined || edmValues.isSame(value, entity?.[name], type);
   });
 }

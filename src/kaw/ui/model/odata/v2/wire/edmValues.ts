@@ -52,8 +52,14 @@ const edmValues = {
     return Number.isNaN(number) ? value : number;
   },
 
-  /** Long numbers are texts, of which services write "5" as "5.00". */
+  /**
+   * Long numbers are texts, of which services write "5" as "5.00". Dates are of a class of their own
+   * where a field has entered them.
+   */
   isSame(a: unknown, b: unknown, type?: string): boolean {
+    if (a instanceof Date && b instanceof Date) {
+      return a.getTime() === b.getTime();
+    }
     const isNumber = type === 'Edm.Decimal' || type === 'Edm.Int64';
     return deepEqual(a, b) || (isNumber && ODataUtils.getComparator(type)(a, b) === 0);
   },
