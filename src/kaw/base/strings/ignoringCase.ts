@@ -1,7 +1,8 @@
 /**
  * Compares texts as searches do, for which the case of letters doesn't matter. In Turkish "İ" is the
  * capital of "i", and "I" that of "ı"; elsewhere "I" is the capital of "i". Names of either kind are
- * found in any language, as keyboards and data of both kinds are in use.
+ * found in any language, as keyboards and data of both kinds are in use. The kind of apostrophe doesn't
+ * matter either: the keyboard of a computer has the plain one, while phones and mails write "L’Aquila".
  */
 const ignoringCase = {
   isSame: comparing((text, other) => text === other),
@@ -12,10 +13,14 @@ const ignoringCase = {
 export default ignoringCase;
 
 function comparing(test: (text: string, other: string) => boolean) {
-  return (text: string, other: string): boolean =>
-    test(toLowerCase(text), toLowerCase(other)) ||
-    (/[İı]/.test(text + other) &&
-      test(text.toLocaleLowerCase('tr'), other.toLocaleLowerCase('tr')));
+  return (...texts: [string, string]): boolean => {
+    const [text, other] = texts.map((each) => each.replace(/[\u2019\u02bc]/g, "'"));
+    return (
+      test(toLowerCase(text), toLowerCase(other)) ||
+      (/[İı]/.test(text + other) &&
+        test(text.toLocaleLowerCase('tr'), other.toLocaleLowerCase('tr')))
+    );
+  };
 }
 
 /** The text keeps its length: by the general rule "İ" becomes two characters. */

@@ -94,6 +94,16 @@ describe('typing', () => {
     expect([shown(box), options()]).toEqual(['İst[anbul]', ['İstanbul']]);
   });
 
+  it.each([
+    ["L'Aquila", 'l’aquila'],
+    ['L’Aquila', "l'aq"],
+  ])('finds %s by %s, with the other apostrophe', async (text, typed) => {
+    const { box } = await countries({ items: itemsOf('Lecce', text) });
+    type(typed);
+    await leave();
+    expect(state(box)).toEqual([text.toLowerCase(), text, text]);
+  });
+
   it.each(['PERU', 'PERUX'])('%s in capitals, corrected, is the item', async (text) => {
     const { box } = await countries();
     type(text);
