@@ -31,7 +31,8 @@ it('prints the sums of a table below its last row, and not on each sheet', async
   expect(await print('250px')).toBeLessThanOrEqual((await print('1px')) + 1);
 });
 
-const HALF = `<Image src="${PICTURE}" height="300px" />`;
+const imageOf = (height: number) => `<Image src="${PICTURE}" height="${height}px" />`;
+const HALF = imageOf(300);
 const ENTRY = `<CustomListItem><VBox>${HALF}${HALF}</VBox></CustomListItem>`;
 const ROW = `<ColumnListItem>${HALF}${HALF}</ColumnListItem>`;
 
@@ -47,6 +48,19 @@ it.each([
 ])('prints each entry of a %s on one sheet', async (_kind, content) => {
   const page = await showPage();
   expect(await countSheetsOf(page, content)).toBe(3);
+});
+
+const HEADINGS = ['Week 2', 'Tuesday'].map((title) => `<GroupHeaderListItem title="${title}" />`);
+
+it.each([
+  ['List', 'CustomListItem', ''],
+  ['Table', 'ColumnListItem', '<columns><Column /></columns>'],
+])('prints the headings in a %s above their first entry', async (list, item, columns) => {
+  const page = await showPage();
+  const [first, other] = [900, 500].map((height) => `<${item}>${imageOf(height)}</${item}>`);
+  const content = [columns, first, ...HEADINGS, other, other].join('');
+  // below them, the second entry of the group has no room
+  expect(await countSheetsOf(page, `<${list}>${content}</${list}>`)).toBe(3);
 });
 
 it('prints numbers at the right of their column', async () => {
