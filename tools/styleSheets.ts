@@ -78,7 +78,8 @@ function hasOwnSheet(file: string): boolean {
 /**
  * Throws where a sheet reads a property that nobody sets, or asks for the size of the window: when that answer
  * changes, as whenever a phone is turned, browsers work out the style of all elements of the page anew. A length
- * in `vw` or a container query concerns its own elements only. Serves both directions of writing.
+ * in `vw` or a container query concerns its own elements only, and the size of paper never changes on the screen.
+ * Serves both directions of writing.
  */
 function compile(rules: string, theme: string, head?: (properties: string) => string): string {
   const properties = customProperties(theme);
@@ -89,7 +90,7 @@ function compile(rules: string, theme: string, head?: (properties: string) => st
     throw new Error(`The style sheets read what ${theme} does not have: ${unknown.join(', ')}`);
   }
   const [sizeQuery] =
-    /@media[^{]*\b(width|height|orientation|aspect-ratio)\b[^{]*/.exec(rules) ?? [];
+    /@media(?! print)[^{]*\b(width|height|orientation|aspect-ratio)\b[^{]*/.exec(rules) ?? [];
   if (sizeQuery) {
     throw new Error(`The style sheets ask for the size of the window: ${sizeQuery}`);
   }

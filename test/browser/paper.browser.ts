@@ -1,7 +1,7 @@
 /** What somebody reads who has only the printed sheets. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, countSheets, useGallery } from './gallery.ts';
+import { boxOf, countSheets, show, useGallery } from './gallery.ts';
 import { openById, showPage, showView } from './view.ts';
 
 useGallery();
@@ -61,6 +61,12 @@ it.each([
   const content = [columns, first, ...HEADINGS, other, other].join('');
   // below them, the second entry of the group has no room
   expect(await countSheetsOf(page, `<${list}>${content}</${list}>`)).toBe(3);
+});
+
+it('prints what stands side by side in a wide window one below the other', async () => {
+  const page = await show({ cards: [], width: 1280 });
+  const grid = `<l:Grid xmlns:l="kaw.ui.layout" defaultSpan="L6 M12">${imageOf(600).repeat(2)}</l:Grid>`;
+  expect(await countSheetsOf(page, grid)).toBe(2);
 });
 
 it('prints numbers at the right of their column', async () => {
