@@ -75,6 +75,14 @@ it('prints each card on one sheet', async () => {
   expect(await countSheets(page)).toBe(3);
 });
 
+it('prints the whole of a chart that is wider than its place', async () => {
+  const page = await showPage();
+  const chart = '<viz:VizFrame xmlns:viz="kaw.viz.zt5.controls" width="300px" />';
+  await showView(page, `<HBox width="400px">${chart.repeat(2)}</HBox>`, {});
+  await page.emulateMedia({ media: 'print' });
+  expect((await boxOf(page.locator('.kawVizFrame').first())).width).toBe(200);
+});
+
 it('prints numbers at the right of their column', async () => {
   const page = await showPage();
   const row = '<ColumnListItem><Text text="7" /></ColumnListItem>';
