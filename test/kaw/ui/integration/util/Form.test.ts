@@ -3,6 +3,7 @@ import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
 import { Input } from '../../../../../src/kaw/m/Input.ts';
 import { TextArea } from '../../../../../src/kaw/m/TextArea.ts';
+import { TimePicker } from '../../../../../src/kaw/m/TimePicker.ts';
 import { declareClass } from '../../../../../src/kaw/ui/base/declareClass.ts';
 import type { ObjectItem } from '../../../../../src/kaw/ui/integration/cards/object/sections.ts';
 import type { FormFieldValue } from '../../../../../src/kaw/ui/integration/cards/parts.ts';
@@ -134,13 +135,14 @@ describe('a validation', () => {
     expect([dataOf(card, 'form').f.value, card.validateControls()]).toEqual(['Apple', false]);
   });
 
-  it('refuses a text that is no date before any rule', async () => {
-    const card = await showItems([
-      { id: 'f', type: 'DateRange', validations: [{ required: true }] },
-    ]);
-    controlsOf(card, DatePicker)[0].focus();
-    type('soon');
-    key('ENTER');
+  it.each([
+    ['DateRange' as const, DatePicker, 'soon'],
+    ['Duration' as const, TimePicker, '45:__'],
+  ])('refuses a text that is no %s before any rule', async (kind, Field, text) => {
+    const card = await showItems([{ id: 'f', type: kind, validations: [{ required: true }] }]);
+    const [field] = controlsOf<DatePicker | TimePicker>(card, Field);
+    field.setDOMValue(text);
+    key('ENTER', field);
     expect(itemsOf(card)[0].valueState).toEqual({ message: 'Invalid entry', type: 'Error' });
   });
 

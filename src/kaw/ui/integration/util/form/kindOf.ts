@@ -1,5 +1,6 @@
 import type { ComboBox } from '../../../../m/ComboBox.ts';
 import type { InputBase } from '../../../../m/InputBase.ts';
+import type { TimePicker } from '../../../../m/TimePicker.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
 import type { DateInput, DateModelValue } from '../CardDateInputHelper.ts';
@@ -57,7 +58,7 @@ const choice: FieldKind<ComboBox, Choice> = {
   findGap: (data) => !('key' in data || 'value' in data) && "requires properties 'key' or 'value'.",
 };
 
-const duration: FieldKind<InputBase, string> = {
+const duration: FieldKind<TimePicker, string> = {
   rules: validationRules.duration,
   read: (picker) => String(unshownValues.get(picker) ?? Duration.toISO(picker.getValue())),
   write(picker, { value }) {
@@ -66,6 +67,7 @@ const duration: FieldKind<InputBase, string> = {
     }
   },
   describe: (value) => ({ value }),
+  isGarbled: (picker) => !picker.isValidValue(),
 };
 
 const date: FieldKind<DateInput, DateModelValue> = {
