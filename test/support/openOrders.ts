@@ -130,7 +130,17 @@ export function createRows(count: number): Row[] {
   }));
 }
 
-export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSettings> = {}) {
+/** The same service with a set for all items. */
+export const METADATA_WITH_ITEMS = METADATA.replace(
+  '<NavigationPropertyBinding',
+  '<NavigationPropertyBinding Path="Items" Target="Items"/>$&',
+).replace('<EntitySet', '<EntitySet Name="Items" EntityType="example.Item"/>$&');
+
+export function openOrders(
+  rows: Row[] | number,
+  settings: Partial<ODataModelSettings> = {},
+  metadata = METADATA,
+) {
   const store = new EntityStore(typeof rows === 'number' ? createRows(rows) : rows);
   const failures: (number | AnswerRecord)[] = [];
   const operations: Record<
@@ -149,7 +159,7 @@ export function openOrders(rows: Row[] | number, settings: Partial<ODataModelSet
   const service = new ODataService(ROOT, respond, () => rememberRows(store.orders)).listen(
     'GET Orders',
   );
-  platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
+  platform.network.answer(`${ROOT}$metadata`, { body: metadata });
 
   return {
     store,

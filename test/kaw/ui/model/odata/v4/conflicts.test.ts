@@ -10,7 +10,7 @@ import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Contex
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
-import { openOrders } from '../../../../../support/openOrders.ts';
+import { METADATA_WITH_ITEMS, openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
 /** How the record is read again while the typed text waits to be saved. */
@@ -478,4 +478,39 @@ it('into a new one while that is being saved is no conflict with what the servic
   expect(model.hasPendingChanges()).toBe(false);
   expect(store.orders).toMatchObject([{ Note: 'mine', Currency: 'mine' }]);
   form.destroy();
+});
+
+it('into a new part on a slow link is no conflict either, where parts have a set of their own', async () => {
+  const settings = { autoExpandSelect: true };
+  const { model, store } = openOrders(1, settings, METADATA_WITH_ITEMS);
+  const { Items: parts } = store.orders[0] as Row;
+  const { respond } = store;
+  vi.spyOn(store, 'respond').mockImplementation((request) => {
+    const { method, url, headers } = request;
+    if (method === 'PATCH' && headers['if-match'] !== parts.at(-1)['@odata.etag']) {
+      return { status: 412 };
+    }
+    const body = request.body?.Text ? { Place: 'filled in', ...request.body } : request.body;
+    const answer = respond({ ...request, body, url: url.replace(/^Items/, "Orders('1')/$&") });
+    if (method !== 'GET') {
+      store.touch(parts.at(-1));
+    }
+    return answer;
+  });
+  const fields = ['Text', 'Place'].map((name) => new Input({ value: `{${name}}` }));
+  const template = new VBox({ items: fields });
+  const box = new VBox({ models: model, items: { path: 'Items', template } });
+  box.bindObject("/Orders('1')");
+  await platform.flush();
+
+  const network = new HeldNetwork(() => 0);
+  (box.getBinding('items') as ODataListBinding).create();
+  const [text, place] = (box.getItems()[0] as VBox).getItems() as Input[];
+  await network.letThrough(1);
+  text!.setValue('mine');
+  await network.letThrough(1);
+  place!.setValue('mine, too');
+  await network.finish();
+  expect(parts.at(-1)).toMatchObject({ Text: 'mine', Place: 'mine, too' });
+  box.destroy();
 });
