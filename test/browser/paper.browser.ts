@@ -69,7 +69,7 @@ it('prints what stands side by side in a wide window one below the other', async
   expect(await countSheetsOf(page, grid)).toBe(2);
 });
 
-it('prints each card on one sheet', async () => {
+it('prints each card with a chart on one sheet', async () => {
   const page = await show({ cards: ['column', 'donut', 'list'] });
   await page.addStyleTag({ content: 'main { display: block } .kawFCard { min-height: 600px }' });
   expect(await countSheets(page)).toBe(3);
