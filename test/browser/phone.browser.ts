@@ -23,13 +23,13 @@ interface Seen {
   clicks: number;
 }
 
-/** A finger goes up by so many pixels, and leaves. */
-async function flick(page: Page, x: number, y: number, distance: number): Promise<void> {
+/** A finger goes up by so many pixels, or to the right, and leaves. */
+async function flick(page: Page, x: number, y: number, up: number, right = 0): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   for (const part of [0, 1, 2, 3, 4, 5, 6]) {
     await devtools.send('Input.dispatchTouchEvent', {
       type: part ? 'touchMove' : 'touchStart',
-      touchPoints: [{ x, y: y - (distance * part) / 6 }],
+      touchPoints: [{ x: x + (right * part) / 6, y: y - (up * part) / 6 }],
     });
     await page.waitForTimeout(10);
   }
@@ -252,6 +252,21 @@ it('lets the text of a field be selected in a row that has a menu', async () => 
   await page.keyboard.type('88');
   await field.blur();
   expect(await dataOf(page)).toEqual({ rows: [{ pulse: '88' }] });
+});
+
+it('stays on its page when a row is swiped, where the browser would go back', async () => {
+  const page = await showOnPhone(
+    `<List items="{/rows}">
+      <swipeContent><Button text="Delete" /></swipeContent><StandardListItem title="{place}" />
+    </List>`,
+    { rows: [{ place: 'Pier' }] },
+  );
+  await page.evaluate(() => history.pushState(null, '', '#pier'));
+  const { top } = await boxOf(page.getByText('Pier'));
+  await flick(page, 60, top, 0, 240);
+  await page.getByRole('button', { name: 'Delete' }).waitFor();
+  await page.waitForTimeout(500);
+  expect(new URL(page.url()).hash).toBe('#pier');
 });
 
 it.each([

@@ -40,6 +40,7 @@ const ListBaseRenderer = {
       `kawMListMode${list.getMode()}`,
     );
     rm.class(list._oGrowingDelegate?.isTriggerShown() ? 'kawMListHasGrowing' : '');
+    rm.class(list.getSwipeContent() ? 'kawMListSwipes' : '');
     rm.attr('tabindex', tabIndex).openEnd();
     this.renderListHeadAttributes(rm, list);
     this.renderItems(rm, list);
