@@ -2,6 +2,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { List } from '../../src/kaw/m/List.ts';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../src/kaw/ui/model/ListBinding.ts';
 import { boxOf, useGallery } from './gallery.ts';
 import { dataOf, openById, showPage, showView } from './view.ts';
@@ -347,6 +348,39 @@ it.each([
     expect(header.bottom).toBeLessThan(first.top);
   },
 );
+
+it('loads more for who was at the end of the list when rows came in between', async () => {
+  const page = await showPage();
+  const rows = Array.from({ length: 20 }, (_, number) => ({ number }));
+  await showView(
+    page,
+    `<ScrollContainer id="scroller" height="300px" vertical="true">
+      <List growing="true" growingScrollToLoad="true" items="{/rows}">
+        <StandardListItem title="Row {number}" />
+      </List>
+    </ScrollContainer>`,
+    { rows },
+  );
+  const last = page.getByText('Row 19', { exact: true });
+  const turnWheel = async () => {
+    await page.mouse.wheel(0, 2000);
+    return page
+      .locator('#view--scroller')
+      .evaluate((box) => box.scrollHeight - box.clientHeight - box.scrollTop);
+  };
+  await page.getByText('Row 2', { exact: true }).hover();
+  await expect.poll(turnWheel).toBeLessThan(1);
+
+  await page.evaluate(
+    (data) => {
+      const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+      (view.getModel() as JSONModel).setProperty('/rows', data);
+    },
+    rows.toSpliced(15, 0, { number: 100 }, { number: 101 }),
+  );
+  await last.waitFor({ state: 'detached' });
+  await expect.poll(() => turnWheel().then(() => last.count())).toBe(1);
+});
 
 it.each(['%', '<mvc:View>%</mvc:View>', '<NavContainer><mvc:View>%</mvc:View></NavContainer>'])(
   'loads more rows for who scrolls a page in a dialog: %s',

@@ -323,17 +323,25 @@ export class GrowingEnablement {
     }
   }
 
-  /** Whether the user can scroll for more, so that no trigger is needed. */
+  /**
+   * Whether the user can scroll for more, so that no trigger is needed. Who was at the end when entries came can't: an
+   * opened node moves the last ones to the next page.
+   */
   _getHasScrollbars(): boolean {
     const scroller = this._oScrollDelegate;
     const triggerArea = this._oControl.getDomRef('triggerList');
     if (!scroller || !triggerArea) {
       return false;
     }
+    const end = scroller.getMaxScrollTop() - Geometry.boxOf(triggerArea).height;
+    const isAtEnd = end > 0 && scroller.getScrollTop() > end - 1;
+    if (isAtEnd && !this._oControl._isGrowingUpwards()) {
+      return false;
+    }
     const { height } = Geometry.windowSize();
     const isLong =
       height > 0 && this._rows._getDomIndex(this._rows.getCount()) > height / MIN_ROW_HEIGHT;
-    return isLong || scroller.getMaxScrollTop() > Geometry.boxOf(triggerArea).height;
+    return isLong || end > 0;
   }
 }
 export default GrowingEnablement;
