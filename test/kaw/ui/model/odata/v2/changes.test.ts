@@ -965,24 +965,29 @@ it.each([true, false])(
   },
 );
 
-it('what is saved stays over an older answer, also where the server names no new version', async () => {
-  const { service, model } = await start();
-  const answer = (Name: string) => ({
-    d: service.entity('Products(1)', { ID: 1, Name }, { etag: '"1"' }),
-  });
-  service.answers['GET Products(1)'] = answer('Hammer');
-  model.read('/Products(1)');
-  await platform.flush();
-  service.answers['MERGE Products(1)'] = { status: 204 };
-  // the read was there first, and its answer comes last
-  const network = new HeldNetwork((below) => below - 1);
-  model.read('/Products(1)');
-  await network.letThrough(1);
-  model.setProperty('/Products(1)/Name', 'Saw');
-  submit(model);
-  await network.finish();
-  expect(model.getProperty('/Products(1)/Name')).toBe('Saw');
-});
+it.each([
+  ['the save', { etag: '"1"' }, {}],
+  ['an answer', {}, { etag: '"2"' }],
+])(
+  'what is saved stays over an older answer, also where %s names no version',
+  async (_what, metadata, headers) => {
+    const { service, model } = await start();
+    service.answers['GET Products(1)'] = {
+      d: service.entity('Products(1)', { ID: 1, Name: 'Hammer' }, metadata),
+    };
+    model.read('/Products(1)');
+    await platform.flush();
+    service.answers['MERGE Products(1)'] = { status: 204, headers };
+    // the read was there first, and its answer comes last
+    const network = new HeldNetwork((below) => below - 1);
+    model.read('/Products(1)');
+    await network.letThrough(1);
+    model.setProperty('/Products(1)/Name', 'Saw');
+    submit(model);
+    await network.finish();
+    expect(model.getProperty('/Products(1)/Name')).toBe('Saw');
+  },
+);
 
 it('what a function makes of an entity that is being saved stays', async () => {
   const { service, model } = await start();

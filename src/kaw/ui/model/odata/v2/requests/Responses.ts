@@ -23,8 +23,7 @@ export class Responses {
       // lists that may lack a new entity are no reason to drop it
       const isComplete = overtaking.every(({ kind }) => kind !== 'creation');
       const sideEffects = !!request.sideEffects && isComplete;
-      const eTagOf = (key: string) => model._parts.store.get(key)?.__metadata?.etag;
-      const known = new Map(overtaking.map(({ key }) => [key, eTagOf(key)]));
+      const known = overtaking.length ? this.findKnown(response.data) : new Set<string>();
       const key = model._parts.store.take(response.data, { ...request, sideEffects }, read);
       if (!Array.isArray(response.data?.results)) {
         model._parts.store.followLink(request.deepPath ?? '', key);
@@ -38,7 +37,7 @@ export class Responses {
         } else if (kind === 'call') {
           // nobody knows which of the two answers is the newer one
           model._parts.updates.after(() => model._refreshBindings({ [key]: true }));
-        } else if (data && !(data.__metadata?.etag && known.get(key) === eTagOf(key))) {
+        } else if (data && !(data.__metadata?.etag && known.has(key))) {
           // where each save has a version, one that was known already is no older than this one's
           model._parts.store.merge(key, data);
         }
@@ -49,6 +48,20 @@ export class Responses {
     }
     model._parseResponse(response, request, read, changed);
     return { ...read, ...changed };
+  }
+
+  /** The keys of the entities that the answer tells in the version which is here already. */
+  private findKnown(data: WireResponse['data']): Set<string> {
+    const { model } = this;
+    const known = new Set<string>();
+    for (const entity of [data?.results ?? data ?? []].flat()) {
+      const key = model._getKey(entity);
+      const eTag = entity?.__metadata?.etag;
+      if (key && eTag && eTag === model._parts.store.get(key)?.__metadata?.etag) {
+        known.add(key);
+      }
+    }
+    return known;
   }
 
   private takeChange(
