@@ -573,7 +573,8 @@ describe('an entity that is made here', () => {
     service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
     submit(model);
     await platform.flush();
-    expect(service.requests.at(-1)?.data.Parts).toEqual([{ Text: 'b' }]);
+    const creation = service.requests.find(({ method }) => method === 'POST');
+    expect(creation?.data.Parts).toEqual([{ Text: 'b' }]);
   });
 
   it('takes the new entities below it along', async () => {
@@ -601,7 +602,8 @@ describe('an entity that is made here', () => {
     submit(model);
     await platform.flush();
     expect(service.log).toEqual(['POST Products']);
-    expect(service.requests.at(-1)?.data.Parts).toEqual([{ Text: 'b' }]);
+    const creation = service.requests.find(({ method }) => method === 'POST');
+    expect(creation?.data.Parts).toEqual([{ Text: 'b' }]);
     expect(product.getProperty('Parts')).toEqual(["Parts(Product=7,No='1')"]);
     expect(model.hasPendingChanges()).toBe(false);
   });
@@ -914,7 +916,7 @@ it('a new entity that is saved leaves alone what was typed below it meanwhile', 
   expect([String(late), model.hasPendingChanges()]).toEqual(["/Parts(Product=7,No='3')", false]);
 });
 
-it('what is typed below a new entity while it is saved is kept though the answer names no parts', async () => {
+it('what is typed below a new entity while it is saved reaches that though the answer names no parts', async () => {
   const { service, model } = await start();
   const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
   // services write decimals with all their places
@@ -931,10 +933,11 @@ it('what is typed below a new entity while it is saved is kept though the answer
   };
   submit(model);
   await platform.flush();
-  expect(model.getPendingChanges()).toMatchObject({ "Parts(Product=7,No='1')": { Text: 'typed' } });
+  const key = "Parts(Product=7,No='1')";
+  expect(model.getPendingChanges()).toMatchObject({ [key]: { Text: 'typed' } });
   submit(model);
   await platform.flush();
-  expect(service.log.at(-1)).toBe("MERGE Parts(Product=7,No='1')");
+  expect([service.log.at(-1), String(second)]).toEqual([`MERGE ${key}`, `/${key}`]);
   expect(model.hasPendingChanges()).toBe(false);
 });
 

@@ -11,7 +11,7 @@ import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
-import { type } from '../../../../../support/gestures.ts';
+import { key, type } from '../../../../../support/gestures.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { ScriptedService } from '../../../../../support/ScriptedService.ts';
@@ -426,7 +426,7 @@ it.each(['a field', 'a row', 'a row, as another list shows it,'])(
   },
 );
 
-it('what is being typed into a part of a new record is kept when the save of that is answered', async () => {
+it('a part of a new record keeps its field and what is being typed, though the answer to the save lacks it', async () => {
   const { service, model, form, save } = openForm({ defaultCountMode: 'None' });
   const template = new CustomListItem({ content: [new Input({ value: '{Text}' })] });
   const list = new List({ items: { path: 'Parts', template } });
@@ -436,16 +436,22 @@ it('what is being typed into a part of a new record is kept when the save of tha
   (list.getBinding('items') as ODataListBinding).create({ Text: 'saw' });
   await platform.flush();
 
+  const field = list.getItems()[0].$().find('input')[0];
   const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text: 'saw' });
-  service.answers['GET Products(1)/Parts'] = { d: { results: [part] } };
   service.answers['POST Products'] = () => {
-    list.getItems()[0].$().find('input')[0].focus();
+    field.focus();
     type('My ');
     return { d: service.entity('Products(1)', { ID: 1 }) };
   };
+  service.answers['GET Products(1)/Parts'] = () => {
+    type('old ');
+    return { d: { results: [part] } };
+  };
   await save();
+  expect(document.activeElement).toBe(field);
+  key('ENTER');
   expect(model.getPendingChanges()).toMatchObject({
-    "Parts(Product=1,No='1')": { Text: 'My saw' },
+    "Parts(Product=1,No='1')": { Text: 'My old saw' },
   });
   form.destroy();
 });

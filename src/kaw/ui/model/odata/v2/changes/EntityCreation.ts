@@ -125,11 +125,8 @@ export class EntityCreation {
     const location = model._getHeader('location', response.headers);
     const eTag = model._getHeader('etag', response.headers);
     const isTold = isPlainObject(response.data);
-    const data = isTold ? response.data : request.data;
-    const newKey =
-      model._getKey(response.data) ??
-      (location && model._parts.keys.keyOfUri(location)) ??
-      this.toKey(oldKey, data);
+    const data = { ...(isTold ? response.data : request.data), ...response.below };
+    const newKey = this.findKey(request, response);
     const context = model.mContexts[`/${oldKey}`];
 
     const uri = `${model.sServiceUrl}/${newKey}`;
@@ -139,7 +136,7 @@ export class EntityCreation {
       keys,
     );
     if (context) {
-      model._parts.subEntities.release(context, newKey, response.data);
+      model._parts.subEntities.release(context, newKey, data);
     }
     this.cleanUp(request, newKey);
     if (newKey !== oldKey) {
@@ -149,6 +146,17 @@ export class EntityCreation {
       }
     }
     return newKey;
+  }
+
+  /** The key that the server has given to a new entity. */
+  findKey(request: RequestRecord, { data, headers }: WireResponse): string {
+    const { model } = this;
+    const location = model._getHeader('location', headers);
+    return (
+      model._getKey(data) ??
+      (location && model._parts.keys.keyOfUri(location)) ??
+      this.toKey(request.key!, isPlainObject(data) ? data : request.data)
+    );
   }
 
   /** The server has only told the entity's address: neither what it made of it, nor the tag with which it can be changed. */

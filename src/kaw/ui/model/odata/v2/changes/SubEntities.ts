@@ -9,6 +9,8 @@ import type { MaybeContext } from '../../../Model.ts';
 import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import type { RequestHandle, RequestRecord } from '../requests/types.ts';
+import type { PartAnswer } from '../wire/batchPayload.ts';
 import edmValues from '../wire/edmValues.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
@@ -38,6 +40,45 @@ export class SubEntities {
     for (const [name, subs] of Object.entries(parent?.getSubContexts() ?? {})) {
       payload[name] = Array.isArray(subs) ? subs.map(toPayload) : toPayload(subs);
     }
+  }
+
+  /**
+   * Many services answer a new entity without those below it. They are asked for these before anybody hears of the answer:
+   * until then all stay what they are, and what is done to them meanwhile reaches them under their real keys.
+   */
+  readUnnamed(
+    requests: RequestRecord[],
+    answers: PartAnswer[],
+    take: () => void,
+  ): RequestHandle | undefined {
+    const handles: RequestHandle[] = [];
+    const reads = requests
+      .flatMap((request, index) => this.findUnnamed(request, answers[index]))
+      .map(({ path, name, answer }) => {
+        return new Promise<void>((resolve) => {
+          const success = (data?: Entity) => {
+            // a part of a list must not pass for all of it
+            if (data?.results && !data.__next) {
+              answer.below = { ...answer.below, [name]: data };
+            }
+            resolve();
+          };
+          const error = () => resolve();
+          handles.push(this.model.read(path, { isOptional: true, success, error }));
+        });
+      });
+    if (!reads.length) {
+      take();
+      return undefined;
+    }
+    Promise.all(reads).then(take);
+    return {
+      abort() {
+        for (const handle of handles) {
+          handle.abort();
+        }
+      },
+    };
   }
 
   /** The parent has its real key now. The server's answer may have the entities below it, too. */
@@ -102,6 +143,22 @@ export class SubEntities {
     });
   }
 
+  /** The lists that the answer lacks. */
+  private findUnnamed(request: RequestRecord, answer: PartAnswer | undefined) {
+    const { model, sent } = this;
+    if (!answer || 'message' in answer) {
+      return [];
+    }
+    const isUnnamed = ([name, subs]: [string, Context | Context[]]) =>
+      !answer.data?.[name]?.results?.length && [subs].flat().some((sub) => sent.has(sub));
+    return Object.entries(model.mContexts[`/${request.key}`]?.getSubContexts() ?? {})
+      .filter(isUnnamed)
+      .map(([name]) => {
+        const path = `/${model._parts.creation.findKey(request, answer)}/${name}`;
+        return { path, name, answer };
+      });
+  }
+
   /** What was typed while the request was under way. */
   private findOpen(sub: Context, sent: Entity): Entity {
     const { __metadata, ...data } = this.model._getObject(sub.getPath()) ?? {};
@@ -110,7 +167,7 @@ export class SubEntities {
     );
   }
 
-  /** The server's answer has not named the entities. They are found by the values that were sent. */
+  /** The entities could not be read with the answer. They are found by the values that were sent. */
   private handOver(path: string, subs: Context[]): void {
     const { model } = this;
     const changes = subs.flatMap((sub) => {

@@ -120,9 +120,7 @@ export class Dispatcher {
     batch.isOptional = records.every(({ isOptional }) => isOptional);
 
     const succeed = (data: BatchAnswers, response: WireResponse) => {
-      const answers = data.__batchResponses.flatMap((answer) =>
-        '__changeResponses' in answer ? answer.__changeResponses : answer,
-      );
+      const answers = answersOf(data);
       const isFailed = (entry: QueueEntry, index: number) =>
         entry.request.method !== 'GET' && isFailure(answers[index]);
       const failed = entries.findIndex(isFailed);
@@ -225,9 +223,15 @@ export class Dispatcher {
       }
     }
     let wire: RequestHandle | undefined;
+    const take = once<Parameters<Success>>((data, response) => {
+      const requests = entries.map((entry) => entry.request);
+      const answers = payload === batchPayload ? answersOf(data) : [response];
+      // what was saved is known now: whoever aborts the save ends only this
+      wire = model._parts.subEntities.readUnnamed(requests, answers, () => succeed(data, response));
+    });
     const start = () => {
       if (!isOver) {
-        wire = model._parts.access.sendWithToken(request, once(succeed), once(fail), payload);
+        wire = model._parts.access.sendWithToken(request, take, once(fail), payload);
       }
     };
     const turn = previous && model._parts.inFlight.whenAnswered(previous);
@@ -258,6 +262,7 @@ export class Dispatcher {
       abort() {
         model._parts.retryAfter.refuseAbort();
         if (isOver) {
+          wire?.abort();
           return;
         }
         const open = parts.filter((part) => !part.request._aborted);
@@ -357,6 +362,12 @@ export default Dispatcher;
 
 function changesOf(group: GroupQueue): QueueEntry[] {
   return Object.values(group.changes ?? {}).flat();
+}
+
+function answersOf({ __batchResponses }: BatchAnswers): PartAnswer[] {
+  return __batchResponses.flatMap((answer) =>
+    '__changeResponses' in answer ? answer.__changeResponses : answer,
+  );
 }
 
 function isFailure(answer: PartAnswer | undefined): boolean {

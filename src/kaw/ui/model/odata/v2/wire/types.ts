@@ -29,6 +29,8 @@ export interface WireResponse {
   body: string;
   /** What the payload handler has made of the body. */
   data?: ModelData;
+  /** Of a creation: the lists below the new entity that had to be read, as the service has left them out. */
+  below?: Record<string, ModelData>;
   /** Of a read: something was deleted while it was under way. */
   mayPrecedeDeletion?: boolean;
 }
