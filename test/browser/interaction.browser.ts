@@ -207,10 +207,22 @@ it('leaves the user at the place to which a list is scrolled when its next page 
   const list = page.locator('.kawMDialog .kawFCardListContent');
   await list.getByText('North 19').waitFor();
 
-  await list.hover();
-  await page.mouse.wheel(0, 200);
+  // a wheel moves nothing while rows are being drawn
+  await list.evaluate((element) => element.scrollTo(0, 250));
+  // the pages before it come without the user
+  await list.getByText('North 29').waitFor();
+  expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(250);
+});
+
+it('fills the higher view of a phone that is turned', async () => {
+  const page = await show({ cards: ['paged-list'] });
+  await page.setViewportSize({ width: 844, height: 390 });
+  await openShips(page, {});
+  const list = page.locator('.kawMDialog .kawFCardListContent');
+  await list.getByText('North 14').waitFor();
+
+  await page.setViewportSize({ width: 390, height: 844 });
   await list.getByText('North 24').waitFor();
-  expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(200);
 });
 
 it('submits a form with what was typed, once it is valid', async () => {

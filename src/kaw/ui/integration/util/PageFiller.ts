@@ -1,22 +1,24 @@
 import type { BaseContent } from '../cards/BaseContent.ts';
 
 /**
- * Tells a paginator when its rows have a new height. Pages follow as the user scrolls, so without it
- * a first page that is too short to scroll would stay the only one.
+ * Tells a paginator when its rows or their view have a new height. Pages follow as the user scrolls, so
+ * without it a page that is too short to scroll would stay the last one: the first, or any on a phone that is
+ * turned.
  */
 export class PageFiller {
   private readonly content: BaseContent;
   private readonly observer: ResizeObserver;
   private readonly delegate = { onAfterRendering: () => this.observe() };
-  /** Of the last report. A page that brings no rows must not be asked for again and again. */
-  private height = 0;
+  /** Those of the last report. A page that brings no rows must not be asked for again and again. */
+  private heights = '';
 
-  /** The listener answers whether the height counts. */
+  /** The listener answers whether the heights count. */
   constructor(content: BaseContent, onNewHeight: () => boolean) {
     this.content = content;
-    this.observer = new ResizeObserver(([{ contentRect }]) => {
-      if (content.isReady() && contentRect.height !== this.height && onNewHeight()) {
-        this.height = contentRect.height;
+    this.observer = new ResizeObserver(() => {
+      const heights = this.getParts().map((part) => part.clientHeight);
+      if (content.isReady() && String(heights) !== this.heights && onNewHeight()) {
+        this.heights = String(heights);
       }
     });
     content.addEventDelegate(this.delegate);
@@ -24,7 +26,7 @@ export class PageFiller {
 
   /** Other rows are on their way, which may well be as high. */
   forget(): void {
-    this.height = 0;
+    this.heights = '';
   }
 
   destroy(): void {
@@ -33,11 +35,17 @@ export class PageFiller {
   }
 
   private observe(): void {
-    const rows = this.content.getAggregation('_content')?.getDomRef();
     this.observer.disconnect();
-    if (rows) {
-      this.observer.observe(rows);
+    for (const part of this.getParts()) {
+      this.observer.observe(part);
     }
+  }
+
+  private getParts(): Element[] {
+    const { content } = this;
+    return [content.getAggregation('_content')?.getDomRef(), content.getDomRef()].filter(
+      (part) => !!part,
+    );
   }
 }
 
