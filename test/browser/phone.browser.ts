@@ -254,16 +254,19 @@ it('lets the text of a field be selected in a row that has a menu', async () => 
   expect(await dataOf(page)).toEqual({ rows: [{ pulse: '88' }] });
 });
 
-it('stays on its page when a row is swiped, where the browser would go back', async () => {
+it('stays on its page when a thing or a row is swiped, where the browser would go back', async () => {
   const page = await showOnPhone(
-    `<List items="{/rows}">
+    `<t:ThingCollection xmlns:t="kaw.suite.ui.commons"><Text text="Quay" /></t:ThingCollection>
+    <List items="{/rows}">
       <swipeContent><Button text="Delete" /></swipeContent><StandardListItem title="{place}" />
     </List>`,
     { rows: [{ place: 'Pier' }] },
   );
   await page.evaluate(() => history.pushState(null, '', '#pier'));
-  const { top } = await boxOf(page.getByText('Pier'));
-  await flick(page, 60, top, 0, 240);
+  for (const text of ['Quay', 'Pier']) {
+    const { top } = await boxOf(page.getByText(text));
+    await flick(page, 60, top, 0, 240);
+  }
   await page.getByRole('button', { name: 'Delete' }).waitFor();
   await page.waitForTimeout(500);
   expect(new URL(page.url()).hash).toBe('#pier');
