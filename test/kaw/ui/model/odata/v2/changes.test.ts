@@ -916,30 +916,43 @@ it('a new entity that is saved leaves alone what was typed below it meanwhile', 
   expect([String(late), model.hasPendingChanges()]).toEqual(["/Parts(Product=7,No='3')", false]);
 });
 
-it('what is typed below a new entity while it is saved reaches that though the answer names no parts', async () => {
-  const { service, model } = await start();
-  const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
-  // services write decimals with all their places
-  const [, second] = ['20', '30'].map((Text) =>
-    model.createEntry('Parts', { context: product, properties: { Text } }),
-  );
-  const results = ['20.00', '30.00'].map((Text, index) =>
-    service.entity(`Parts(Product=7,No='${index}')`, { Product: 7, No: String(index), Text }),
-  );
-  service.answers['GET Products(7)/Parts'] = { d: { results } };
-  service.answers['POST Products'] = () => {
-    model.setProperty('Text', 'typed', second);
-    return { d: service.entity('Products(7)', { ID: 7 }) };
-  };
-  submit(model);
-  await platform.flush();
-  const key = "Parts(Product=7,No='1')";
-  expect(model.getPendingChanges()).toMatchObject({ [key]: { Text: 'typed' } });
-  submit(model);
-  await platform.flush();
-  expect([service.log.at(-1), String(second)]).toEqual([`MERGE ${key}`, `/${key}`]);
-  expect(model.hasPendingChanges()).toBe(false);
-});
+it.each([
+  ['writes decimals with all their places', [{ Text: '20' }, { Text: '30' }], ['20.00', '30.00']],
+  [
+    'changes what is sent',
+    [
+      { No: '0', Text: 'a' },
+      { No: '1', Text: 'a' },
+    ],
+    ['A', 'A'],
+  ],
+  ['has another order', [{ Text: 'a' }, { No: '0', Text: 'a' }], ['a', 'a'], '0'],
+])(
+  'what is typed below a new entity reaches that though the answer to its save names no parts: the service %s',
+  async (_title, sent, made, No = '1') => {
+    const { service, model } = await start();
+    const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+    const [, second] = sent.map((properties) =>
+      model.createEntry('Parts', { context: product, properties }),
+    );
+    const results = made.map((Text, index) =>
+      service.entity(`Parts(Product=7,No='${index}')`, { Product: 7, No: String(index), Text }),
+    );
+    service.answers['GET Products(7)/Parts'] = { d: { results } };
+    service.answers['POST Products'] = () => {
+      model.setProperty('Text', 'typed', second);
+      return { d: service.entity('Products(7)', { ID: 7 }) };
+    };
+    submit(model);
+    await platform.flush();
+    const key = `Parts(Product=7,No='${No}')`;
+    expect(model.getPendingChanges()).toMatchObject({ [key]: { Text: 'typed' } });
+    submit(model);
+    await platform.flush();
+    expect([service.log.at(-1), String(second)]).toEqual([`MERGE ${key}`, `/${key}`]);
+    expect(model.hasPendingChanges()).toBe(false);
+  },
+);
 
 it.each([true, false])(
   'what is deleted below a new entity while it is saved goes, whether the answer names parts: %s',

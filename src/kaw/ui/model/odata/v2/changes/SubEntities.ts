@@ -88,18 +88,17 @@ export class SubEntities {
     for (const [name, subs] of Object.entries(parent.getSubContexts() ?? {})) {
       const path = `/${parentKey}/${name}`;
       const results = answer?.[name]?.results;
-      const entities: Entity[] = Array.isArray(results) ? results.slice() : [];
+      const made = this.findMade([subs].flat(), Array.isArray(results) ? results : []);
       const unnamed: Context[] = [];
       cache.movePath(`${parent.getPath()}/${name}`, path);
 
       for (const sub of [subs].flat()) {
         const sent = this.sent.get(sub);
-        const index = entities.findIndex((entity) => sent && isSame(sent, entity));
-        const [entity] = index < 0 ? [] : entities.splice(index, 1);
+        const entity = made.get(sub);
         const key = this.model._getKey(entity);
         if (!sent) {
           this.adopt(sub, path);
-        } else if (key) {
+        } else if (entity && key) {
           this.confirm(sub, sent, key, entity);
         } else {
           this.typed.set(sub, this.findOpen(sub, sent));
@@ -111,6 +110,31 @@ export class SubEntities {
       // what is being typed right now comes when their rows leave the page
       this.model._parts.updates.after(() => this.handOver(path, unnamed));
     }
+  }
+
+  /** Those that the server has as they were sent come first, the fullest before all: an empty one is found in any. */
+  private findMade(subs: Context[], entities: Entity[]): Map<Context, Entity> {
+    const made = new Map<Context, Entity>();
+    const open = new Set(entities);
+    const sent = subs
+      .filter((sub) => this.sent.has(sub))
+      .map((sub) => ({ sub, values: this.sent.get(sub)! }))
+      .sort((a, b) => Object.keys(b.values).length - Object.keys(a.values).length);
+    const pair = (find: typeof findNearest) => {
+      for (const { sub, values } of sent.filter((one) => !made.has(one.sub))) {
+        const entity = find(values, [...open]);
+        if (entity) {
+          made.set(sub, entity);
+          open.delete(entity);
+        }
+      }
+    };
+    pair(findSame);
+    if (open.size === sent.length - made.size) {
+      // none was left out or added, so that the others were changed
+      pair(findNearest);
+    }
+    return made;
   }
 
   /** For an entity that has left the model. Answers whether the value will reach it under its new key. */
@@ -230,13 +254,27 @@ export class SubEntities {
 }
 export default SubEntities;
 
-/**
- * Whether the server has made the entity of these values. It may have added others, and writes decimals with
- * all their places: "20" comes back as "20.00".
- */
+function findSame(sent: Entity, entities: Entity[]): Entity | undefined {
+  return entities.find((entity) => isSame(sent, entity));
+}
+
+/** Where the server has rounded or emptied values, the entity that has most of them is meant, if there is just one. */
+function findNearest(sent: Entity, entities: Entity[]): Entity | undefined {
+  const differences = entities.map((entity) => countDifferences(sent, entity));
+  const least = Math.min(...differences);
+  const [nearest, ...others] = entities.filter((_entity, index) => differences[index] === least);
+  return others.length ? undefined : nearest;
+}
+
+/** Whether the server has made the entity of these values. */
 function isSame(sent: Entity, entity: Entity): boolean {
-  return Object.entries(sent).every(([name, value]) => {
+  return !countDifferences(sent, entity);
+}
+
+/** The server may have added values, and writes decimals with all their places: "20" comes back as "20.00". */
+function countDifferences(sent: Entity, entity: Entity): number {
+  return Object.entries(sent).filter(([name, value]) => {
     const type = typeof value === 'string' ? 'Edm.Decimal' : undefined;
-    return value === undefined || edmValues.isSame(value, entity?.[name], type);
-  });
+    return value !== undefined && !edmValues.isSame(value, entity?.[name], type);
+  }).length;
 }
