@@ -105,7 +105,10 @@ export class ComboSelection {
   /** Selects the item that the key, or what the user has typed, has waited for. */
   synchronize(): void {
     const { box } = this;
-    this.findTyped(box._isEdited());
+    // what is typed into a dialog comes into the field when that ends
+    if (!box.isPickerDialog() || !box.isOpen()) {
+      this.findTyped(box._isEdited());
+    }
     const key = box.getSelectedKey();
     const selected = box.getSelectedItem();
     const isInStep = selected?.getParent() === box && coreItems.keyOf(selected) === key;

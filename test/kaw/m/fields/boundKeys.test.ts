@@ -7,8 +7,8 @@ import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { Int32 } from '../../../../src/kaw/ui/model/odata/type/Int32.ts';
-import { key, type } from '../../../support/gestures.ts';
-import { show, wait } from '../popups/page.ts';
+import { key, press, type } from '../../../support/gestures.ts';
+import { show, useDevice, wait } from '../popups/page.ts';
 import { boundItems, entries, itemsOf, leave, listen, settle, shown } from './fields.ts';
 
 const plants = () =>
@@ -153,18 +153,26 @@ it.each(
   },
 );
 
-it.each(TOWN_FIELDS)(
-  'the beginning of an item that an input method has composed in %s means that one',
-  async (_, make) => {
+it.each(
+  TOWN_FIELDS.flatMap(([name, make]) =>
+    (['desktop', 'phone'] as const).map((device) => ({ name, make, device })),
+  ),
+)(
+  'the beginning of an item that an input method has composed in $name means that one, on a $device',
+  async ({ make, device }) => {
+    useDevice(device);
     const model = new JSONModel({ key: 'rome', items: entries('Rome', 'Oslo') });
     const field = await show(make().setModel(model));
     const log = listen(field, 'change');
-    field.focus();
-    field.selectText(0, 4);
-    const inner = field._getInner()!;
+    press(field._getInner()!);
+    await settle();
+    const inner = document.activeElement as HTMLInputElement;
+    inner.select();
     inner.dispatchEvent(new CompositionEvent('compositionstart', { bubbles: true }));
     type('Os');
+    await settle();
     inner.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
+    key('ENTER');
     await leave();
     expect([model.getProperty('/key'), shown(field), log]).toEqual([
       'oslo',
