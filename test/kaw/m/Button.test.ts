@@ -7,7 +7,7 @@ import { Text } from '../../../src/kaw/m/Text.ts';
 import { ToggleButton } from '../../../src/kaw/m/ToggleButton.ts';
 import type { Settings } from '../../../src/kaw/ui/base/declared.ts';
 import { documentChanges } from '../../support/documentChanges.ts';
-import { type KeyName, keyDown, keyUp, mouse, press, tap } from '../../support/gestures.ts';
+import { type KeyName, keyDown, keyUp, mouse, press, tap, touch } from '../../support/gestures.ts';
 import { byId, nextRendering, show, startPage } from '../../support/testControls.ts';
 
 const ICON = 'kaw-icon://add';
@@ -85,6 +85,19 @@ describe('pressing a button', () => {
       ICON,
       1,
     ]);
+  });
+
+  it.each([
+    ['taps', 0, 1],
+    ['scrolls', 200, 0],
+  ])('by a finger that %s while it is rendered', async (_gesture, y, count) => {
+    const { button, pressed } = await showButton();
+    touch('touchstart', 'b-content');
+    button.setText('Saving');
+    await nextRendering();
+    touch('touchmove', 'b-content', { y });
+    touch('touchend', 'b-content', { y });
+    expect(pressed).toHaveBeenCalledTimes(count);
   });
 
   it('does nothing once it is disabled', async () => {

@@ -1,7 +1,7 @@
 /**
- * Follows a finger or the mouse on a button. A gesture that ends on another part of the button than it
- * began on, or outlasts a rendering, may give no tap: its end presses then, and a tap that comes all
- * the same is passed over.
+ * Follows a finger or the mouse on a button. A press of the mouse that ends on another part of the button
+ * than it began on, or outlasts a rendering, may give no tap: its end presses then, and a tap that comes
+ * all the same is passed over. A finger always gives its tap, and none where it has scrolled.
  */
 import Device from '../../ui/Device.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
@@ -49,7 +49,8 @@ export class ButtonPointer {
     const isRightClick = event.which === 3 || (event.which === 1 && event.ctrlKey);
     const isStillDown = isPrimaryDown(event);
     const hasMoved = !isStillDown && LOSES_TAP.get(this.startPart)?.(this.partOf(event));
-    const mayLoseTap = this.wasRendered || hasMoved;
+    const isByMouse = event.originalEvent?.type === 'mouseup';
+    const mayLoseTap = isByMouse && (this.wasRendered || hasMoved);
 
     this.cancel();
     this.isDown = isStillDown;
