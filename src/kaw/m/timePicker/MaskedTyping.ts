@@ -4,8 +4,8 @@ import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { TimePicker } from '../TimePicker.ts';
 import { type MaskState, TimeMask } from './TimeMask.ts';
 
-/** What people write beside a time, and what says nothing more: "14:30 Uhr", "kl. 14:30". */
-const CLOCK_WORDS = /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|h)(?!\p{L})\.?/giu;
+/** What people write beside a time, and what says nothing more: "14:30 Uhr", "kl. 14:30", "14.30 hod." */
+const CLOCK_WORDS = /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|hod|hodin|godz|h)(?!\p{L})\.?/giu;
 
 /** Spreadsheets copy a quarter past eight as "08:15:00". */
 const NO_SECONDS = /^(\d+:\d\d):00(?!\d)/;
@@ -19,6 +19,8 @@ export class MaskedTyping {
   private run: { from: MaskState; typed: string; result: MaskState } | undefined;
   /** Whether a zero at the beginning was put there by the mask, and neither typed nor there before. */
   private hasOwnZero = false;
+  /** The last key was a letter without a place, and the letters that follow belong to its word. */
+  private isInOtherWord = false;
 
   constructor(field: TimePicker) {
     this.field = field;
@@ -56,6 +58,7 @@ export class MaskedTyping {
   onBlur(): void {
     this.run = undefined;
     this.hasOwnZero = false;
+    this.isInOtherWord = false;
     this.field._show(this.getText());
   }
 
@@ -117,6 +120,10 @@ export class MaskedTyping {
 
   private type(mask: TimeMask, state: MaskState, key: string): MaskState | undefined {
     const { run } = this;
+    const isLetter = /^\p{L}$/u.test(key);
+    if (isLetter && this.isInOtherWord) {
+      return undefined;
+    }
     const isContinued =
       run &&
       state.start === state.end &&
@@ -129,6 +136,7 @@ export class MaskedTyping {
     }
     const result = mask.type(from, typed, this.hasOwnZero);
     this.run = result ? { from, typed, result } : run;
+    this.isInOtherWord = isLetter && !result;
     return result;
   }
 

@@ -87,7 +87,7 @@ export class TimeMask {
     const told = `${begun}${FormatUtils.normalize(typed)}`
       .replace(/([:.]\d)o|^(\d|\d{3})o(?!\p{L})/iu, (slip) => `${slip.slice(0, -1)}0`)
       // a quarter to two is "1h45" in French and "1u45" in Dutch
-      .replace(/^(\d\d?)\s*[hu]/i, '$1:');
+      .replace(/^(\d\d?)\s*[hu](?!\p{L})/iu, '$1:');
     const parts = told.match(PARTS) ?? [];
     if (!parts.some(isTelling)) {
       return undefined;

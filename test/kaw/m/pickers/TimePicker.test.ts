@@ -146,6 +146,24 @@ describe('the mask of a time picker', () => {
   });
 
   it.each([
+    ['cs', '6.15 hod.', '06:15'],
+    ['cs', '8 hodin', '08:00'],
+    ['cs', '6:15 ráno', '06:15'],
+    ['cs', '2 hod odp', '14:00'],
+    ['es', '12 horas', '12:00'],
+  ])(
+    'takes no letter within another word for a half of the day: %s, %s',
+    async (language, keys, time) => {
+      Localization.setLanguage(language);
+      const picker = await show(new TimePicker(DURATION));
+      picker.focus();
+      type(keys);
+      await leave();
+      expect(picker.getValue()).toBe(time);
+    },
+  );
+
+  it.each([
     ['21:45', 3, 5, '21:45'],
     ['10:00', 1, 5, '10:00'],
     ['9:05', 2, 2, '09:05'],
@@ -153,6 +171,7 @@ describe('the mask of a time picker', () => {
     ['13:59:01', 0, 5, '14:23'],
     ['9:30 Uhr', 0, 5, '09:30'],
     ['kl. 14.30', 0, 5, '14:30'],
+    ['14.30 hod.', 0, 5, '14:30'],
     ['9 h 05', 0, 5, '09:05'],
     ['14–15 Uhr', 0, 5, '14:23'],
     ['08:15:00', 0, 5, '08:15'],
