@@ -71,6 +71,22 @@ it('shows all of a chart on paper that is narrower than the window', async () =>
   expect(room).toBeGreaterThan(0);
 });
 
+it('prints the texts of a chart in their size, also from a wide window', async () => {
+  const page = await show({ cards: [], width: 1600 });
+  await showView(page, CHART, ORDERS);
+  await page.locator('#view--chart .v-datapoint').last().waitFor();
+  const scale = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const drawing = document.querySelector<SVGSVGElement>('#view--chart svg.v-m-root')!;
+        const tell = () => resolve(drawing.getScreenCTM()!.a);
+        matchMedia('print').addEventListener('change', tell, { once: true });
+      }),
+  );
+  await page.pdf();
+  expect(await scale).toBeCloseTo(1);
+});
+
 it('prints what follows a chart below it, also where that has moved on to the next sheet', async () => {
   const page = await showPage();
   const container = `<s:ChartContainer xmlns:s="kaw.suite.ui.commons">
