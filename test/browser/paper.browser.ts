@@ -69,6 +69,16 @@ it('prints what stands side by side in a wide window one below the other', async
   expect(await countSheetsOf(page, grid)).toBe(2);
 });
 
+it('prints no more columns than a desktop has, also from a wider window', async () => {
+  const page = await show({ cards: [], width: 1600 });
+  const grid = `<l:Grid xmlns:l="kaw.ui.layout" defaultSpan="XL3 L6 M12">${HALF.repeat(2)}</l:Grid>`;
+  await showView(page, grid, {});
+  await page.emulateMedia({ media: 'print' });
+  const [place, cell] = ['#view .kawUiRespGrid', '#view .kawUiRespGrid > *'];
+  const { width } = await boxOf(page.locator(place));
+  expect((await boxOf(page.locator(cell).first())).width).toBe(width / 2);
+});
+
 it('prints each card with a chart on one sheet', async () => {
   const page = await show({ cards: ['column', 'donut', 'list'] });
   await page.addStyleTag({ content: 'main { display: block } .kawFCard { min-height: 600px }' });
