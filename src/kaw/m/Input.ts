@@ -307,7 +307,8 @@ export class Input extends InputBase {
       this._popup.popover?.updateFocus('field');
       this._popup.popover?.selectRow(null);
       this._popup.trigger(value);
-      if (!value) {
+      // who closes a dialog gets the former text back, and so its key
+      if (!value && !this._opensDialog()) {
         this._selection.clear();
       }
     }

@@ -7,7 +7,7 @@ import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { Int32 } from '../../../../src/kaw/ui/model/odata/type/Int32.ts';
-import { key, press, type } from '../../../support/gestures.ts';
+import { backspace, key, press, type } from '../../../support/gestures.ts';
 import { show, useDevice, wait } from '../popups/page.ts';
 import { boundItems, entries, itemsOf, leave, listen, settle, shown } from './fields.ts';
 
@@ -179,6 +179,34 @@ it.each(
       'Oslo',
       ['change Oslo'],
     ]);
+  },
+);
+
+const ENDS = [
+  ['desktop', 'leaving it', () => {}, ''],
+  ['phone', '"OK"', (id: string) => press(`${id}-popup-ok`), ''],
+  ['phone', 'the close button', (id: string) => press(`${id}-popup-close`), 'rome'],
+] as const;
+
+it.each(
+  TOWN_FIELDS.flatMap(([name, make]) =>
+    ENDS.map(([device, how, end, result]) => ({ name, make, device, how, end, result })),
+  ),
+)(
+  'on a $device, who has emptied $name and ends with $how gets "$result" as text and as key',
+  async ({ make, device, end, result }) => {
+    useDevice(device);
+    const model = new JSONModel({ key: 'rome', items: entries('Rome', 'Oslo') });
+    const field = await show(make().setModel(model));
+    press(field._getInner()!);
+    await settle();
+    (document.activeElement as HTMLInputElement).select();
+    backspace();
+    await settle();
+    end(field.getId());
+    await settle();
+    await leave();
+    expect([shown(field).toLowerCase(), model.getProperty('/key')]).toEqual([result, result]);
   },
 );
 
