@@ -954,6 +954,28 @@ it.each([
   },
 );
 
+it('a new entity is saved though a link that breaks then keeps those below it from being read', async () => {
+  const { service, model } = await start();
+  const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+  model.createEntry('Parts', { context: product, properties: { Text: 'a' } });
+  service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
+  const timers = vi.spyOn(globalThis, 'setTimeout');
+  const network = new HeldNetwork(() => 0);
+  const { outcomes } = submit(model);
+  // there and back
+  await network.letThrough(2);
+  expect([service.log, outcomes]).toEqual([['POST Products'], []]);
+
+  for (const [runOut, delay] of timers.mock.calls) {
+    if (delay! > 1000) {
+      runOut();
+    }
+  }
+  await network.letThrough(0);
+  expect([outcomes.length, model.hasPendingChanges()]).toEqual([1, false]);
+  await network.finish();
+});
+
 it.each([true, false])(
   'what is deleted below a new entity while it is saved goes, whether the answer names parts: %s',
   async (isNamed) => {

@@ -15,6 +15,8 @@ import edmValues from '../wire/edmValues.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 const MAX_DEPTH = 30;
+/** How many milliseconds a save that has succeeded waits for the entities below the new one. */
+const PATIENCE = 10_000;
 
 export class SubEntities {
   private readonly model: ODataModel;
@@ -71,14 +73,18 @@ export class SubEntities {
       take();
       return undefined;
     }
-    Promise.all(reads).then(take);
-    return {
-      abort() {
-        for (const handle of handles) {
-          handle.abort();
-        }
-      },
+    const abort = () => {
+      for (const handle of handles) {
+        handle.abort();
+      }
     };
+    // a link that has broken since must not hold up the next save
+    const patience = setTimeout(abort, PATIENCE);
+    Promise.all(reads).then(() => {
+      clearTimeout(patience);
+      take();
+    });
+    return { abort };
   }
 
   /** The parent has its real key now. The server's answer may have the entities below it, too. */
