@@ -152,6 +152,11 @@ it('plays the chart through the members of a field, with data that its host give
   await player.getByRole('slider', { name: 'Year: 2024' }).waitFor();
   await player.locator('button').click();
   await player.getByRole('slider', { name: 'Year: 2026' }).waitFor();
+
+  await page.locator('.viz-controls-switchbar-switcher').first().click();
+  await page.getByRole('menuitem', { name: 'Stacked Column Chart', exact: true }).click();
+  await player.getByRole('slider', { name: 'Year: 2024' }).waitFor();
+  await page.getByText('Stacked Column Chart', { exact: true }).waitFor();
 });
 
 it('keeps the Tab key in what lies over the page, and gives the focus back', async () => {

@@ -86,13 +86,14 @@ kaw.ui.define(
           data: read({ [field.id()]: member }),
         }));
 
+        // before the chart is saved, which has the type that was drawn last
+        viz.vizUpdate({ data: frames[0]?.data ?? read() });
         if (frames[0]?.data) {
           const saved = viz.save();
           const slices = frames.map((one) => ({ ...one, data: one.data.toJSON() }));
           const slicedData = { slices, measuresInfo: rangesOf(slices) };
           viz.load({ ...saved, playControl: { ...saved.playControl, slicedData, value: 0 } });
         }
-        viz.vizUpdate({ data: frames[0]?.data ?? read() });
         this._isDrawing = false;
       },
     });
