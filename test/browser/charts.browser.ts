@@ -131,6 +131,24 @@ it('draws charts in the size of their place, and follows it', async () => {
   await expect.poll(() => drawnWidth(page)).toBe(width / 2);
 });
 
+it('keeps a chart in its column when the page around it is rendered anew, as when it gets a dialog', async () => {
+  const page = await showPage();
+  const grid = `<l:Grid xmlns:l="kaw.ui.layout" defaultSpan="M6">${CHART}</l:Grid>`;
+  await showView(page, grid, ORDERS);
+  const place = page.locator('#view--chart');
+  await place.locator('.v-datapoint').last().waitFor();
+  await expect.poll(() => fills(place)).toBe(true);
+  await page.evaluate(async () => {
+    const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+    const rendered = new Promise<void>((resolve) => {
+      view.addEventDelegate({ onAfterRendering: () => resolve() });
+    });
+    view.invalidate();
+    await rendered;
+  });
+  await expect.poll(() => fills(place)).toBe(true);
+});
+
 it('fits a chart into the narrower window of somebody who composes it', async () => {
   const page = await show({ cards: ['authoring'], width: 1300 });
   const place = page.locator('.viz-controls-frame-frame');

@@ -317,7 +317,9 @@ export class VizFrame extends Control {
       root?.append(application);
     }
     this._renderWhenLoaded();
-    this._resizeId ??= ResizeHandler.register(this, () => this._validateSize());
+    // what is around the chart may take its final size only after this, as the columns of a grid do
+    ResizeHandler.deregister(this._resizeId);
+    this._resizeId = ResizeHandler.register(this, () => this._validateSize());
     fitPaper();
   }
 
