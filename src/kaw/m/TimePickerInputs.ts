@@ -44,9 +44,12 @@ export class TimePickerInputs extends TimePickerInternals {
     return typed === 0 && part.min === 1 ? part.max : clamp(typed, part);
   }
 
-  /** With plain digits, whatever the keyboard has. */
+  /**
+   * With plain digits, whatever the keyboard has. Of "14:30", the focus has moved on before the colon,
+   * which then begins the next part.
+   */
   _readTyped(index: number): string {
-    return FormatUtils.normalize(this._getInputs()[index].getValue());
+    return FormatUtils.normalize(this._getInputs()[index].getValue()).replace(/^\D+/, '');
   }
 
   /** Whether each part has a number: one that its user has emptied is about to show 0. */
@@ -108,9 +111,6 @@ export class TimePickerInputs extends TimePickerInternals {
     if ((keyCode === Keys.ARROW_UP || keyCode === Keys.ARROW_DOWN) && !altKey) {
       event.preventDefault();
       this._keyboardUpdateInput(index, keyCode === Keys.ARROW_UP ? 1 : -1);
-    } else if (key === ':') {
-      event.preventDefault();
-      this._switchNextInput(index, true);
     } else if (this._chooseDayHalf(key)) {
       event.preventDefault();
     }

@@ -12,6 +12,8 @@ export class ClockKeys {
   private readonly panel: TimePickerClocks;
   private readonly timers = new Timers();
   private buffer = '';
+  /** The last digit has led to the next face already: a colon behind it leads no further. */
+  private hasMovedOn = false;
   /** Control is down, and has not served anything else. */
   private isControlAlone = false;
 
@@ -41,8 +43,10 @@ export class ClockKeys {
     } else if (/^\d$/.test(key)) {
       this.onDigit(key);
     } else if (key === ':') {
-      this.takeBuffer();
-      panel._switchNextClock(true, false);
+      if (!this.hasMovedOn) {
+        this.takeBuffer();
+        panel._switchNextClock(true, false);
+      }
     } else if (!panel._chooseDayHalf(key)) {
       return;
     }
@@ -66,12 +70,14 @@ export class ClockKeys {
     const { panel } = this;
     const { max } = panel._parts[panel._activeClock];
     this.buffer = Number(this.buffer + digit) > max ? digit : this.buffer + digit;
-    if (this.buffer.length > 1 || Number(this.buffer) * 10 > max) {
+    const isFull = this.buffer.length > 1 || Number(this.buffer) * 10 > max;
+    if (isFull) {
       this.takeBuffer();
       panel._switchNextClock(false, false);
     } else {
       this.timers.restart('coolDown', () => this.takeBuffer(), COOL_DOWN);
     }
+    this.hasMovedOn = isFull;
   }
 
   private takeBuffer(): void {

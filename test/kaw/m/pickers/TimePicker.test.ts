@@ -250,6 +250,21 @@ describe('the mask of a time picker', () => {
   });
 });
 
+it.each([
+  ['the clocks', 'desktop', 'p-icon', 'p-OK'],
+  ['the inputs', 'tablet', 'p-inner', 'p-NumericOK'],
+] as const)('%s take a time that is typed with its colons', async (_name, device, opener, ok) => {
+  useDevice(device);
+  const picker = await show(new TimePicker('p', DURATION));
+  for (const time of ['14:30', '9:15', '1:45']) {
+    await click(opener);
+    type(time);
+    await settle();
+    await click(ok);
+    expect(picker.getValue()).toBe(time.padStart(5, '0'));
+  }
+});
+
 describe('the clocks', () => {
   it('have every time, also on a day that skips an hour', async () => {
     setNow('2024-03-10T12:00');
