@@ -70,6 +70,7 @@ export class Target extends BaseObject {
         }
         // as of a formatter that reads data which is still on its way: the rest of the page is there
         Log.error(`A part of ${view} has failed`, error);
+        holder.invalidate();
       }
     }
     holder.backToPage?.(view.getId());

@@ -115,8 +115,8 @@ it.each(['/Order.view.xml', '/Order.controller.js'])(
   },
 );
 
-it('arrives at a page whose formatter fails on data that is still on its way', async () => {
-  const { viewPath, component, router, matched, addresses, shown } = await start();
+it.each([false, true])('shows a page whose formatter fails, the first: %s', async (isFirst) => {
+  const { viewPath, component, router, pages, matched, addresses, shown } = await start();
   component.setModel(new JSONModel({}));
   const content = `<Text text="{path: '/', formatter: '.count'}"/>`;
   serve(viewPath, '/Order.view.xml', viewText(content, `controllerName="${viewPath}.Order"`));
@@ -128,9 +128,13 @@ it('arrives at a page whose formatter fails on data that is still on its way', a
     }))`,
   );
 
+  if (isFirst) {
+    pages.removeAllPages();
+  }
   router.navTo('order', { id: 1 });
   await platform.flush();
   expect([shown(), matched]).toEqual(['order', [{ name: 'order', arguments: { id: '1' } }]]);
+  expect(component.byId<View>('order')!.getDomRef()).toBeTruthy();
   expect(logged.at(-1)).toContain('order has failed');
   router.navTo('help');
   expect(addresses.at(-1)).toEqual({ newHash: 'besök', isNewPlace: true });
