@@ -109,6 +109,7 @@ export class Input extends InputBase {
   }
 
   _followTyping(): void {
+    this._selection.resume();
     if (this.getValueLiveUpdate()) {
       this._isSavingKey = true;
       try {
@@ -307,9 +308,8 @@ export class Input extends InputBase {
       this._popup.popover?.updateFocus('field');
       this._popup.popover?.selectRow(null);
       this._popup.trigger(value);
-      // who closes a dialog gets the former text back, and so its key
-      if (!value && !this._opensDialog()) {
-        this._selection.clear();
+      if (!value) {
+        this._selection.suspend();
       }
     }
     this._typeAhead.run();

@@ -28,6 +28,10 @@ export class InputSelection {
   /** What the user has typed last, and for which record. */
   private typed: string | undefined;
   private typedContext: Context | null | undefined;
+  /** What the field stood for when the user emptied it. */
+  private emptied:
+    | { text: string; key: string; item: string | null; row: string | null }
+    | undefined;
   /** Tells whether a listener has set the value itself. */
   private setCount = 0;
 
@@ -42,6 +46,7 @@ export class InputSelection {
     const item = isItem ? suggestion : this.getItemOfRow(suggestion);
     const lastValue = input.getLastValue();
 
+    this.emptied = undefined;
     this.entry = this.describe(suggestion);
     this.whileSelecting(() => {
       input.setAssociation(isItem ? 'selectedItem' : 'selectedRow', suggestion, true);
@@ -145,7 +150,34 @@ export class InputSelection {
     }
   }
 
+  /** The user has emptied the field, and may want its text back. */
+  suspend(): void {
+    const { input } = this;
+    const emptied = this.emptied ?? {
+      text: input.getLastValue(),
+      key: input.getSelectedKey(),
+      item: input.getSelectedItem(),
+      row: input.getSelectedRow(),
+    };
+    this.clear();
+    this.emptied = emptied;
+  }
+
+  /** The selection returns with the text, be it by Escape or by the browser's "undo". */
+  resume(): void {
+    const { input, emptied } = this;
+    if (emptied && input.getValue() === emptied.text) {
+      this.emptied = undefined;
+      this.text = emptied.text;
+      input.setProperty('selectedKey', emptied.key, true);
+      input
+        .setAssociation('selectedItem', emptied.item, true)
+        .setAssociation('selectedRow', emptied.row, true);
+    }
+  }
+
   clear(): void {
+    this.emptied = undefined;
     this.text = undefined;
     this.input.setProperty('selectedKey', '', true);
     this.input.setAssociation('selectedItem', null, true).setAssociation('selectedRow', null, true);
@@ -168,12 +200,16 @@ export class InputSelection {
     this.input.updateDomValue(this.text);
   }
 
-  /** Whether the key is bound, and the user has typed a text without one: its item may be yet to come. */
+  /**
+   * Whether the key is bound, and the user has typed a text without one: its item may be yet to come. Until that is
+   * committed, the key is still that of the former text.
+   */
   awaitsItem(): boolean {
     const { input, typed } = this;
     const isCompleted = input.getAutocomplete() && input.isBound('selectedKey');
     const isAsTyped = typed === input.getValue() && this.typedContext === this.getContext();
-    return !!typed && isAsTyped && !input.getSelectedKey() && isCompleted;
+    const hasKey = !!input.getSelectedKey() && !input._isEdited();
+    return !!typed && isAsTyped && !hasKey && isCompleted;
   }
 
   /** Where only the key is bound, the beginning of a text would be saved nowhere. */

@@ -182,8 +182,18 @@ it.each(
   },
 );
 
+/** The browser selects what it brings back. */
+function undo(text: string): void {
+  const inner = document.activeElement as HTMLInputElement;
+  inner.value = text;
+  inner.select();
+  inner.dispatchEvent(new Event('input', { bubbles: true }));
+}
+
 const ENDS = [
   ['desktop', 'leaving it', () => {}, ''],
+  ['desktop', 'Escape', () => key('ESCAPE'), 'rome'],
+  ['desktop', '"Undo"', () => undo('Rome'), 'rome'],
   ['phone', '"OK"', (id: string) => press(`${id}-popup-ok`), ''],
   ['phone', 'the close button', (id: string) => press(`${id}-popup-close`), 'rome'],
 ] as const;
@@ -206,7 +216,10 @@ it.each(
     end(field.getId());
     await settle();
     await leave();
-    expect([shown(field).toLowerCase(), model.getProperty('/key')]).toEqual([result, result]);
+    expect([field.getDOMValue().toLowerCase(), model.getProperty('/key')]).toEqual([
+      result,
+      result,
+    ]);
   },
 );
 
@@ -268,15 +281,22 @@ it.each([
   expect([shown(input), model.getData()]).toEqual([typed, { key: '' }]);
 });
 
-it('a search goes out also for who leaves the input at once, and finds the key', async () => {
-  const model = new JSONModel({ key: '', items: [] });
-  const suggest = () => model.setProperty('/items', entries('Rome', 'Oslo'));
-  const [, makeInput] = TOWN_FIELDS[1];
-  const input = await show(makeInput().setModel(model).attachSuggest(suggest));
-  input.focus();
-  type('Oslo');
-  await leave();
-  await wait(305);
-  await settle();
-  expect([model.getProperty('/key'), shown(input)]).toEqual(['oslo', 'Oslo']);
-});
+it.each([
+  ['an empty input', { key: '', items: [] }],
+  ['another text', { key: 'rome', items: entries('Rome') }],
+])(
+  'a search goes out also for who types over %s and leaves at once, and finds the key',
+  async (_, data) => {
+    const model = new JSONModel(data);
+    const suggest = () => model.setProperty('/items', entries('Rome', 'Oslo'));
+    const [, makeInput] = TOWN_FIELDS[1];
+    const input = await show(makeInput().setModel(model).attachSuggest(suggest));
+    input.focus();
+    input.selectText(0);
+    type('Oslo');
+    await leave();
+    await wait(305);
+    await settle();
+    expect([model.getProperty('/key'), shown(input)]).toEqual(['oslo', 'Oslo']);
+  },
+);
