@@ -114,8 +114,8 @@ export class TimePicker extends DateTimeField {
 
   /** Commits a text in the display format, by default the typed one. */
   _handleInputChange(given: string = this._typing.getText()): void {
-    const told = this._typing.getMask()?.finish(given) ?? given;
-    this._commit(this._read(told.trim(), true), given.trim());
+    const told = this._typing.finish(given).trim();
+    this._commit(this._read(told, true), given.trim());
   }
 
   /** Commits a time, or else the text that was none. */

@@ -21,6 +21,8 @@ export class MaskedTyping {
   private hasOwnZero = false;
   /** The last key was a letter without a place, and the letters that follow belong to its word. */
   private isInOtherWord = false;
+  /** The last change was by Backspace or Delete. */
+  private isCut = false;
 
   constructor(field: TimePicker) {
     this.field = field;
@@ -55,6 +57,11 @@ export class MaskedTyping {
     }
   }
 
+  /** What the text tells when the user leaves it. */
+  finish(text: string): string {
+    return this.getMask()?.finish(text, this.isCut) ?? text;
+  }
+
   onBlur(): void {
     this.run = undefined;
     this.hasOwnZero = false;
@@ -71,7 +78,12 @@ export class MaskedTyping {
     if (event.keyCode === Keys.BACKSPACE || event.keyCode === Keys.DELETE) {
       const key = event.keyCode === Keys.DELETE ? 'delete' : 'backspace';
       this.run = undefined;
-      this.edit(event, (mask, state) => mask.revert(state, key));
+      this.isCut = true;
+      this.edit(event, (mask, state) => {
+        const left = mask.revert(state, key);
+        const isOwnZeroLeft = this.hasOwnZero && left.text.startsWith(`0${mask.symbol}`);
+        return isOwnZeroLeft ? mask.revert({ ...left, start: 0, end: 1 }, key) : left;
+      });
     }
   }
 
@@ -137,6 +149,7 @@ export class MaskedTyping {
     const result = mask.type(from, typed, this.hasOwnZero);
     this.run = result ? { from, typed, result } : run;
     this.isInOtherWord = isLetter && !result;
+    this.isCut &&= !result;
     return result;
   }
 

@@ -141,8 +141,9 @@ export class TimeMask {
   /**
    * What a text in the mask's shape tells when the user leaves it: a digit that still waits for another
    * one is the whole number, and nothing behind the last number is missing, since seconds are seldom told.
+   * But of "17:30", Backspace leaves "17:3", which nobody means as 17:03: the text is no time then.
    */
-  finish(text: string): string {
+  finish(text: string, isCut = false): string {
     if (text.length !== this.blank.length) {
       return text;
     }
@@ -156,7 +157,8 @@ export class TimeMask {
       const typed = typedIn(field);
       if (typed) {
         end = start + width;
-        told = /^\d$/.test(typed) ? put(told, start, `${padding}${typed}`) : told;
+        const isWhole = /^\d$/.test(typed) && !(isCut && field !== this.fields[0]);
+        told = isWhole ? put(told, start, `${padding}${typed}`) : told;
       } else if (!names && lastNumber && start > lastNumber.start) {
         // the half of the day may follow
         told = put(told, start, '00');

@@ -229,6 +229,25 @@ describe('the mask of a time picker', () => {
     },
   );
 
+  it.each([
+    ['9', 1, ''],
+    ['12', 1, '01:00'],
+    ['17300', 1, '17:3_'],
+    ['1730', 2, '17:00'],
+  ])(
+    'makes no other time of what Backspace leaves: "%s", %i times',
+    async (typed, times, value) => {
+      const picker = await show(new TimePicker(DURATION));
+      picker.focus();
+      type(typed);
+      for (let count = 0; count < times; count += 1) {
+        key('BACKSPACE');
+      }
+      await leave();
+      expect([picker.getValue(), picker.isValidValue()]).toEqual([value, !value.includes('_')]);
+    },
+  );
+
   it('goes on behind the zero of a time that was there', async () => {
     const picker = await show(new TimePicker({ ...DURATION, value: '02:15' }));
     picker.selectText(5, 5).focus();
