@@ -17,7 +17,7 @@ const sampleOf = (language: string, word = '') =>
 
 const orders = Array.from({ length: 60 }, (_, id) => ({ id }));
 const view = (content: string, attributes = '') =>
-  `<mvc:View xmlns="kaw.m" xmlns:mvc="kaw.ui.core.mvc" displayBlock="true" height="100%" ${attributes}>${content}</mvc:View>`;
+  `<mvc:View xmlns="kaw.m" xmlns:mvc="kaw.ui.core.mvc" ${attributes}>${content}</mvc:View>`;
 const controller = (name: string, members: string) =>
   `kaw.ui.define(['kaw/ui/core/mvc/Controller'], (Controller) => Controller.extend('my.shop.${name}', {${members}}))`;
 
@@ -38,7 +38,7 @@ const FILES: Record<string, string> = {
       <l:fixContent><Button text="Settings" press=".openSettings" /></l:fixContent>
       <l:flexContent><NavContainer id="pages" /></l:flexContent>
     </l:FixFlex>`,
-    'controllerName="my.shop.Root"',
+    'height="100%" controllerName="my.shop.Root"',
   ),
   'Root.controller.js': sampleOf('js', 'my.shop.Root'),
   'Settings.fragment.xml': `<Dialog title="Settings" xmlns="kaw.m" xmlns:core="kaw.ui.core">
