@@ -86,6 +86,7 @@ export class InputSelection {
   turn(bringRecord: () => void): void {
     const isWithinTurn = this.isTurning;
     this.whileTurning(bringRecord);
+    this.emptied = undefined;
     if (!isWithinTurn) {
       this.bringMissingText();
     }

@@ -300,3 +300,16 @@ it.each([
     expect([model.getProperty('/key'), shown(input)]).toEqual(['oslo', 'Oslo']);
   },
 );
+
+it('a key whose item is yet to come stays with its record when the next one is shown', async () => {
+  const model = new JSONModel({ records: [{ key: 'rome' }, { key: '' }] });
+  const input = new Input({ selectedKey: '{key}', showSuggestion: true });
+  await show(input.setModel(model).bindElement('/records/0'));
+  input.focus();
+  type('O');
+  backspace();
+  await leave();
+  input.bindElement('/records/1').focus();
+  key('ESCAPE');
+  expect(model.getProperty('/records/1')).toEqual({ key: '' });
+});
