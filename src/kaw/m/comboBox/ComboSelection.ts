@@ -167,6 +167,10 @@ export class ComboSelection {
     this.committed = { item: this.box.getSelectedItem(), key: this.box.getSelectedKey() };
   }
 
+  isCommitted(item: Item): boolean {
+    return coreItems.keyOf(item) === this.committed.key;
+  }
+
   /** Goes with the return to the last value. */
   revert(): void {
     const { box } = this;

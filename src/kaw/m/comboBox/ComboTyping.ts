@@ -63,9 +63,10 @@ export class ComboTyping {
 
   /** Who deletes, composes letters or isn't there gets no completion, but may have arrived at an item. */
   private findItem(source: InputBase, candidates: Item[], text: string): Item | null {
-    const exact = text && candidates.find((item) => item.getText() === text);
-    if (exact) {
-      return exact;
+    const exact = candidates.filter((item) => text && item.getText() === text);
+    if (exact.length) {
+      // of two people with the same name, the one that was selected stays so
+      return exact.find((item) => this.box._selection.isCommitted(item)) ?? exact[0];
     }
     if (source._isDeleting || source.isComposingCharacter() || !source._hasFocus()) {
       return candidates.find((item) => coreItems.isTypedAs(item.getText(), text)) ?? null;

@@ -75,12 +75,17 @@ export class InputTypeAhead {
     );
   }
 
+  /** Of two people with the same name, the one that is selected stays so. */
   find(text: string): Suggestion | undefined {
-    const content = this.input._content;
+    const { input } = this;
+    const content = input._content;
     const matches = content
       .getSuggestions()
       .filter((one) => coreItems.isTypedAs(content.textOf(one), text));
-    return matches.find((one) => content.textOf(one) === text) ?? matches[0];
+    const exact = matches.filter((one) => content.textOf(one) === text);
+    const found = exact.length ? exact : matches;
+    const selected = input.getSuggestionItemByKey(input.getSelectedKey());
+    return selected && found.includes(selected) ? selected : found[0];
   }
 
   private complete(field: InputBase): Suggestion | undefined {

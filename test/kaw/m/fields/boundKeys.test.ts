@@ -182,6 +182,21 @@ it.each(
   },
 );
 
+it.each(TOWN_FIELDS)(
+  '%s keeps the second of two people with one name when a wrong letter is taken back',
+  async (_, make) => {
+    const items = ['bonn', 'kiel'].map((key) => ({ key, text: 'Peter Müller' }));
+    const model = new JSONModel({ key: 'kiel', items });
+    const field = await show(make().setModel(model));
+    field.focus();
+    field.selectText(12, 12);
+    type('x');
+    backspace();
+    await leave();
+    expect([shown(field), model.getProperty('/key')]).toEqual(['Peter Müller', 'kiel']);
+  },
+);
+
 /** The browser selects what it brings back. */
 function undo(text: string): void {
   const inner = document.activeElement as HTMLInputElement;
