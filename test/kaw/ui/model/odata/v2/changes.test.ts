@@ -954,6 +954,28 @@ it.each([
   },
 );
 
+it('what is typed below a new entity reaches that though the first read of it fails, and the service changes what is sent', async () => {
+  const { service, model } = await start();
+  const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+  const [, second] = ['0', '1'].map((No) =>
+    model.createEntry('Parts', { context: product, properties: { No, Text: 'a' } }),
+  );
+  const results = ['0', '1'].map((No) =>
+    service.entity(`Parts(Product=7,No='${No}')`, { Product: 7, No, Text: 'A' }),
+  );
+  service.answers['GET Products(7)/Parts'] = () => {
+    service.answers['GET Products(7)/Parts'] = { d: { results } };
+    return { status: 503 };
+  };
+  service.answers['POST Products'] = () => {
+    model.setProperty('Text', 'typed', second);
+    return { d: service.entity('Products(7)', { ID: 7 }) };
+  };
+  submit(model);
+  await platform.flush();
+  expect(model.getPendingChanges()).toMatchObject({ "Parts(Product=7,No='1')": { Text: 'typed' } });
+});
+
 it('a new entity is saved though a link that breaks then keeps those below it from being read', async () => {
   const { service, model } = await start();
   const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;

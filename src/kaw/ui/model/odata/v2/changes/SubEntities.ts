@@ -200,25 +200,23 @@ export class SubEntities {
   /** The entities could not be read with the answer. They are found by the values that were sent. */
   private handOver(path: string, subs: Context[]): void {
     const { model } = this;
-    const changes = subs.flatMap((sub) => {
-      const typed = this.typed.get(sub)!;
+    const changes = subs.map((sub) => ({ sub, typed: Object.entries(this.typed.get(sub)!) }));
+    for (const sub of subs) {
       this.typed.delete(sub);
-      return Object.keys(typed).length ? { sent: this.sent.get(sub)!, typed } : [];
-    });
-    if (!changes.length) {
+    }
+    if (!changes.some(({ typed }) => typed.length)) {
       return;
     }
     model.read(path, {
       success: (data) => {
-        const entities: Entity[] = data?.results?.slice() ?? [];
-        for (const { sent, typed } of changes) {
-          const index = entities.findIndex((entity) => isSame(sent, entity));
-          if (index < 0) {
+        const made = this.findMade(subs, data?.results ?? []);
+        for (const { sub, typed } of changes.filter((change) => change.typed.length)) {
+          const key = model._getKey(made.get(sub));
+          if (!key) {
             Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
             continue;
           }
-          const key = model._getKey(entities.splice(index, 1)[0]);
-          for (const [name, value] of Object.entries(typed)) {
+          for (const [name, value] of typed) {
             model.setProperty(`/${key}/${name}`, value);
           }
         }
