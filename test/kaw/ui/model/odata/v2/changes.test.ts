@@ -1234,3 +1234,28 @@ describe('a request of its own', () => {
     expect(model.hasPendingChanges()).toBe(false);
   });
 });
+
+it('a new entity stays though it has the key of a deleted one, whose deletion is answered after it', async () => {
+  const { service, model } = await start();
+  service.answers['DELETE Products(1)'] = { status: 204 };
+  service.answers['POST Products'] = { d: service.entity('Products(1)', { ID: 1, Name: 'New' }) };
+  const network = new HeldNetwork((below) => below - 1);
+  model.remove('/Products(1)', { groupId: 'now' });
+  await network.letThrough(1);
+  const product = model.createEntry('/Products', { properties: { Name: 'New' } })!;
+  submit(model);
+  await network.letThrough(2);
+  expect([service.log, String(product)]).toEqual([
+    ['DELETE Products(1)', 'POST Products'],
+    '/Products(1)',
+  ]);
+
+  model.setProperty('Name', 'typed', product);
+  await network.finish();
+  submit(model);
+  await network.finish();
+  expect([service.log.at(-1), model.getProperty('Name', product)]).toEqual([
+    'MERGE Products(1)',
+    'typed',
+  ]);
+});

@@ -119,11 +119,13 @@ export class ChangeRequests {
         }
       });
       const onSuccess: SuccessCallback = (data, response) => {
-        model._removeEntity(key);
         if (entityContext?.isTransient() === false) {
           model._getCreatedContextsCache().findAndRemoveContext(entityContext);
         }
-        model._parts.creation.giveUpBelow(key);
+        if (request.deletedKey) {
+          model._removeEntity(key);
+          model._parts.creation.giveUpBelow(key);
+        }
         success?.(data, response);
       };
       return { request, onSuccess };

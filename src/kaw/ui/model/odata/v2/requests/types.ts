@@ -25,7 +25,7 @@ export interface RequestRecord extends WireRequest {
   /** The entity whose change it carries. */
   key?: string;
   /** The entity that it deletes. */
-  deletedKey?: string;
+  deletedKey?: string | undefined;
   deferred?: boolean;
   functionTarget?: string | undefined;
   _aborted?: boolean;
