@@ -1235,12 +1235,15 @@ describe('a request of its own', () => {
   });
 });
 
-it('a new entity stays though it has the key of a deleted one, whose deletion is answered after it', async () => {
+it.each([
+  ['whose deletion is answered after it', 'now'],
+  ['that is deleted in the same save', 'changes'],
+])('a new entity stays though it has the key of one %s', async (_case, groupId) => {
   const { service, model } = await start();
   service.answers['DELETE Products(1)'] = { status: 204 };
   service.answers['POST Products'] = { d: service.entity('Products(1)', { ID: 1, Name: 'New' }) };
   const network = new HeldNetwork((below) => below - 1);
-  model.remove('/Products(1)', { groupId: 'now' });
+  model.remove('/Products(1)', { groupId });
   await network.letThrough(1);
   const product = model.createEntry('/Products', { properties: { Name: 'New' } })!;
   submit(model);

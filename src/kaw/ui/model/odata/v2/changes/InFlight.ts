@@ -84,18 +84,6 @@ export class InFlight {
     return [...this.flights.keys()].flatMap(({ deletedKey }) => deletedKey ?? []);
   }
 
-  /**
-   * A new entity has this key. If one with the same was being deleted, it is gone, though the answer is yet to
-   * come: services number the parts of a record anew from the last one that is left.
-   */
-  takeKey(key: string): void {
-    for (const request of this.flights.keys()) {
-      if (request.deletedKey === key) {
-        request.deletedKey = undefined;
-      }
-    }
-  }
-
   /** Counts the values of a payload, up or down. */
   add(path: string, payload: unknown, step: 1 | -1): void {
     if (!isPlainObject(payload)) {

@@ -1,6 +1,7 @@
 /** Sends what the queues hold, and hands each answer to those who wait for it. */
 import Log from '../../../../../base/Log.ts';
 import isNotFound from '../changes/isNotFound.ts';
+import type { KeySet } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import batchPayload, { type BatchAnswers, type PartAnswer } from '../wire/batchPayload.ts';
 import dataPayload from '../wire/dataPayload.ts';
@@ -285,6 +286,7 @@ export class Dispatcher {
   ): void {
     const { model } = this;
     const changedKeys: Record<string, true> = {};
+    const changes = model._parts.inFlight.getChanges();
     const overtaking = entries.map(({ request }) => model._parts.inFlight.land(request));
     markExpected(model, entries, answers);
     const reports = entries.map(({ request, parts }, index) => {
@@ -296,14 +298,13 @@ export class Dispatcher {
         return () => this.reportFailure(request, parts, answer as WireError);
       }
       const response = answer as WireResponse;
-      attempt(
-        () =>
-          Object.assign(
-            changedKeys,
-            model._parts.responses.take(request, response, overtaking[index]),
-          ),
-        'An answer could not be stored',
-      );
+      attempt(() => {
+        const keys = model._parts.responses.take(request, response, overtaking[index]);
+        Object.assign(changedKeys, keys);
+        if (request.entityTypes) {
+          keepFromDeletion(keys, changes);
+        }
+      }, 'An answer could not be stored');
       return () => this.reportSuccess(request, parts, response);
     });
 
@@ -372,6 +373,18 @@ function answersOf({ __batchResponses }: BatchAnswers): PartAnswer[] {
 
 function isFailure(answer: PartAnswer | undefined): boolean {
   return !answer || 'message' in answer;
+}
+
+/**
+ * A new entity may have the key of one that is being deleted, also in the same save: services number the parts of a
+ * record anew from the last one that is left. The former one is gone then, though its deletion ends later.
+ */
+function keepFromDeletion(newKeys: KeySet, changes: RequestRecord[]): void {
+  for (const change of changes) {
+    if (change.deletedKey && newKeys[change.deletedKey]) {
+      change.deletedKey = undefined;
+    }
+  }
 }
 
 /**

@@ -95,7 +95,6 @@ export class Responses {
       const newKey = model._parts.creation.take(request, response, read);
       Object.assign(changed, { [key]: true, [newKey]: true });
       model._parts.inFlight.accept({ key: newKey, kind: 'creation' });
-      model._parts.inFlight.takeKey(newKey);
     } else if (request.entityTypes && !model._getEntity(key)) {
       // given up here while the server made it: only that can tell which lists have it now
       model._parts.store.take(response.data, { ...request, deepPath: '' }, read);
