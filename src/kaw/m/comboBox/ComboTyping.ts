@@ -61,12 +61,19 @@ export class ComboTyping {
     }
   }
 
-  /** Who deletes, composes letters or isn't there gets no completion, but may have arrived at an item. */
+  /** Of two people with the same name, the one that was selected stays so. */
   private findItem(source: InputBase, candidates: Item[], text: string): Item | null {
-    const exact = candidates.filter((item) => text && item.getText() === text);
-    if (exact.length) {
-      // of two people with the same name, the one that was selected stays so
-      return exact.find((item) => this.box._selection.isCommitted(item)) ?? exact[0];
+    const found = this.findFirst(source, candidates, text);
+    const isKept = (item: Item) =>
+      item.getText() === found?.getText() && this.box._selection.isCommitted(item);
+    return candidates.find(isKept) ?? found;
+  }
+
+  /** Who deletes, composes letters or isn't there gets no completion, but may have arrived at an item. */
+  private findFirst(source: InputBase, candidates: Item[], text: string): Item | null {
+    const exact = text && candidates.find((item) => item.getText() === text);
+    if (exact) {
+      return exact;
     }
     if (source._isDeleting || source.isComposingCharacter() || !source._hasFocus()) {
       return candidates.find((item) => coreItems.isTypedAs(item.getText(), text)) ?? null;

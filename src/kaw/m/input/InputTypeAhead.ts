@@ -85,7 +85,8 @@ export class InputTypeAhead {
     const exact = matches.filter((one) => content.textOf(one) === text);
     const found = exact.length ? exact : matches;
     const selected = input.getSuggestionItemByKey(input.getSelectedKey());
-    return selected && found.includes(selected) ? selected : found[0];
+    const isKept = (one: Suggestion) => one === selected || input._selection.isSelected(one);
+    return found.find(isKept) ?? found[0];
   }
 
   private complete(field: InputBase): Suggestion | undefined {

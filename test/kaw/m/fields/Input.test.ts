@@ -523,6 +523,22 @@ describe('a table of suggestions', () => {
     }
   });
 
+  it('keeps the second of two people with one name when a wrong letter is taken back', async () => {
+    const { input, log } = await tabular('Peter Müller', 'Peter Müller');
+    type('Pe');
+    await pause();
+    press([...document.querySelectorAll('tbody .kawMLIB')][1]);
+    const row = input.getSelectedRow();
+    input.selectText(12, 12);
+    type('x');
+    backspace();
+    await leave();
+    expect([input.getSelectedRow(), log]).toEqual([
+      row,
+      ['suggestionItemSelected', 'change Peter Müller'],
+    ]);
+  });
+
   it('asks for the value help with the typed text, and gives way to bound items', async () => {
     const { input } = await tabular(...TOWNS);
     const requests: unknown[] = [];

@@ -182,18 +182,25 @@ it.each(
   },
 );
 
-it.each(TOWN_FIELDS)(
-  '%s keeps the second of two people with one name when a wrong letter is taken back',
-  async (_, make) => {
+it.each(
+  TOWN_FIELDS.flatMap(([name, make]) =>
+    [
+      { how: 'a wrong letter is taken back', from: 12, keys: 'x', correct: backspace },
+      { how: 'half of the name is typed anew', from: 6, keys: 'M', correct: () => {} },
+    ].map((edit) => ({ name, make, ...edit })),
+  ),
+)(
+  '$name keeps the second of two people with one name when $how',
+  async ({ make, from, keys, correct }) => {
     const items = ['bonn', 'kiel'].map((key) => ({ key, text: 'Peter Müller' }));
     const model = new JSONModel({ key: 'kiel', items });
     const field = await show(make().setModel(model));
     field.focus();
-    field.selectText(12, 12);
-    type('x');
-    backspace();
+    field.selectText(from, 12);
+    type(keys);
+    correct();
     await leave();
-    expect([shown(field), model.getProperty('/key')]).toEqual(['Peter Müller', 'kiel']);
+    expect([field.getDOMValue(), model.getProperty('/key')]).toEqual(['Peter Müller', 'kiel']);
   },
 );
 
