@@ -1238,27 +1238,31 @@ describe('a request of its own', () => {
 it.each([
   ['whose deletion is answered after it', 'now'],
   ['that is deleted in the same save', 'changes'],
-])('a new entity stays though it has the key of one %s', async (_case, groupId) => {
-  const { service, model } = await start();
-  service.answers['DELETE Products(1)'] = { status: 204 };
-  service.answers['POST Products'] = { d: service.entity('Products(1)', { ID: 1, Name: 'New' }) };
-  const network = new HeldNetwork((below) => below - 1);
-  model.remove('/Products(1)', { groupId });
-  await network.letThrough(1);
-  const product = model.createEntry('/Products', { properties: { Name: 'New' } })!;
-  submit(model);
-  await network.letThrough(2);
-  expect([service.log, String(product)]).toEqual([
-    ['DELETE Products(1)', 'POST Products'],
-    '/Products(1)',
-  ]);
+])(
+  'a new entity stays, without what was typed into the former one, though it has the key of one %s',
+  async (_case, groupId) => {
+    const { service, model } = await start();
+    service.answers['DELETE Products(1)'] = { status: 204 };
+    service.answers['POST Products'] = { d: service.entity('Products(1)', { ID: 1, Name: 'New' }) };
+    const network = new HeldNetwork((below) => below - 1);
+    model.setProperty('/Products(1)/Price', '2');
+    model.remove('/Products(1)', { groupId });
+    await network.letThrough(1);
+    const product = model.createEntry('/Products', { properties: { Name: 'New' } })!;
+    submit(model);
+    await network.letThrough(2);
+    expect([service.log, String(product)]).toEqual([
+      ['DELETE Products(1)', 'POST Products'],
+      '/Products(1)',
+    ]);
 
-  model.setProperty('Name', 'typed', product);
-  await network.finish();
-  submit(model);
-  await network.finish();
-  expect([service.log.at(-1), model.getProperty('Name', product)]).toEqual([
-    'MERGE Products(1)',
-    'typed',
-  ]);
-});
+    model.setProperty('Name', 'typed', product);
+    await network.finish();
+    submit(model);
+    await network.finish();
+    expect([service.log.at(-1), model.getObject('/Products(1)')]).toEqual([
+      'MERGE Products(1)',
+      { ID: 1, Name: 'typed', __metadata: expect.anything() },
+    ]);
+  },
+);

@@ -122,14 +122,19 @@ export class ChangeRequests {
         if (entityContext?.isTransient() === false) {
           model._getCreatedContextsCache().findAndRemoveContext(entityContext);
         }
-        if (request.deletedKey) {
-          model._removeEntity(key);
-          model._parts.creation.giveUpBelow(key);
-        }
+        this.finishDeletion(request);
         success?.(data, response);
       };
       return { request, onSuccess };
     });
+  }
+
+  /** The entity leaves the model, with all that was changed in it and made below it. */
+  finishDeletion({ deletedKey }: RequestRecord): void {
+    if (deletedKey) {
+      this.model._removeEntity(deletedKey);
+      this.model._parts.creation.giveUpBelow(deletedKey);
+    }
   }
 
   /** Whether bindings read again after a change; undefined where that is decided with the submit. */

@@ -1,7 +1,6 @@
 /** Sends what the queues hold, and hands each answer to those who wait for it. */
 import Log from '../../../../../base/Log.ts';
 import isNotFound from '../changes/isNotFound.ts';
-import type { KeySet } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import batchPayload, { type BatchAnswers, type PartAnswer } from '../wire/batchPayload.ts';
 import dataPayload from '../wire/dataPayload.ts';
@@ -299,11 +298,11 @@ export class Dispatcher {
       }
       const response = answer as WireResponse;
       attempt(() => {
+        if (request.entityTypes) {
+          makeRoom(model, model._parts.creation.findKey(request, response), changes);
+        }
         const keys = model._parts.responses.take(request, response, overtaking[index]);
         Object.assign(changedKeys, keys);
-        if (request.entityTypes) {
-          keepFromDeletion(keys, changes);
-        }
       }, 'An answer could not be stored');
       return () => this.reportSuccess(request, parts, response);
     });
@@ -377,13 +376,13 @@ function isFailure(answer: PartAnswer | undefined): boolean {
 
 /**
  * A new entity may have the key of one that is being deleted, also in the same save: services number the parts of a
- * record anew from the last one that is left. The former one is gone then, though its deletion ends later.
+ * record anew from the last one that is left. So the former one leaves now, with what was typed into it, and the answer
+ * to its deletion concerns nobody any more.
  */
-function keepFromDeletion(newKeys: KeySet, changes: RequestRecord[]): void {
-  for (const change of changes) {
-    if (change.deletedKey && newKeys[change.deletedKey]) {
-      change.deletedKey = undefined;
-    }
+function makeRoom(model: ODataModel, newKey: string, changes: RequestRecord[]): void {
+  for (const change of changes.filter(({ deletedKey }) => deletedKey === newKey)) {
+    model._parts.changeRequests.finishDeletion(change);
+    change.deletedKey = undefined;
   }
 }
 
