@@ -37,6 +37,7 @@ import type {
 } from './cache/types.ts';
 import updateEntity, { type EntityPart, type Update } from './cache/updateEntity.ts';
 import visitResponse from './cache/visitResponse.ts';
+import clientAnnotations from './clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from './queryOptions.ts';
 
 interface SavedChange {
@@ -467,8 +468,11 @@ export abstract class _Cache extends CachedResource {
   forgetDeleted(collection: EntityList, predicate: string): void {
     const { $byPredicate = {} } = collection;
     const element = $byPredicate[predicate];
-    delete $byPredicate[predicate];
-    delete $byPredicate[_Helper.getPrivateAnnotation(element ?? {}, 'transientPredicate', '')];
+    // a new one can have the same key by now
+    if (element?.[clientAnnotations.IS_DELETED]) {
+      delete $byPredicate[predicate];
+      delete $byPredicate[_Helper.getPrivateAnnotation(element, 'transientPredicate', '')];
+    }
   }
 
   isDeletingInOtherGroup(groupId: string): boolean {

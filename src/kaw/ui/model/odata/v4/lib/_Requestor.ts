@@ -20,6 +20,7 @@ import type { QueryOptions, StructuredType, TypeMap } from './queryOptions.ts';
 import batchQueue, { type BatchQueue, type QueuedRequest } from './requestor/batchQueue.ts';
 import batchResponses from './requestor/batchResponses.ts';
 import { Connection } from './requestor/Connection.ts';
+import { Deletions } from './requestor/Deletions.ts';
 import fetchType from './requestor/fetchType.ts';
 import { OptimisticBatch } from './requestor/OptimisticBatch.ts';
 import { OwnChanges } from './requestor/OwnChanges.ts';
@@ -71,6 +72,7 @@ export class _Requestor {
   readonly running = new RunningChanges();
   readonly ownChanges = new OwnChanges();
   readonly savedChanges = new SavedChanges();
+  readonly deletions = new Deletions();
   readonly connection: Connection;
   readonly optimisticBatch: OptimisticBatch;
 

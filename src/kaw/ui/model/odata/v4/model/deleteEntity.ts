@@ -25,26 +25,27 @@ async function deleteEntity(
         entity.fetchValue('@odata.etag', null, true),
       ]);
   const url = path.slice(1) + _Helper.buildQuery(model.mUriParameters);
-  try {
-    await model.oRequestor.send({
+  const deletion = model.oRequestor
+    .send({
       method: 'DELETE',
       url,
       groupLock: model.lockGroup(groupId, model, true, true),
       headers: { 'If-Match': eTag },
       onCancel: () => {},
+    })
+    .catch(async (error) => {
+      const isDone =
+        (isPath && error.status === 412) ||
+        (await isGone.afterDeletion(model.oRequestor, error, url));
+      if (!isDone || rejectsNotFound) {
+        model.reportError(`Failed to delete ${path}`, COMPONENT, error);
+        throw error;
+      }
     });
-    // biome-ignore lint/suspicious/noExplicitAny: a failed request, which tells its status
-  } catch (error: any) {
-    const isDone =
-      (isPath && error.status === 412) ||
-      (await isGone.afterDeletion(model.oRequestor, error, url));
-    if (!isDone || rejectsNotFound) {
-      model.reportError(`Failed to delete ${path}`, COMPONENT, error);
-      throw error;
-    }
-  }
-  if (isPath) {
-    sameEntity.forget(model, path);
-  }
+  await (isPath
+    ? model.oRequestor.deletions
+        .untilKeyIsTaken(path.slice(1), deletion)
+        .then(() => sameEntity.forget(model, path))
+    : deletion);
 }
 export default deleteEntity;

@@ -77,7 +77,12 @@ const sameEntity = {
     for (const binding of model.getAllBindings()) {
       // what is on its way can still have the entity
       const reading = binding.getRunningRead();
-      reading?.then(() => forget([binding], canonicalPath)).caught();
+      if (reading) {
+        model.oRequestor.deletions
+          .untilKeyIsTaken(canonicalPath.slice(1), reading)
+          .then(() => forget([binding], canonicalPath))
+          .caught();
+      }
     }
   },
 

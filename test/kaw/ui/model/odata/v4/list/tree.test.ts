@@ -531,3 +531,15 @@ describe('a long tree', () => {
     expect(viewer.ids).toEqual(['x', 'n0', 'n1', 'n2', 'n3', 'n4', 'n5']);
   });
 });
+
+it('a new node stays though it has the key of a deleted one, whose deletion is answered after it', async () => {
+  const { rows, find, list, store } = await openTree();
+  const latestFirst = new HeldNetwork((below) => below - 1);
+  find('e').delete();
+  await latestFirst.letThrough(1);
+  const node = list.create({ ID: 'e', Name: 'new' });
+  await latestFirst.letThrough(4);
+  node.setProperty('Name', 'typed');
+  await latestFirst.finish();
+  expect([rows(), store.nodes.at(-1)!.Name]).toEqual([['typed1', 'a1'], 'typed']);
+});

@@ -174,7 +174,7 @@ const treeChanges = {
         },
         resourcePath: sResourcePath + predicate,
       });
-    return SyncPromise.resolve(cache.mEditUrl2PatchPromise[editUrl!])
+    const answered = SyncPromise.resolve(cache.mEditUrl2PatchPromise[editUrl!])
       .then(request)
       .catch((error: RequestError) =>
         isGone.afterDeletion(cache.oRequestor, error, url).then((gone) => {
@@ -182,7 +182,9 @@ const treeChanges = {
             throw error;
           }
         }),
-      )
+      );
+    return cache.oRequestor.deletions
+      .untilKeyIsTaken(editUrl!, answered)
       .then(() => {
         for (const read of [...parent.aReadRequests, ...cache.oFirstLevel.aReadRequests]) {
           read.isOutdated = true;

@@ -11,6 +11,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { TypeMap } from '../queryOptions.ts';
+import fetchEditUrl from './fetchEditUrl.ts';
 import giveUpIfGone from './giveUpIfGone.ts';
 import positions from './positions.ts';
 import type { Entity, EntityList } from './types.ts';
@@ -239,6 +240,7 @@ export class Creation {
     const { cache, newEntity } = this;
     return cache
       .fetchTypes()
+      .then((types) => this.takeKey(response ?? {}, types).then(() => types))
       .then((types) => {
         this.leaveRequests();
         this.takeAnswer(response ?? {}, types);
@@ -247,6 +249,17 @@ export class Creation {
         return this.entity;
       })
       .finally(() => this.land(true));
+  }
+
+  /** Who is still deleting the former entity with this key has to forget it first. */
+  private takeKey(response: Entity, types: TypeMap): SyncPromise<void> {
+    const { cache, entity, newEntity } = this;
+    const predicate = _Helper.getKeyPredicate({ ...entity, ...response }, this.metaPath(), types);
+    return predicate
+      ? fetchEditUrl(cache, newEntity.path + predicate).then((editUrl) =>
+          cache.oRequestor.deletions.takeKey(editUrl),
+        )
+      : SyncPromise.resolve();
   }
 
   private takeAnswer(response: Entity, types: TypeMap): void {

@@ -169,13 +169,13 @@ function deleteElement(
 
 function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
   const { groupLock, editUrl, path, entity, etagEntity } = deleted;
-  let isRestored = false;
+  let isOver = false;
   let isSent = false;
   let sending = 0;
 
   const restore = () => {
-    if (!isRestored) {
-      isRestored = true;
+    if (!isOver) {
+      isOver = true;
       deleted.restore();
     }
   };
@@ -200,7 +200,8 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
       resourcePath: _Helper.buildPath(cache.sOriginalResourcePath, path),
     });
 
-  return changeRequests.send(cache, { path, editUrl, groupLock, send, cancel: restore }).then(
+  const change = { path, editUrl, groupLock, send, cancel: restore };
+  const answered = changeRequests.send(cache, change).then(
     () => {
       deleted.onSaved?.(sending);
       land();
@@ -215,4 +216,7 @@ function requestDeletion(cache: _Cache, deleted: Deleted): SyncPromise<void> {
       });
     },
   );
+  return cache.oRequestor.deletions.untilKeyIsTaken(editUrl, answered).then(() => {
+    isOver = true;
+  });
 }

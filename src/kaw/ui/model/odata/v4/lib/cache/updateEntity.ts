@@ -3,11 +3,11 @@
  * entity that the server does not know yet takes the change along in its POST.
  */
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
-import fetchUpdateData from '../../metaModel/fetchUpdateData.ts';
 import type { _Cache } from '../_Cache.ts';
 import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { Creation } from './Creation.ts';
+import fetchEditUrl from './fetchEditUrl.ts';
 import { type OldValue, Patch } from './Patch.ts';
 import transientCollections from './transientCollections.ts';
 import type { Entity } from './types.ts';
@@ -63,6 +63,7 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
         groupLock.unlock();
         return marker.then(() => {
           const path = cache.withKeys(entityPath);
+          // later changes have to find those that are under way
           return fetchEditUrl(cache, path).then((editUrl) =>
             updateEntity(cache, laterLock, { ...update, old, editUrl, entityPath: path }),
           );
@@ -79,18 +80,6 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
     });
 }
 export default updateEntity;
-
-/** That of later changes, which have to find those that are under way. */
-function fetchEditUrl(cache: _Cache, entityPath: string): SyncPromise<string> {
-  const resourcePath = _Helper.buildPath(cache.sResourcePath, entityPath);
-  const { fetchMetadata } = cache.oRequestor.getModelInterface();
-  // the keys are in the path
-  const readValue = () => SyncPromise.resolve();
-  return fetchUpdateData(`/${resourcePath}`, fetchMetadata, readValue).then(
-    ({ editUrl }) => editUrl!,
-    () => resourcePath,
-  );
-}
 
 /** The change also gets a creation going that waited for it. */
 function updateCreation(cache: _Cache, entity: Entity, update: Update): void {
