@@ -23,7 +23,7 @@ const controller = (name: string, members: string) =>
 
 const TYPES: Record<string, string> = { html: 'text/html', js: 'text/javascript' };
 const FILES: Record<string, string> = {
-  'shop.html': `<!doctype html><link rel="icon" href="data:,">${sampleOf('html')}`,
+  'shop.html': sampleOf('html'),
   'Component.js': sampleOf('js'),
   'manifest.json': JSON.stringify({
     'kaw.app': { id: 'my.shop', type: 'application' },
@@ -120,6 +120,13 @@ it('leads back by the browser and by the page to where the user was', async () =
     await expect.poll(() => holdsFocus(page.locator('li', { has: row }))).toBe(true);
     expect(await scrolled(page)).toBe(before);
   }
+});
+
+it('has cells in the colour of a dark theme, and the letters of its scripts', async () => {
+  const page = await open();
+  // without the first, cells are black; without the second, "Köln" is read as "KÃ¶ln"
+  const modes = await page.evaluate(() => [document.compatMode, document.characterSet]);
+  expect(modes).toEqual(['CSS1Compat', 'UTF-8']);
 });
 
 it('prints the whole list', async () => {
