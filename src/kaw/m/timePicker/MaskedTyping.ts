@@ -10,18 +10,27 @@ const CLOCK_WORDS = /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|hod|hodin|godz|h)(?!\p{L}
 /** Spreadsheets copy a quarter past eight as "08:15:00". */
 const NO_SECONDS = /^(\d+:\d\d):00(?!\d)/;
 
+/** Keys, or words of an input method, without any other editing between them. */
+interface Run {
+  /** Where they began. */
+  from: MaskState;
+  /** Those that have a place. */
+  typed: string;
+  /** What they have led to. */
+  result: MaskState;
+  /** The last one was a letter without a place, and the letters that follow belong to its word. */
+  isInOtherWord?: boolean;
+}
+
 export class MaskedTyping {
   private readonly field: TimePicker;
   private mask: TimeMask | undefined;
   /** The text before the next change by the user. */
   private shown = '';
-  /** Keys, or words of an input method, without any other editing between them: where they began, and what they have led to. */
-  private run: { from: MaskState; typed: string; result: MaskState } | undefined;
+  private run: Run | undefined;
   /** Whether a zero at the beginning was put there by the mask, and neither typed nor there before. */
   private hasOwnZero = false;
-  /** The last key was a letter without a place, and the letters that follow belong to its word. */
-  private isInOtherWord = false;
-  /** The last change was by Backspace or Delete. */
+  /** The last change has only taken something away. */
   private isCut = false;
 
   constructor(field: TimePicker) {
@@ -65,7 +74,6 @@ export class MaskedTyping {
   onBlur(): void {
     this.run = undefined;
     this.hasOwnZero = false;
-    this.isInOtherWord = false;
     this.field._show(this.getText());
   }
 
@@ -77,13 +85,7 @@ export class MaskedTyping {
   onKeyDown(event: ControlEvent): void {
     if (event.keyCode === Keys.BACKSPACE || event.keyCode === Keys.DELETE) {
       const key = event.keyCode === Keys.DELETE ? 'delete' : 'backspace';
-      this.run = undefined;
-      this.isCut = true;
-      this.edit(event, (mask, state) => {
-        const left = mask.revert(state, key);
-        const isOwnZeroLeft = this.hasOwnZero && left.text.startsWith(`0${mask.symbol}`);
-        return isOwnZeroLeft ? mask.revert({ ...left, start: 0, end: 1 }, key) : left;
-      });
+      this.edit(event, (mask, state) => this.remove(mask, state, key));
     }
   }
 
@@ -121,7 +123,7 @@ export class MaskedTyping {
     const { inserted, ...replaced } = findChange(this.shown, text, caret);
     const before = isInShape ? { text: this.shown, ...replaced } : blank;
     if (!inserted) {
-      this.write(mask.revert(before, 'delete'));
+      this.write(this.remove(mask, before, 'delete'));
       return;
     }
     // a whole time takes the place of all that was there
@@ -131,26 +133,32 @@ export class MaskedTyping {
   }
 
   private type(mask: TimeMask, state: MaskState, key: string): MaskState | undefined {
-    const { run } = this;
+    const run = this.findRun(state) ?? { from: state, typed: '', result: state };
     const isLetter = /^\p{L}$/u.test(key);
-    if (isLetter && this.isInOtherWord) {
-      return undefined;
+    const typed = run.typed + key;
+    const result = isLetter && run.isInOtherWord ? undefined : mask.type(run.from, typed);
+    if (result) {
+      this.run = { from: run.from, typed, result };
+      this.hasOwnZero = run.from.start === 0 ? !typed.startsWith('0') : this.hasOwnZero;
+      this.isCut = false;
+    } else {
+      this.run = { ...run, isInOtherWord: isLetter };
     }
-    const isContinued =
-      run &&
-      state.start === state.end &&
-      state.end === run.result.start &&
-      state.text === run.result.text;
-    const from = isContinued ? run.from : state;
-    const typed = isContinued ? run.typed + key : key;
-    if (from.start === 0) {
-      this.hasOwnZero = !typed.startsWith('0');
-    }
-    const result = mask.type(from, typed, this.hasOwnZero);
-    this.run = result ? { from, typed, result } : run;
-    this.isInOtherWord = isLetter && !result;
-    this.isCut &&= !result;
     return result;
+  }
+
+  /** The keys that have led to a state, unless there was any other editing since. */
+  private findRun({ text, start, end }: MaskState): Run | undefined {
+    const { result } = this.run ?? {};
+    return start === end && start === result?.start && text === result.text ? this.run : undefined;
+  }
+
+  private remove(mask: TimeMask, state: MaskState, key: 'backspace' | 'delete'): MaskState {
+    this.run = undefined;
+    this.isCut = true;
+    const left = mask.revert(state, key);
+    const isOwnZeroLeft = this.hasOwnZero && left.text.startsWith(`0${mask.symbol}`);
+    return isOwnZeroLeft ? mask.revert({ ...left, start: 0, end: 1 }, key) : left;
   }
 
   private write({ text, start, end }: MaskState): void {
