@@ -330,6 +330,7 @@ export class TimePicker extends DateTimeField {
 
   override ontouchstart(event: ControlEvent): void {
     super.ontouchstart(event);
+    this._typing.endRun();
     this._openByFocusIn = false;
   }
 

@@ -20,6 +20,8 @@ interface Run {
   result: MaskState;
   /** The last one was a letter without a place, and the letters that follow belong to its word. */
   isInOtherWord?: boolean;
+  /** Before the last key, where that was a slip or told the half of the day: Backspace takes back only that. */
+  former?: Run;
 }
 
 export class MaskedTyping {
@@ -71,8 +73,13 @@ export class MaskedTyping {
     return this.getMask()?.finish(text, this.isCut) ?? text;
   }
 
-  onBlur(): void {
+  /** The user does something other than typing: the next key has nothing to do with those before. */
+  endRun(): void {
     this.run = undefined;
+  }
+
+  onBlur(): void {
+    this.endRun();
     this.hasOwnZero = false;
     this.field._show(this.getText());
   }
@@ -83,16 +90,24 @@ export class MaskedTyping {
   }
 
   onKeyDown(event: ControlEvent): void {
-    if (event.keyCode === Keys.BACKSPACE || event.keyCode === Keys.DELETE) {
-      const key = event.keyCode === Keys.DELETE ? 'delete' : 'backspace';
-      this.edit(event, (mask, state) => this.remove(mask, state, key));
+    const { keyCode = 0 } = event;
+    if (keyCode === Keys.BACKSPACE) {
+      this.edit(
+        event,
+        (mask, state) => this.takeBack(state) ?? this.remove(mask, state, 'backspace'),
+      );
+    } else if (keyCode === Keys.DELETE) {
+      this.edit(event, (mask, state) => this.remove(mask, state, 'delete'));
+    } else if (keyCode >= Keys.PAGE_UP && keyCode <= Keys.ARROW_DOWN) {
+      this.endRun();
     }
   }
 
   onKeyPress(event: ControlEvent): void {
     const { key, ctrlKey, metaKey } = event;
     if (key?.length === 1 && !ctrlKey && !metaKey) {
-      this.edit(event, (mask, state) => this.type(mask, state, key));
+      const isHeld = !!(event.originalEvent as KeyboardEvent).repeat;
+      this.edit(event, (mask, state) => this.type(mask, state, key, isHeld));
     }
   }
 
@@ -107,6 +122,7 @@ export class MaskedTyping {
     if (pasted) {
       this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
     }
+    this.endRun();
   }
 
   /** The browser has changed the text: by cutting, dropping, undoing, or for an input method. */
@@ -123,7 +139,10 @@ export class MaskedTyping {
     const { inserted, ...replaced } = findChange(this.shown, text, caret);
     const before = isInShape ? { text: this.shown, ...replaced } : blank;
     if (!inserted) {
-      this.write(this.remove(mask, before, 'delete'));
+      // keyboards on the screen send no key for Backspace
+      const isOne = before.end - before.start === 1;
+      const former = isOne ? this.takeBack({ ...before, start: before.end }) : undefined;
+      this.write(former ?? this.remove(mask, before, 'delete'));
       return;
     }
     // a whole time takes the place of all that was there
@@ -132,7 +151,13 @@ export class MaskedTyping {
     this.write(whole ?? this.type(mask, before, inserted) ?? before);
   }
 
-  private type(mask: TimeMask, state: MaskState, key: string): MaskState | undefined {
+  /** A key that is held down counts once where it has no place. */
+  private type(
+    mask: TimeMask,
+    state: MaskState,
+    key: string,
+    isHeld = false,
+  ): MaskState | undefined {
     const run = this.findRun(state) ?? { from: state, typed: '', result: state };
     const isLetter = /^\p{L}$/u.test(key);
     const typed = run.typed + key;
@@ -144,13 +169,25 @@ export class MaskedTyping {
     } else {
       this.run = { ...run, isInOtherWord: isLetter };
     }
+    // the separator in view is right, and who types digits into a full field wants Backspace to make room
+    const isMeant = key === mask.blank[state.start - 1] || /\p{Nd}/u.test(key);
+    const isInPlace = state.start === state.end && state.start === this.run.result.start;
+    const former = isHeld ? run.former : run;
+    this.run.former = isInPlace && !isMeant ? former : undefined;
     return result;
   }
 
   /** The keys that have led to a state, unless there was any other editing since. */
-  private findRun({ text, start, end }: MaskState): Run | undefined {
-    const { result } = this.run ?? {};
-    return start === end && start === result?.start && text === result.text ? this.run : undefined;
+  private findRun(state: MaskState): Run | undefined {
+    const { text, start, end } = this.run?.result ?? {};
+    return text === state.text && start === state.start && end === state.end ? this.run : undefined;
+  }
+
+  /** The state before the last key, unless Backspace means the time itself. */
+  private takeBack(state: MaskState): MaskState | undefined {
+    const former = this.findRun(state)?.former;
+    this.run = former ?? this.run;
+    return former?.result;
   }
 
   private remove(mask: TimeMask, state: MaskState, key: 'backspace' | 'delete'): MaskState {
