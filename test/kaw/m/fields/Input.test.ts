@@ -370,6 +370,22 @@ describe('suggestions', () => {
     ]);
   });
 
+  it('may be missing: a text that replaces one with a number as its key stays in view', async () => {
+    const model = openProducts();
+    await model.metadataLoaded();
+    const product = model.createEntry('/Products', { properties: { CategoryID: 1 } })!;
+    const { input } = await suggesting({
+      models: model,
+      bindingContexts: product,
+      selectedKey: { path: 'CategoryID', mode: 'TwoWay' },
+      suggestionItems: [new Item({ key: '1', text: 'Tools' })],
+    });
+    input.selectText(0);
+    type('Toys');
+    await leave();
+    expect([input.getValue(), product.getProperty('CategoryID')]).toEqual(['Toys', null]);
+  });
+
   it('stay away once the selection has been taken back', async () => {
     const { input } = await suggesting({ selectedKey: 'bern' });
     input.setSelectedItem(null).invalidate();

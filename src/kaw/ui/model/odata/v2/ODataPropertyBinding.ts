@@ -37,6 +37,14 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
     return this.oModel.getOriginalProperty(this.sPath, this.oContext);
   }
 
+  /** The model writes an emptied number as null: told of that, a field would take it for another entity's. */
+  override setValue(value: unknown, context?: MaybeContext): void {
+    super.setValue(value, context);
+    if (this.oValue === '' && this._readValue() === null) {
+      this._keepValue(null);
+    }
+  }
+
   /** What is typed before the entity is there is kept for it. */
   override _writeValue(value: unknown, context: MaybeContext): boolean {
     return (
