@@ -954,6 +954,29 @@ it.each([
   },
 );
 
+it('what was typed below a deleted entity stays out of a new one that gets its key', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { service, model } = await start();
+  const part = (Text: string) =>
+    service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Text });
+  service.answers['GET Products(1)/Parts'] = { d: { results: [part('old')] } };
+  model.read('/Products(1)/Parts');
+  await platform.flush();
+  model.setProperty("/Parts(Product=1,No='1')/Text", 'typed');
+  model.remove('/Products(1)', { groupId: 'changes' });
+  service.answers["MERGE Parts(Product=1,No='1')"] = { status: 404 };
+  service.answers["GET Parts(Product=1,No='1')"] = { d: part('new') };
+
+  const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+  const made = model.createEntry('Parts', { context: product, properties: { Text: 'new' } })!;
+  service.answers['POST Products'] = {
+    d: service.entity('Products(1)', { ID: 1, Parts: { results: [part('new')] } }),
+  };
+  submit(model);
+  await platform.flush();
+  expect([String(made), made.getProperty('Text')]).toEqual(["/Parts(Product=1,No='1')", 'new']);
+});
+
 it('what is typed below a new entity reaches that though the first read of it fails, and the service changes what is sent', async () => {
   const { service, model } = await start();
   const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;

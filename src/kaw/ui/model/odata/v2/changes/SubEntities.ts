@@ -241,6 +241,8 @@ export class SubEntities {
     const { model } = this;
     const key = sub.getPath().slice(1);
     this.release(sub, newKey, answer);
+    // a change that is there was typed below a deleted entity, whose number the new one above has got
+    delete model.mChangedEntities[newKey];
     model._cleanupAfterCreate({ key, data, deepPath: sub.getDeepPath() }, newKey);
     delete model.oData[key];
   }
