@@ -91,7 +91,8 @@ export class AnalysisToken extends UIControl {
   /** What is dropped now does not fly back, and its drag ends within the drop. */
   killRevertAnimation(): void {
     const source$ = this._domDraggable$;
-    if (source$.length === 0) {
+    // its shelf may have been drawn anew during the drag
+    if (!source$.draggable('instance')) {
       return;
     }
     const revert = source$.draggable('option', 'revert');
