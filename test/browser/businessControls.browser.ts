@@ -97,11 +97,10 @@ it.each(['false', 'true'])(
 
 it('says on a phone what a timeline is filtered by', async () => {
   const page = await showTimeline({}, 375);
-  await page.evaluate((selector) => {
-    const { id } = document.querySelector(selector)!;
+  await page.locator(CLASS).evaluate(({ id }) => {
     const timeline = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<Timeline>(id)!;
     timeline.setFilterMessages({ dataMessage: 'Author (Anna Berg, Ben Castor, Carla Dietz)' });
-  }, CLASS);
+  });
   await page.getByText('Carla Dietz').waitFor();
   await page.getByTitle('Clear filters').waitFor();
 });

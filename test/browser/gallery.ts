@@ -69,9 +69,10 @@ export async function show({
 
   page.setDefaultTimeout(60_000);
   collectFaults(page);
-  await page.goto(`${gallery.url}?${search}`);
   // all cards at once take a busy machine longer than any other step
-  await page.waitForSelector('main[aria-busy="false"]', { state: 'attached', timeout: 300_000 });
+  const timeout = 300_000;
+  await page.goto(`${gallery.url}?${search}`, { timeout });
+  await page.waitForSelector('main[aria-busy="false"]', { state: 'attached', timeout });
   return page;
 }
 

@@ -95,14 +95,16 @@ it('exports what its filters show, each applied once, also after undo', async ()
 
   const filters = ['sepia', 'grayscale', 'saturate', 'invert', 'brightness', 'contrast'];
   const canvas = page.locator('.kawSuiteUiCommonsImageEditor canvas');
+  const filter = () => canvas.evaluate((element) => element.style.filter);
   for (const name of filters) {
     await entry(page, name).click();
-    const shown = await canvas.evaluate((element) => element.style.filter);
-    expect(shown).toContain(name);
+    await expect.poll(filter).toContain(name);
+    const shown = await filter();
     await apply(page);
     expect(await differenceFrom(page, shown)).toBeLessThanOrEqual(2);
     await tool(page, 'Undo').click();
-    expect(await canvas.evaluate((element) => element.style.filter)).toBe('');
+    await expect.poll(() => tool(page, 'Undo').isDisabled()).toBe(true);
+    expect(await filter()).toBe('');
   }
   expect(await differenceFrom(page, 'none')).toBe(0);
 });

@@ -117,7 +117,7 @@ it('takes the press that leaves a field, for which its list has waited to become
   // meanwhile the list looks again whether it is still in use
   await page.waitForTimeout(700);
   await page.mouse.up();
-  expect(await button.getAttribute('aria-pressed')).toBe('true');
+  await expect.poll(() => button.getAttribute('aria-pressed')).toBe('true');
   await page.locator('#view--list [aria-busy="true"]').waitFor();
 });
 

@@ -77,7 +77,7 @@ it('fills the screen and comes back with the same part in view, of the graph and
   const layer = page.locator('.kawSuiteUiCommonsFullScreen');
   await button.click();
   await layer.locator(PICTURE).waitFor();
-  expect((await readPlaces())[0]).toEqual(places[0]);
+  await expect.poll(async () => (await readPlaces())[0]).toEqual(places[0]);
   await page.keyboard.press('Escape');
   await layer.waitFor({ state: 'detached' });
   await page.waitForSelector(PICTURE);

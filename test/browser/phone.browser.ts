@@ -229,7 +229,7 @@ it('stays where a finger has scrolled a list when a message closes that came ove
   await row.scrollIntoViewIfNeeded();
   const { top } = await boxOf(row);
   await openById(page, 'message');
-  await page.getByText('Call back').waitFor();
+  await expect.poll(() => holdsFocus(page.getByRole('dialog'))).toBe(true);
   await page.keyboard.press('Escape');
   await expect.poll(() => holdsFocus(page.locator('#view--list'))).toBe(true);
   await page.waitForTimeout(100);
@@ -284,7 +284,7 @@ it.each([
     const formats = 'valueFormat="HH:mm" displayFormat="HH:mm"';
     const page = await showOnPhone(`<TimePicker value="{/time}" ${formats} />`, { time: former });
     await page.locator('input').tap();
-    await page.getByText('Cancel').waitFor();
+    await expect.poll(() => holdsFocus(page.locator('.kawMPopover'))).toBe(true);
     await page.keyboard.type(typed);
     await page.touchscreen.tap(WIDTH / 2, y);
     await page.getByText('Cancel').waitFor({ state: 'hidden' });
@@ -296,6 +296,7 @@ it('has a duration begin with no hours, so that "45" minutes are no more than th
   const page = await show({ cards: ['form'], width: WIDTH, userAgent: PHONE, hasTouch: true });
   const field = page.getByLabel('Duration');
   await field.tap();
+  await expect.poll(() => holdsFocus(page.locator('.kawMPopover'))).toBe(true);
   await page.locator('.kawMPopover input').last().tap();
   await page.keyboard.type('45');
   await page.getByText('OK').last().tap();
