@@ -169,8 +169,9 @@ export class MaskedTyping {
     } else {
       this.run = { ...run, isInOtherWord: isLetter };
     }
-    // the separator in view is right, and who types digits into a full field wants Backspace to make room
-    const isMeant = key === mask.blank[state.start - 1] || /\p{Nd}/u.test(key);
+    // what the mask has written already is right, and who types digits into a full field wants Backspace to make room
+    const written = state.text.charAt(state.start - 1).toLowerCase();
+    const isMeant = key.toLowerCase() === written || /\p{Nd}/u.test(key);
     const isInPlace = state.start === state.end && state.start === this.run.result.start;
     const former = isHeld ? run.former : run;
     this.run.former = isInPlace && !isMeant ? former : undefined;

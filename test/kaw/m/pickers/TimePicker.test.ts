@@ -277,6 +277,16 @@ describe('the mask of a time picker', () => {
     expect(picker.getValue()).toBe(time);
   });
 
+  it('takes back as many letters of "pm" as were typed', async () => {
+    const picker = await show(new TimePicker({ displayFormat: 'hh:mm a', valueFormat: 'HH:mm' }));
+    picker.focus();
+    for (const each of '6:30pm<<<<45pm') {
+      (OTHER_KEYS[each] ?? type)(each);
+    }
+    await leave();
+    expect(picker.getValue()).toBe('18:45');
+  });
+
   it('goes on behind the zero of a time that was there', async () => {
     const picker = await show(new TimePicker({ ...DURATION, value: '02:15' }));
     picker.selectText(5, 5).focus();
