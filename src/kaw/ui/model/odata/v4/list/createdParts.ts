@@ -17,6 +17,9 @@ type FindOwner = () => SyncPromise<Context>;
 /** By the path of their list. */
 type Parts = Record<string, Entity[]>;
 
+/** How many milliseconds the next save waits for a list to which new elements are to go. */
+const PATIENCE = 10_000;
+
 const createdParts = {
   /** The list has the answer, and its control is about to take the rows over from the former ones. */
   settle(list: ODataListBinding): void {
@@ -70,12 +73,14 @@ const createdParts = {
         context?.getList()?.removeCreated(context);
       }
       if (late.length > 0) {
+        const endWait = countAsPending(model, late[0]!);
         findParts()
           .then((list) => {
             createLate(list, elements);
             list._fireChange({ reason: 'Add' });
           })
-          .catch(model.getReporter());
+          .catch(model.getReporter())
+          .finally(endWait);
       }
     }
   },
@@ -94,6 +99,21 @@ function isSettled(element: Entity): boolean {
 /** Whether it was added when the others had left, and is yet to be created. */
 function isLate(element: Entity): boolean {
   return _Helper.isUnsent(element) && !isSettled(element);
+}
+
+/** Who asks whether all is saved has to hear of the element, though the list above is still to be read. */
+function countAsPending(model: ODataModel, element: Entity): () => void {
+  const groupId: string = _Helper.getPrivateAnnotation(element, 'transient')!;
+  if (!model.isApiGroup(groupId)) {
+    return () => {};
+  }
+  const groupLock = model.lockGroup(groupId, createdParts, true, true);
+  // a link that has broken since must not hold up the next save
+  const patience = setTimeout(() => groupLock.unlock(true), PATIENCE);
+  return () => {
+    clearTimeout(patience);
+    groupLock.unlock(true);
+  };
 }
 
 function getBody(element: Entity): Entity {

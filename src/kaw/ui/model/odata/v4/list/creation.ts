@@ -187,12 +187,8 @@ const creation = {
     groupId: string | undefined,
     updateDependents: () => SyncPromise<unknown>,
   ): SyncPromise<unknown> {
-    if (binding.iCreatedContexts === 0) {
+    if (binding.iCreatedContexts === 0 || skipsRefresh) {
       return binding.refreshInternal('', groupId);
-    }
-    if (skipsRefresh) {
-      binding.reset('Change', true);
-      return updateDependents();
     }
 
     binding.reset(undefined, true);
@@ -344,11 +340,13 @@ function finish(
   } else if (cache && !_Helper.hasPrivateAnnotation(entity, 'predicate')) {
     // the service has not said which entity it has made, and nothing can be done with one that has no key
     update = binding.refreshInternal('', groupId, false, true);
-  } else if (skipsRefresh) {
-    update = context.updateAfterCreate(true, groupId);
   } else if (isDeep) {
     update = context.updateAfterCreate(false, groupId);
-    readMissing(binding, context, groupId)?.catch(model.getReporter());
+    if (!skipsRefresh) {
+      readMissing(binding, context, groupId)?.catch(model.getReporter());
+    }
+  } else if (skipsRefresh) {
+    update = context.updateAfterCreate(true, groupId);
   } else if (cache instanceof _AggregationCache) {
     update = binding.requestSideEffects(groupId, ['*'], context);
   } else {

@@ -1,5 +1,5 @@
 /** What users do with the parts of a new record while that is being saved. */
-import { beforeEach, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { AnswerRecord } from '../../../../../../../platform/Network.ts';
 import Log from '../../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../../src/kaw/m/Input.ts';
@@ -8,6 +8,8 @@ import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Con
 import type { ODataListBinding } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import type { Row } from '../../../../../../support/EntityStore.ts';
+import { type } from '../../../../../../support/gestures.ts';
+import { HeldNetwork } from '../../../../../../support/HeldNetwork.ts';
 import { ODataService, type ServiceRequest } from '../../../../../../support/ODataService.ts';
 import { platform } from '../../../../../../support/platform.ts';
 
@@ -77,7 +79,7 @@ function openTrips(answers: Answers, updateGroupId: string) {
 }
 
 /** A form for a new trip of two days with a stop each. */
-async function createTrip(model: ODataModel) {
+async function createTrip(model: ODataModel, skipsRefresh?: boolean) {
   const stops = new VBox({ items: { path: 'Stops', template: new Input({ value: '{Text}' }) } });
   const day = new VBox({ items: [new Input({ value: '{Text}' }), stops] });
   const days = new VBox({ items: { path: 'Days', template: day } });
@@ -86,17 +88,20 @@ async function createTrip(model: ODataModel) {
   await list.requestContexts();
 
   const Days = ['Monday', 'Tuesday'].map((Text) => ({ Text, Stops: [{ Text: `${Text}'s stop` }] }));
-  form.setBindingContext((list as ODataListBinding).create({ Text: 'New', Days }));
+  form.setBindingContext((list as ODataListBinding).create({ Text: 'New', Days }, skipsRefresh));
   const fields = () =>
     (days.getItems() as VBox[]).flatMap((each) => {
       const [text, below] = each.getItems() as [Input, VBox];
       return [text, ...(below.getItems() as Input[])];
     });
-  return { form, fields, shown: () => fields().map((field) => field.getValue()) };
+  return { form, days, fields, shown: () => fields().map((field) => field.getValue()) };
 }
 
 beforeEach(() => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.restoreAllMocks();
 });
 
 const SAVING = 'POST Trips';
@@ -253,6 +258,42 @@ it.each<[string, boolean, string[], Answers['created']?]>([
       expect(days()).toEqual(former);
     }
     expect([former.map(([text]) => text), trips[0]!.Days.length]).toEqual([texts, 4]);
+    form.destroy();
+  },
+);
+
+it.each([
+  ['with', false],
+  ['with', true],
+  ['without', false],
+  ['without', true],
+])(
+  'who types into a new part goes on there while the service answers the record %s its parts, not read again: %s',
+  async (how, skipsRefresh) => {
+    const created = ({ Days, ...json }: Row) => ({
+      status: 201,
+      json: how === 'with' ? { ...json, Days } : json,
+    });
+    const { model, trips } = openTrips({ created, onRequest() {} }, 'later');
+    const { form, days, fields } = await createTrip(model, skipsRefresh);
+    await platform.flush();
+    const network = new HeldNetwork(() => 0);
+    const saved = model.submitBatch('later');
+    await network.letThrough(1);
+    (days.getBinding('items') as ODataListBinding).create({ Text: '' }, true, true);
+    await network.letThrough(0);
+    fields().at(-1)!.focus();
+    type('a');
+    await network.letThrough(1);
+    type('b');
+    await saved;
+    expect(model.hasPendingChanges()).toBe(true);
+
+    await network.finish();
+    type('c');
+    (document.activeElement as HTMLElement).blur();
+    await Promise.all([model.submitBatch('later'), network.finish()]);
+    expect(trips[0]!.Days.map(({ Text }: Row) => Text)).toEqual(['Monday', 'Tuesday', 'abc']);
     form.destroy();
   },
 );
