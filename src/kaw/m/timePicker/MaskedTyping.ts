@@ -22,6 +22,8 @@ interface Run {
   isInOtherWord?: boolean;
   /** Before the last key, where that was a slip or told the half of the day: Backspace takes back only that. */
   former?: Run;
+  /** After such a Backspace: what it would have left of the time otherwise. */
+  shortened?: MaskState;
 }
 
 export class MaskedTyping {
@@ -94,7 +96,7 @@ export class MaskedTyping {
     if (keyCode === Keys.BACKSPACE) {
       this.edit(
         event,
-        (mask, state) => this.takeBack(state) ?? this.remove(mask, state, 'backspace'),
+        (mask, state) => this.takeBack(mask, state) ?? this.remove(mask, state, 'backspace'),
       );
     } else if (keyCode === Keys.DELETE) {
       this.edit(event, (mask, state) => this.remove(mask, state, 'delete'));
@@ -141,7 +143,7 @@ export class MaskedTyping {
     if (!inserted) {
       // keyboards on the screen send no key for Backspace
       const isOne = before.end - before.start === 1;
-      const former = isOne ? this.takeBack({ ...before, start: before.end }) : undefined;
+      const former = isOne ? this.takeBack(mask, { ...before, start: before.end }) : undefined;
       this.write(former ?? this.remove(mask, before, 'delete'));
       return;
     }
@@ -158,7 +160,12 @@ export class MaskedTyping {
     key: string,
     isHeld = false,
   ): MaskState | undefined {
-    const run = this.findRun(state) ?? { from: state, typed: '', result: state };
+    const isDigit = /\p{Nd}/u.test(key);
+    const known = this.findRun(state);
+    // who sees 18:30 for "6:30pm" means 18:35 by Backspace and "5", a digit without any other place
+    const shortened = isDigit && !mask.type(state, key) ? known?.shortened : undefined;
+    const from = shortened ?? state;
+    const run = known && !shortened ? known : { from, typed: '', result: from };
     const isLetter = /^\p{L}$/u.test(key);
     const typed = run.typed + key;
     const result = isLetter && run.isInOtherWord ? undefined : mask.type(run.from, typed);
@@ -167,11 +174,11 @@ export class MaskedTyping {
       this.hasOwnZero = run.from.start === 0 ? !typed.startsWith('0') : this.hasOwnZero;
       this.isCut = false;
     } else {
-      this.run = { ...run, isInOtherWord: isLetter };
+      this.run = { ...run, isInOtherWord: isLetter, shortened: undefined };
     }
     // what the mask has written already is right, and who types digits into a full field wants Backspace to make room
     const written = state.text.charAt(state.start - 1).toLowerCase();
-    const isMeant = key.toLowerCase() === written || /\p{Nd}/u.test(key);
+    const isMeant = key.toLowerCase() === written || isDigit;
     const isInPlace = state.start === state.end && state.start === this.run.result.start;
     const former = isHeld ? run.former : run;
     this.run.former = isInPlace && !isMeant ? former : undefined;
@@ -185,10 +192,13 @@ export class MaskedTyping {
   }
 
   /** The state before the last key, unless Backspace means the time itself. */
-  private takeBack(state: MaskState): MaskState | undefined {
-    const former = this.findRun(state)?.former;
-    this.run = former ?? this.run;
-    return former?.result;
+  private takeBack(mask: TimeMask, state: MaskState): MaskState | undefined {
+    const run = this.findRun(state);
+    if (!run?.former) {
+      return undefined;
+    }
+    this.run = { ...run.former, shortened: mask.revert(run.shortened ?? state, 'backspace') };
+    return this.run.result;
   }
 
   private remove(mask: TimeMask, state: MaskState, key: 'backspace' | 'delete'): MaskState {

@@ -262,6 +262,8 @@ describe('the mask of a time picker', () => {
     ['the letters of a word', '02:30 Uh<<pm', '14:30'],
     ['a half of the day that waits for its time', 'pm<<0230', '02:30'],
     ['a half of the day that has moved the time', '6:30pm<<am', '06:30'],
+    ['but makes room for a digit that has none', '18:30h<5', '18:35'],
+    ['and for two', '6:30pm<<45', '18:45'],
     ['but no separator that the mask shows', '16:<7', '17:00'],
     ['but none before another key that counts', '16x3<<:45', '01:45'],
     ['but no digits for which there is no room', '14301545<<<<1545', '15:45'],
