@@ -287,13 +287,14 @@ it.each([
     await network.letThrough(1);
     type('b');
     await saved;
-    expect(model.hasPendingChanges()).toBe(true);
+    const isPending = model.hasPendingChanges();
 
     await network.finish();
     type('c');
     (document.activeElement as HTMLElement).blur();
     await Promise.all([model.submitBatch('later'), network.finish()]);
-    expect(trips[0]!.Days.map(({ Text }: Row) => Text)).toEqual(['Monday', 'Tuesday', 'abc']);
     form.destroy();
+    const texts = trips[0]!.Days.map(({ Text }: Row) => Text);
+    expect([texts, isPending]).toEqual([['Monday', 'Tuesday', 'abc'], true]);
   },
 );
