@@ -7,7 +7,10 @@ import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Decimal } from '../../../../src/kaw/ui/model/odata/type/Decimal.ts';
 import { Int32 } from '../../../../src/kaw/ui/model/odata/type/Int32.ts';
+import { ODataModel } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { backspace, key, press, type } from '../../../support/gestures.ts';
+import { ScriptedService } from '../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../support/shopMetadata.ts';
 import { show, useDevice, wait } from '../popups/page.ts';
 import { boundItems, entries, itemsOf, leave, listen, settle, shown } from './fields.ts';
 
@@ -63,6 +66,27 @@ it.each([
   key('ESCAPE');
   await leave();
   expect(model.getData()).toEqual({ key: null });
+});
+
+it.each([
+  ['combo box', () => new ComboBox({ selectedKey: '{CategoryID}', items: plants() })],
+  [
+    'select',
+    () => new Select({ selectedKey: '{CategoryID}', items: plants(), forceSelection: false }),
+  ],
+])('Escape takes a choice in a %s back where a V2 service has numbers as keys', async (_, make) => {
+  const { url } = new ScriptedService(shopMetadata);
+  const model = new ODataModel(url, { defaultBindingMode: 'TwoWay' });
+  await model.metadataLoaded();
+  const product = model.createEntry('/Products', { properties: { CategoryID: 1000 } })!;
+  const field = await show(make().setModel(model).setBindingContext(product));
+  field.focus();
+  key('ARROW_DOWN');
+  await settle();
+  expect(product.getProperty('CategoryID')).toBe(2000);
+  key('ESCAPE');
+  await leave();
+  expect(product.getProperty('CategoryID')).toBe(1000);
 });
 
 it.each([

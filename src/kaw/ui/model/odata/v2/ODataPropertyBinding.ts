@@ -37,11 +37,12 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
     return this.oModel.getOriginalProperty(this.sPath, this.oContext);
   }
 
-  /** The model writes an emptied number as null: told of that, a field would take it for another entity's. */
+  /** The model has numbers where a field has texts. Told of that, the field would take them for another entity's. */
   override setValue(value: unknown, context?: MaybeContext): void {
     super.setValue(value, context);
-    if (this.oValue === '' && this._readValue() === null) {
-      this._keepValue(null);
+    const written = this._readValue();
+    if (this.oValue === String(written ?? '')) {
+      this._keepValue(written);
     }
   }
 
