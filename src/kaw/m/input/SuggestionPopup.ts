@@ -128,11 +128,13 @@ export class SuggestionPopup {
     return true;
   }
 
-  /** Back to what the user has typed. */
+  /** Back to what the user has typed, which may be the whole text of a suggestion. */
   revert(): void {
-    const { typed } = this.input._typeAhead;
+    const { _typeAhead: typeAhead } = this.input;
+    const { typed } = typeAhead;
     this.finish();
     this.input.updateDomValue(typed).selectText(typed.length);
+    typeAhead.run();
   }
 
   /** The button under a table. */

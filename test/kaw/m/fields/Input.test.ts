@@ -260,6 +260,18 @@ describe('suggestions', () => {
     expect(log).toEqual(['change be']);
   });
 
+  it('are chosen by their whole text also where Escape has closed the list', async () => {
+    const { input, log } = await suggesting();
+    type('Bern');
+    await pause();
+    key('ESCAPE');
+    await leave();
+    expect([input.getSelectedKey(), log]).toEqual([
+      'bern',
+      ['suggestionItemSelected Bern', 'change Bern'],
+    ]);
+  });
+
   it('leave the text to a listener that sets it; another text ends the selection', async () => {
     const { input, log } = await suggesting();
     input.attachSuggestionItemSelected(() => input.setValue('Capital'));
