@@ -120,7 +120,7 @@ it.each(PAGES)(
     const scrolled = await scrollDown(page);
 
     await openById(page, 'dialog');
-    await dialog.waitFor();
+    await expect.poll(() => holdsFocus(dialog)).toBe(true);
     const { x, y, width, height } = await boxOf(dialog);
     expect(Math.abs(x + width / 2 - kind.width / 2)).toBeLessThan(2);
     expect(Math.abs(y + height / 2 - HEIGHT / 2)).toBeLessThan(2);
