@@ -106,20 +106,31 @@ it('prints numbers at the right of their column', async () => {
   expect(left).toBeGreaterThan(700);
 });
 
-it('prints the whole texts of a list in a narrow column', async () => {
-  const page = await showPage();
-  await showView(
-    page,
+it.each([
+  [
+    'a list',
     `<List width="11rem">
       <StandardListItem title="9:30 Confessions" description="Main church" info="Sacristan needed" />
     </List>`,
-    {},
-  );
+    '.kawMSLIDiv > div, .kawMSLIInfo',
+  ],
+  [
+    'labels, links and texts',
+    `<VBox width="6rem">
+      <Label text="Insured by the house" /><Link text="+44 20 7946 0011" />
+      <Text text="Main church, sacristy" wrapping="false" />
+    </VBox>`,
+    '.kawMLabel, .kawMLnk, .kawMText',
+  ],
+])('prints the whole of %s in a narrow column', async (_kind, content, selector) => {
+  const page = await showPage();
+  await showView(page, content, {});
   await page.emulateMedia({ media: 'print' });
-  const texts = page.locator('.kawMSLIDiv > div, .kawMSLIInfo');
-  const missing = await texts.evaluateAll((all) =>
-    all.filter((text) => text.scrollWidth > text.clientWidth).map((text) => text.textContent),
-  );
+  const missing = await page
+    .locator(selector)
+    .evaluateAll((all) =>
+      all.filter((text) => text.scrollWidth > text.clientWidth).map((text) => text.textContent),
+    );
   expect(missing).toEqual([]);
 });
 
