@@ -122,6 +122,13 @@ it.each([
     </VBox>`,
     '.kawMLabel, .kawMLnk, .kawMText',
   ],
+  [
+    'a strip of facts',
+    `<suite:HeaderContainer xmlns:suite="kaw.suite.ui.commons">
+      ${'<Title text="September" />'.repeat(12)}
+    </suite:HeaderContainer>`,
+    '.kawMScrollCont',
+  ],
 ])('prints the whole of %s in a narrow column', async (_kind, content, selector) => {
   const page = await showPage();
   await showView(page, content, {});
@@ -139,6 +146,15 @@ it.each(['Panel', 'ScrollContainer'])('prints what a %s scrolls to', async (kind
   const list = '<List items="{/rows}"><StandardListItem title="Row" /></List>';
   const container = `<${kind} height="100px">${list}</${kind}>`;
   expect(await countSheetsOf(page, container)).toBeGreaterThan(1);
+});
+
+it('prints all entries of a timeline that fits into its page', async () => {
+  const page = await showPage();
+  await page.addStyleTag({ content: '#view { height: 400px }' });
+  const entries = '<suite:TimelineItem title="Sold" dateTime="2026-03-14" />'.repeat(30);
+  const timeline = `<suite:Timeline growingThreshold="30">${entries}</suite:Timeline>`;
+  await showView(page, `<Page xmlns:suite="kaw.suite.ui.commons">${timeline}</Page>`, {});
+  expect(await countSheets(page)).toBeGreaterThan(1);
 });
 
 it('prints the columns that a container scrolls to', async () => {
