@@ -157,6 +157,23 @@ it('prints all entries of a timeline that fits into its page', async () => {
   expect(await countSheets(page)).toBeGreaterThan(1);
 });
 
+it('prints a chart in full screen alone, on one sheet', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<suite:ChartContainer xmlns:suite="kaw.suite.ui.commons" showFullScreen="true">
+      <suite:ChartContainerContent>
+        <viz:VizFrame xmlns:viz="kaw.viz.zt5.controls" />
+      </suite:ChartContainerContent>
+    </suite:ChartContainer>
+    <Text text="{/lines}" />`,
+    LONG,
+  );
+  await page.getByRole('button', { name: 'full screen' }).click();
+  await page.locator('.kawSuiteUiCommonsFullScreen .kawVizFrame').waitFor();
+  expect(await countSheets(page)).toBe(1);
+});
+
 it('prints the columns that a container scrolls to', async () => {
   const page = await showPage();
   const list = '<List items="{/rows}"><StandardListItem title="Row" /></List>';
