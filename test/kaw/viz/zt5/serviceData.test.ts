@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
+import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
 import { ODataModel as V2Model } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { ODataModel as V4Model } from '../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
@@ -12,6 +13,7 @@ import { DimensionDefinition } from '../../../../src/kaw/viz/zt5/data/DimensionD
 import { FlattenedDataset } from '../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { textsOf } from '../../../support/charts.ts';
+import { openOrders } from '../../../support/openOrders.ts';
 import { platform } from '../../../support/platform.ts';
 import { startShop, until } from '../../../support/startShop.ts';
 import { startShopV4 } from '../../../support/startShopV4.ts';
@@ -42,29 +44,12 @@ it.each([
 ])(
   'a chart draws all rows of a %s service, and those that it is then asked for',
   async (_, open) => {
-    const chart = new VizFrame({
-      models: open(),
-      vizType: 'column',
-      dataset: new FlattenedDataset({
-        dimensions: [new DimensionDefinition({ name: 'Product', value: '{Name}' })],
-        measures: [new MeasureDefinition({ name: 'Price', value: '{Price}' })],
-        data: { path: '/Products' },
-      }),
-      feeds: [
-        new FeedItem({ uid: 'categoryAxis', type: 'Dimension', values: ['Product'] }),
-        new FeedItem({ uid: 'valueAxis', type: 'Measure', values: ['Price'] }),
-      ],
-    }).placeAt('charts');
-    const hasColumns = (count: number) =>
-      until(async () => {
-        await platform.flush();
-        return chart.getDomRef()?.querySelectorAll('.v-datapoint').length === count;
-      });
-    await hasColumns(25);
+    const chart = showColumns(open(), '/Products', 'Name', 'Price');
+    await hasColumns(chart, 25);
 
     const rows = chart.getDataset()!.getBinding('data') as ListBinding;
     rows.filter(new Filter('ID', 'LE', 3));
-    await hasColumns(3);
+    await hasColumns(chart, 3);
     rows.sort(new Sorter('Price', true));
     const names = () =>
       textsOf(chart.getDomRef()!, '.v-m-categoryAxis').filter((text) =>
@@ -78,3 +63,36 @@ it.each([
     chart.destroy();
   },
 );
+
+it('a chart reads the rows of a V4 service in as many pages as that makes of them', async () => {
+  const { model, store, service } = openOrders(60, { autoExpandSelect: true });
+  store.maxPageSize = 25;
+  const chart = showColumns(model, '/Orders', 'ID', 'Amount');
+  await hasColumns(chart, 60);
+  expect(service.requests).toHaveLength(3);
+  chart.destroy();
+});
+
+/** A column for each row, by a column of texts and one of numbers. */
+function showColumns(models: Model, path: string, name: string, number: string): VizFrame {
+  return new VizFrame({
+    models,
+    vizType: 'column',
+    dataset: new FlattenedDataset({
+      dimensions: [new DimensionDefinition({ name, value: `{${name}}` })],
+      measures: [new MeasureDefinition({ name: number, value: `{${number}}` })],
+      data: { path },
+    }),
+    feeds: [
+      new FeedItem({ uid: 'categoryAxis', type: 'Dimension', values: [name] }),
+      new FeedItem({ uid: 'valueAxis', type: 'Measure', values: [number] }),
+    ],
+  }).placeAt('charts');
+}
+
+function hasColumns(chart: VizFrame, count: number): Promise<unknown> {
+  return until(async () => {
+    await platform.flush();
+    return chart.getDomRef()?.querySelectorAll('.v-datapoint').length === count;
+  });
+}

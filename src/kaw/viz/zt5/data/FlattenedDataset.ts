@@ -220,12 +220,12 @@ export class FlattenedDataset extends Dataset {
     }
     const info = this.getBindingInfo('data')!;
     const start = this._range.start ?? info.startIndex ?? 0;
+    if (!this._oPagingOption && info.length === undefined && this._hasModel(V4_MODEL)) {
+      // no length of the binding's: until it has read all rows, that is only a few more than it has
+      return binding.getContexts(start, this._range.length ?? Infinity, Infinity);
+    }
     const length =
       this._range.length ?? info.length ?? binding.getTotalSize?.() ?? binding.getLength();
-
-    if (!this._oPagingOption && info.length === undefined && this._hasModel(V4_MODEL)) {
-      return binding.getContexts(start, length, Infinity);
-    }
     const isUnknown = !this._oPagingOption && length === -1 && this._hasModel(V2_MODEL);
     return binding.getContexts(start, isUnknown ? undefined : length);
   }
