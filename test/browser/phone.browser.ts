@@ -23,8 +23,15 @@ interface Seen {
   clicks: number;
 }
 
-/** A finger goes up by so many pixels, or to the right, and leaves. */
-async function flick(page: Page, x: number, y: number, up: number, right = 0): Promise<void> {
+/** A finger goes up by so many pixels, or to the right, and leaves, at once or after a rest. */
+async function flick(
+  page: Page,
+  x: number,
+  y: number,
+  up: number,
+  right = 0,
+  rest = 0,
+): Promise<void> {
   const devtools = await page.context().newCDPSession(page);
   for (const part of [0, 1, 2, 3, 4, 5, 6]) {
     await devtools.send('Input.dispatchTouchEvent', {
@@ -33,6 +40,7 @@ async function flick(page: Page, x: number, y: number, up: number, right = 0): P
     });
     await page.waitForTimeout(10);
   }
+  await page.waitForTimeout(rest);
   await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
 
@@ -323,6 +331,17 @@ it('scrolls from where a slider is, and leaves that alone', async () => {
   await flick(page, left + 200, top + height / 2, 120);
   await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(50);
   expect(await dataOf(page)).toEqual({ level: 30 });
+});
+
+it('counts no steps while a finger scrolls the page from their button', async () => {
+  const page = await showOnPhone(
+    '<VBox height="2000px"><VBox height="400px" /><StepInput value="{/count}" /></VBox>',
+    { count: 1 },
+  );
+  const { left, top } = await boxOf(page.getByTitle('Increase'));
+  await flick(page, left + 10, top + 10, 120, 0, 1000);
+  expect(await page.evaluate(() => scrollY)).toBeGreaterThan(50);
+  expect(await dataOf(page)).toEqual({ count: 1 });
 });
 
 it('scrolls from the postings of an account, whose header a finger drags', async () => {

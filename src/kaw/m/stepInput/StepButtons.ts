@@ -29,6 +29,7 @@ export class StepButtons {
       [1, this.create(1, 'incrementBtn', 'kaw-icon://add', 'STEP_INPUT_INCREASE_BTN')],
     ]);
     window.addEventListener('contextmenu', this.onContextMenu);
+    window.addEventListener('pointercancel', this.onPointerCancel);
   }
 
   isHeld(): boolean {
@@ -51,6 +52,7 @@ export class StepButtons {
   destroy(): void {
     this.timers.stopAll();
     window.removeEventListener('contextmenu', this.onContextMenu);
+    window.removeEventListener('pointercancel', this.onPointerCancel);
   }
 
   private create(direction: Direction, suffix: string, src: string, textKey: string): Icon {
@@ -121,6 +123,9 @@ export class StepButtons {
       }
     }
   }
+
+  /** A finger scrolls the page from a button on. Its touch goes on meanwhile, and would count as a long press. */
+  private readonly onPointerCancel = () => this.release();
 
   /** A finger that has rested on a button would get the menu when it is lifted. */
   private readonly onContextMenu = (event: Event): void => {
