@@ -1099,6 +1099,24 @@ it('what a function makes of an entity that is being saved stays', async () => {
   });
 });
 
+it('an entity can be deleted while one save is under way and the next one waits', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 1);
+  const model = new ODataModel(service.url);
+  model.read('/Products(1)');
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  for (const name of ['Saw', 'Axe']) {
+    model.setProperty('/Products(1)/Name', name);
+    submit(model);
+    await network.letThrough(0);
+  }
+  const deletion = model.getContext('/Products(1)').delete();
+  await network.finish();
+  await deletion;
+  expect(store.products).toEqual([]);
+});
+
 describe('a request of its own', () => {
   it('creates and removes', async () => {
     const { service, model } = await start();

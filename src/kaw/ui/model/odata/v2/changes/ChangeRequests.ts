@@ -65,7 +65,8 @@ export class ChangeRequests {
     let isAborted = false;
     saved.then(() => {
       if (!isAborted && !model.bDestroyed) {
-        handle = this.removeNow(path, parameters);
+        // the next save may have waited as well, and be under way now
+        handle = this.remove(path, parameters);
       }
     });
     return {
