@@ -242,31 +242,6 @@ it.each([
     saved: '21:45',
   },
   {
-    name: 'typed with a slip by a keyboard on the screen, which sends no keys',
-    edit: async (page: Page) => {
-      await press(page, 'Control+A', 'Delete');
-      await page.keyboard.insertText('214');
-      await page.keyboard.insertText('x');
-      await page.evaluate(() => document.execCommand('delete'));
-      await page.keyboard.insertText('5');
-    },
-    saved: '21:45',
-  },
-  {
-    name: 'typed after a wrong key that was held down, and a wrong digit',
-    edit: async (page: Page) => {
-      await press(page, 'Control+A');
-      await page.keyboard.type('22');
-      for (let count = 0; count < 5; count += 1) {
-        await page.keyboard.down(',');
-      }
-      await page.keyboard.up(',');
-      await press(page, 'Backspace', 'Backspace');
-      await page.keyboard.type('145');
-    },
-    saved: '21:45',
-  },
-  {
     name: 'typed and moved by an hour',
     edit: async (page: Page) => {
       await press(page, 'Control+A');

@@ -330,7 +330,6 @@ export class TimePicker extends DateTimeField {
 
   override ontouchstart(event: ControlEvent): void {
     super.ontouchstart(event);
-    this._typing.endRun();
     this._openByFocusIn = false;
   }
 

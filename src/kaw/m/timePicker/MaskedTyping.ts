@@ -10,31 +10,18 @@ const CLOCK_WORDS = /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|hod|hodin|godz|h)(?!\p{L}
 /** Spreadsheets copy a quarter past eight as "08:15:00". */
 const NO_SECONDS = /^(\d+:\d\d):00(?!\d)/;
 
-/** Keys, or words of an input method, without any other editing between them. */
-interface Run {
-  /** Where they began. */
-  from: MaskState;
-  /** Those that have a place. */
-  typed: string;
-  /** What they have led to. */
-  result: MaskState;
-  /** The last one was a letter without a place, and the letters that follow belong to its word. */
-  isInOtherWord?: boolean;
-  /** Before the last key, where that was a slip or told the half of the day: Backspace takes back only that. */
-  former?: Run;
-  /** After such a Backspace: what it would have left of the time otherwise. */
-  shortened?: MaskState;
-}
-
 export class MaskedTyping {
   private readonly field: TimePicker;
   private mask: TimeMask | undefined;
   /** The text before the next change by the user. */
   private shown = '';
-  private run: Run | undefined;
+  /** Keys, or words of an input method, without any other editing between them: where they began, and what they have led to. */
+  private run: { from: MaskState; typed: string; result: MaskState } | undefined;
   /** Whether a zero at the beginning was put there by the mask, and neither typed nor there before. */
   private hasOwnZero = false;
-  /** The last change has only taken something away. */
+  /** The last key was a letter without a place, and the letters that follow belong to its word. */
+  private isInOtherWord = false;
+  /** The last change was by Backspace or Delete. */
   private isCut = false;
 
   constructor(field: TimePicker) {
@@ -75,14 +62,10 @@ export class MaskedTyping {
     return this.getMask()?.finish(text, this.isCut) ?? text;
   }
 
-  /** The user does something other than typing: the next key has nothing to do with those before. */
-  endRun(): void {
-    this.run = undefined;
-  }
-
   onBlur(): void {
-    this.endRun();
+    this.run = undefined;
     this.hasOwnZero = false;
+    this.isInOtherWord = false;
     this.field._show(this.getText());
   }
 
@@ -92,24 +75,22 @@ export class MaskedTyping {
   }
 
   onKeyDown(event: ControlEvent): void {
-    const { keyCode = 0 } = event;
-    if (keyCode === Keys.BACKSPACE) {
-      this.edit(
-        event,
-        (mask, state) => this.takeBack(mask, state) ?? this.remove(mask, state, 'backspace'),
-      );
-    } else if (keyCode === Keys.DELETE) {
-      this.edit(event, (mask, state) => this.remove(mask, state, 'delete'));
-    } else if (keyCode >= Keys.PAGE_UP && keyCode <= Keys.ARROW_DOWN) {
-      this.endRun();
+    if (event.keyCode === Keys.BACKSPACE || event.keyCode === Keys.DELETE) {
+      const key = event.keyCode === Keys.DELETE ? 'delete' : 'backspace';
+      this.run = undefined;
+      this.isCut = true;
+      this.edit(event, (mask, state) => {
+        const left = mask.revert(state, key);
+        const isOwnZeroLeft = this.hasOwnZero && left.text.startsWith(`0${mask.symbol}`);
+        return isOwnZeroLeft ? mask.revert({ ...left, start: 0, end: 1 }, key) : left;
+      });
     }
   }
 
   onKeyPress(event: ControlEvent): void {
     const { key, ctrlKey, metaKey } = event;
     if (key?.length === 1 && !ctrlKey && !metaKey) {
-      const isHeld = !!(event.originalEvent as KeyboardEvent).repeat;
-      this.edit(event, (mask, state) => this.type(mask, state, key, isHeld));
+      this.edit(event, (mask, state) => this.type(mask, state, key));
     }
   }
 
@@ -124,7 +105,6 @@ export class MaskedTyping {
     if (pasted) {
       this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
     }
-    this.endRun();
   }
 
   /** The browser has changed the text: by cutting, dropping, undoing, or for an input method. */
@@ -141,10 +121,7 @@ export class MaskedTyping {
     const { inserted, ...replaced } = findChange(this.shown, text, caret);
     const before = isInShape ? { text: this.shown, ...replaced } : blank;
     if (!inserted) {
-      // keyboards on the screen send no key for Backspace
-      const isOne = before.end - before.start === 1;
-      const former = isOne ? this.takeBack(mask, { ...before, start: before.end }) : undefined;
-      this.write(former ?? this.remove(mask, before, 'delete'));
+      this.write(mask.revert(before, 'delete'));
       return;
     }
     // a whole time takes the place of all that was there
@@ -153,60 +130,27 @@ export class MaskedTyping {
     this.write(whole ?? this.type(mask, before, inserted) ?? before);
   }
 
-  /** A key that is held down counts once where it has no place. */
-  private type(
-    mask: TimeMask,
-    state: MaskState,
-    key: string,
-    isHeld = false,
-  ): MaskState | undefined {
-    const isDigit = /\p{Nd}/u.test(key);
-    const known = this.findRun(state);
-    // who sees 18:30 for "6:30pm" means 18:35 by Backspace and "5", a digit without any other place
-    const shortened = isDigit && !mask.type(state, key) ? known?.shortened : undefined;
-    const from = shortened ?? state;
-    const run = known && !shortened ? known : { from, typed: '', result: from };
+  private type(mask: TimeMask, state: MaskState, key: string): MaskState | undefined {
+    const { run } = this;
     const isLetter = /^\p{L}$/u.test(key);
-    const typed = run.typed + key;
-    const result = isLetter && run.isInOtherWord ? undefined : mask.type(run.from, typed);
-    if (result) {
-      this.run = { from: run.from, typed, result };
-      this.hasOwnZero = run.from.start === 0 ? !typed.startsWith('0') : this.hasOwnZero;
-      this.isCut = false;
-    } else {
-      this.run = { ...run, isInOtherWord: isLetter, shortened: undefined };
-    }
-    // what the mask has written already is right, and who types digits into a full field wants Backspace to make room
-    const written = state.text.charAt(state.start - 1).toLowerCase();
-    const isMeant = key.toLowerCase() === written || isDigit;
-    const isInPlace = state.start === state.end && state.start === this.run.result.start;
-    const former = isHeld ? run.former : run;
-    this.run.former = isInPlace && !isMeant ? former : undefined;
-    return result;
-  }
-
-  /** The keys that have led to a state, unless there was any other editing since. */
-  private findRun(state: MaskState): Run | undefined {
-    const { text, start, end } = this.run?.result ?? {};
-    return text === state.text && start === state.start && end === state.end ? this.run : undefined;
-  }
-
-  /** The state before the last key, unless Backspace means the time itself. */
-  private takeBack(mask: TimeMask, state: MaskState): MaskState | undefined {
-    const run = this.findRun(state);
-    if (!run?.former) {
+    if (isLetter && this.isInOtherWord) {
       return undefined;
     }
-    this.run = { ...run.former, shortened: mask.revert(run.shortened ?? state, 'backspace') };
-    return this.run.result;
-  }
-
-  private remove(mask: TimeMask, state: MaskState, key: 'backspace' | 'delete'): MaskState {
-    this.run = undefined;
-    this.isCut = true;
-    const left = mask.revert(state, key);
-    const isOwnZeroLeft = this.hasOwnZero && left.text.startsWith(`0${mask.symbol}`);
-    return isOwnZeroLeft ? mask.revert({ ...left, start: 0, end: 1 }, key) : left;
+    const isContinued =
+      run &&
+      state.start === state.end &&
+      state.end === run.result.start &&
+      state.text === run.result.text;
+    const from = isContinued ? run.from : state;
+    const typed = isContinued ? run.typed + key : key;
+    if (from.start === 0) {
+      this.hasOwnZero = !typed.startsWith('0');
+    }
+    const result = mask.type(from, typed, this.hasOwnZero);
+    this.run = result ? { from, typed, result } : run;
+    this.isInOtherWord = isLetter && !result;
+    this.isCut &&= !result;
+    return result;
   }
 
   private write({ text, start, end }: MaskState): void {

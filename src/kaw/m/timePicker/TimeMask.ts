@@ -72,16 +72,17 @@ export class TimeMask {
   /**
    * The state after a text was typed or pasted at the caret; none where the end of it has no place. Keys
    * that follow each other are given together, since a later one may tell what the first ones meant.
+   * A zero at the beginning may be the mask's own.
    */
-  type({ text, start, end }: MaskState, typed: string): MaskState | undefined {
+  type({ text, start, end }: MaskState, typed: string, hasOwnZero = false): MaskState | undefined {
     const present = this.fields.find((field) => start < field.start + field.width);
     // behind the last field nothing has a place but the half of the day
     let index = present ? this.fields.indexOf(present) : this.fields.length;
     const first = present?.start ?? start;
     const before = text.slice(first, Math.max(first, start)).replaceAll(this.symbol, '').trim();
-    // who has typed "12:9" and goes on with "10" after Backspace means ten, though the zero of "09" is left
-    const isZeroLeft = index > 0 && before === '0' && text[start] === this.symbol;
-    const begun = isZeroLeft ? '' : before;
+    // who has typed "9" and goes on with "10" after Backspace means ten, though the zero of "09" is left
+    const isZeroLeft = before === '0' && text[start] === this.symbol;
+    const begun = isZeroLeft && (hasOwnZero || index > 0) ? '' : before;
     // "12:3o" is half past twelve, and "1o" ten: the letter is next to the zero. In Czech, "2odp" is the afternoon
     const told = `${begun}${FormatUtils.normalize(typed)}`
       .replace(/([:.]\d)o|^(\d|\d{3})o(?!\p{L})/iu, (slip) => `${slip.slice(0, -1)}0`)

@@ -7,7 +7,7 @@ import { TimePickerInputs } from '../../../../src/kaw/m/TimePickerInputs.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Time } from '../../../../src/kaw/ui/model/odata/type/Time.ts';
 import { TimeOfDay } from '../../../../src/kaw/ui/model/odata/type/TimeOfDay.ts';
-import { key, mouse, paste, press, tap, type } from '../../../support/gestures.ts';
+import { key, mouse, paste, tap, type } from '../../../support/gestures.ts';
 import { leave, settle } from '../fields/fields.ts';
 import { flush, focusedId, own, show, supplyBoxes, useDevice } from '../popups/page.ts';
 import { at, changesOf, click, enter, plain, setNow, wall } from './pickers.ts';
@@ -89,13 +89,6 @@ describe('a time picker', () => {
     expect(model.getProperty('/time')).toEqual(expected);
   });
 });
-
-/** How a row of keys writes what is no character. */
-const OTHER_KEYS: Record<string, (key: string) => void> = {
-  '<': () => key('BACKSPACE'),
-  '→': () => key('ARROW_RIGHT'),
-  '↓': () => press('p-inner'),
-};
 
 describe('the mask of a time picker', () => {
   it.each([
@@ -254,40 +247,6 @@ describe('the mask of a time picker', () => {
       expect([picker.getValue(), picker.isValidValue()]).toEqual([value, !value.includes('_')]);
     },
   );
-
-  it.each([
-    ['a key without a place', '16,<:30', '16:30'],
-    ['each of them', '16,-<<:30', '16:30'],
-    ['and then a digit', '16,<<7', '17:00'],
-    ['the letters of a word', '02:30 Uh<<pm', '14:30'],
-    ['a half of the day that waits for its time', 'pm<<0230', '02:30'],
-    ['a half of the day that has moved the time', '6:30pm<<am', '06:30'],
-    ['but makes room for a digit that has none', '18:30h<5', '18:35'],
-    ['and for two', '6:30pm<<45', '18:45'],
-    ['but no separator that the mask shows', '16:<7', '17:00'],
-    ['but none before another key that counts', '16x3<<:45', '01:45'],
-    ['but no digits for which there is no room', '14301545<<<<1545', '15:45'],
-    ['but none before an arrow key', '16,→<7', '17:00'],
-    ['but none before a click', '16,↓<7', '17:00'],
-  ])('takes back slips and halves of the day: %s', async (_, keys, time) => {
-    const picker = await show(new TimePicker('p', DURATION));
-    picker.focus();
-    for (const each of keys) {
-      (OTHER_KEYS[each] ?? type)(each);
-    }
-    await leave();
-    expect(picker.getValue()).toBe(time);
-  });
-
-  it('takes back as many letters of "pm" as were typed', async () => {
-    const picker = await show(new TimePicker({ displayFormat: 'hh:mm a', valueFormat: 'HH:mm' }));
-    picker.focus();
-    for (const each of '6:30pm<<<<45pm') {
-      (OTHER_KEYS[each] ?? type)(each);
-    }
-    await leave();
-    expect(picker.getValue()).toBe('18:45');
-  });
 
   it('goes on behind the zero of a time that was there', async () => {
     const picker = await show(new TimePicker({ ...DURATION, value: '02:15' }));
