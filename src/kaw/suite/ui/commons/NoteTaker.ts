@@ -304,7 +304,10 @@ export class NoteTaker extends Control {
       record.isFiltered = !noteFilter.shows(record, this.getFilterCriteria());
     }
     this.getModel()!.updateBindings();
-    binding.filter(new Filter('isFiltered', 'NE', true));
+    // notes may come from a store with the marks of a former filter
+    const shows = (record: NoteRecord) =>
+      !record.isFiltered || noteFilter.shows(record, this.getFilterCriteria());
+    binding.filter(new Filter('', shows));
   }
 
   private _filterCards(): void {

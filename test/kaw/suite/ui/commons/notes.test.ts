@@ -174,6 +174,19 @@ it('filters records that the application loads anew', async () => {
   expect(titles(taker)).toEqual(['Old', 'Mid', 'New']);
 });
 
+it('shows records that were stored while another filter hid them', async () => {
+  const model = new JSONModel({ cards: [] });
+  const template = new NoteTakerCard({ header: '{title}', tags: '{tags}' });
+  const taker = await show({ models: model, cards: { path: '/cards', template } });
+  taker.setFilterCriteria({ tags: ['a'] });
+  taker.setFilterCriteria(null);
+  await platform.flush();
+
+  model.setData({ cards: [{ title: 'Stored', tags: ['b'], isFiltered: true }] });
+  await platform.flush();
+  expect(titles(taker)).toEqual(['Stored']);
+});
+
 it('forgets hidden cards that the application destroys', async () => {
   const taker = await showCards();
   const [card] = taker.getCards();
