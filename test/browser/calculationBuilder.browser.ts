@@ -83,6 +83,21 @@ it('opens a tile with one press also from a faulty formula', async () => {
   await page.getByRole('dialog').waitFor();
 });
 
+it.each([0.2, 0.9])(
+  'takes the number that is typed after a press at %d of the field',
+  async (place) => {
+    const page = await show({ cards: ['calculation-builder'], width: 800 });
+    await lineOf(page).fill('cost *');
+    await page.locator('.kawCalculationBuilderNewItem').click();
+    const field = page.getByRole('dialog').getByRole('spinbutton');
+    const { width, height } = await boxOf(field);
+    await field.click({ position: { x: width * place, y: height / 2 } });
+    await page.keyboard.type('2.5');
+    await page.keyboard.press('Enter');
+    await expect.poll(() => lineOf(page).textContent()).toBe('cost * 2.5');
+  },
+);
+
 it.each(['ltr', 'rtl'])(
   'lets tiles be dragged along the row, alone and together (%s)',
   async (direction) => {

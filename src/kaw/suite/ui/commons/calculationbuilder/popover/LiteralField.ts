@@ -114,6 +114,13 @@ function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): Step
   field.addDelegate({ onkeydown: noteSteps });
   const input = field._getInput();
   input.attachLiveChange(() => onTyped(true)).attachSubmit(submit);
+  // what is typed takes the place of the zero of a new literal, wherever in it the user presses
+  const selectZero = () => {
+    if (field.getValue() === 0 && input.getDOMValue() === input.getValue()) {
+      input.selectText(0);
+    }
+  };
+  input.addDelegate({ onclick: selectZero });
   // before the field cuts off the decimals that it doesn't show: a rate of 0.0075 needs them
   input.addDelegate({ oninput: () => widen(field, input.getDOMValue()) }, true);
   return field;
