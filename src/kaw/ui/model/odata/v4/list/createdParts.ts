@@ -21,15 +21,15 @@ type Parts = Record<string, Entity[]>;
 const PATIENCE = 10_000;
 
 const createdParts = {
-  /** The list has been read, and its control is about to take the rows over from the former ones. */
+  /** The list has the answer, and its control is about to take the rows over from the former ones. */
   settle(list: ODataListBinding): void {
-    const owner: Entity | undefined = (list.oContext as Partial<Context> | null)?.getValue?.();
+    const owner: Entity | undefined = (list.oContext as Context | null)?.getValue();
     const parts = _Helper.getPrivateAnnotation<Parts>(owner ?? {}, 'parts', {});
     const elements = parts[list.sPath] ?? [];
     const sent = elements.filter((element) => !_Helper.isUnsent(element));
     const rows = list.getAllCurrentContexts();
-    if (sent.length > rows.length || sent.some(isSettled)) {
-      return; // they are not in the answer, or have their rows already
+    if (sent.length > rows.length) {
+      return; // they are not in the answer
     }
     for (const [element, row] of pairWithRows(sent, rows)) {
       getContext(element)?.moveTo({ row });

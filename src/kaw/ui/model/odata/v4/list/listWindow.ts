@@ -10,7 +10,6 @@ import type { ContextList } from '../../../ListBinding.ts';
 import { Context } from '../Context.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import contextArray from './contextArray.ts';
-import createdParts from './createdParts.ts';
 import queries from './queries.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
@@ -111,7 +110,6 @@ function read(
         binding.sOpenQuery = undefined;
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
-          createdParts.settle(binding);
           binding._fireChange({ reason: (reason as ChangeReason | undefined) ?? 'Change' });
         } else if (isPending && binding.oLatestRead === reading && showsFormerRows(binding)) {
           showLoaded(binding, 'Change');

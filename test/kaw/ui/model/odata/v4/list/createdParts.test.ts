@@ -262,17 +262,14 @@ it.each<[string, boolean, string[], Answers['created']?]>([
   },
 );
 
-it.each(
-  ['with', 'without'].flatMap((how) =>
-    [false, true].flatMap((skipsRefresh) => [
-      { how, skipsRefresh, part: 'that is sent along', texts: ['Monday', 'abcTuesday'] },
-      { how, skipsRefresh, part: 'added meanwhile', texts: ['Monday', 'Tuesday', 'abc'] },
-    ]),
-  ),
-)(
-  'who types into a new part $part goes on there while the service answers the record $how its parts, not read again: $skipsRefresh',
-  async ({ how, skipsRefresh, part, texts }) => {
-    const isLate = part === 'added meanwhile';
+it.each([
+  ['with', false],
+  ['with', true],
+  ['without', false],
+  ['without', true],
+])(
+  'who types into a new part goes on there while the service answers the record %s its parts, not read again: %s',
+  async (how, skipsRefresh) => {
     const created = ({ Days, ...json }: Row) => ({
       status: 201,
       json: how === 'with' ? { ...json, Days } : json,
@@ -283,13 +280,9 @@ it.each(
     const network = new HeldNetwork(() => 0);
     const saved = model.submitBatch('later');
     await network.letThrough(1);
-    if (isLate) {
-      (days.getBinding('items') as ODataListBinding).create({ Text: '' }, true, true);
-      await network.letThrough(0);
-    }
-    fields()
-      .at(isLate ? -1 : 2)!
-      .focus();
+    (days.getBinding('items') as ODataListBinding).create({ Text: '' }, true, true);
+    await network.letThrough(0);
+    fields().at(-1)!.focus();
     type('a');
     await network.letThrough(1);
     type('b');
@@ -301,7 +294,7 @@ it.each(
     (document.activeElement as HTMLElement).blur();
     await Promise.all([model.submitBatch('later'), network.finish()]);
     form.destroy();
-    const inService = trips[0]!.Days.map(({ Text }: Row) => Text);
-    expect([inService, isPending || !isLate]).toEqual([texts, true]);
+    const texts = trips[0]!.Days.map(({ Text }: Row) => Text);
+    expect([texts, isPending]).toEqual([['Monday', 'Tuesday', 'abc'], true]);
   },
 );
