@@ -106,7 +106,7 @@ export class ItemPopover {
       new Button({ press }).setText(getText(`CALCULATION_BUILDER_${key}_BUTTON`));
 
     const submit = () => {
-      if (confirmButton.getEnabled()) {
+      if (confirmButton.getEnabled() && literal.isValid()) {
         this.#choose({ type: 'Literal', key: literal.getLiteral() });
       }
     };
@@ -134,6 +134,8 @@ export class ItemPopover {
           content: [new ToolbarSpacer(), confirmButton, deleteButton, closeButton],
         }),
         afterClose: () => {
+          // takes back its error, too, which nobody could correct now
+          literal.show(undefined);
           strip._insertButtons.reset();
           if (this.#currentItem?.isDestroyed()) {
             strip._setCorrectFocus();

@@ -1,4 +1,5 @@
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { CalculationBuilderFunction } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderFunction.ts';
 import { CalculationBuilderGroup } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderGroup.ts';
@@ -241,6 +242,26 @@ it('keeps all digits of a number that is confirmed, or typed', async () => {
   key('ENTER');
   await platform.flush();
   expect(builder.getExpression()).toBe('2.718281 * 12345678901234567890.5');
+});
+
+it('takes nothing for a number that is none, and its error ends with the popover', async () => {
+  Localization.setLanguage('de');
+  onTestFinished(() => Localization.setLanguage('en'));
+  const builder = await showBuilder({ expression: '8 *', allowStringLiterals: false });
+  const errors: unknown[] = [];
+  builder.attachValidationError((event) => errors.push(event.getParameter('message')));
+  builder.attachValidationSuccess(() => errors.pop());
+  await pressIn(newTileOf(builder));
+  const field = document.querySelector<HTMLInputElement>('.kawMPopover input')!;
+  field.focus();
+  field.select();
+  type('2.5');
+  key('ENTER');
+  await platform.flush();
+  expect([builder.getExpression(), errors]).toEqual(['8 *', ['Geben Sie eine Zahl ein']]);
+
+  await pressIn(findInPopup('Schließen'));
+  expect(errors).toEqual([]);
 });
 
 it('takes the number to which the arrow keys have led, typed before or not', async () => {

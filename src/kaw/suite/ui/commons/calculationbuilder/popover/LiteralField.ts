@@ -58,7 +58,8 @@ export class LiteralField {
   }
 
   isValid(): boolean {
-    return this.#field.getValueState() === 'None';
+    const field = this.#field;
+    return field instanceof Input ? field.getValueState() === 'None' : !field._isUnreadable;
   }
 
   /** The key of the literal. One that was not changed stays as it is written, with all its digits. */
@@ -120,7 +121,8 @@ function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): Step
       input.selectText(0);
     }
   };
-  input.addDelegate({ onclick: selectZero });
+  // the device's own event: with a finger, the caret comes after the tap
+  input.attachBrowserEvent('click', selectZero);
   // before the field cuts off the decimals that it doesn't show: a rate of 0.0075 needs them
   input.addDelegate({ oninput: () => widen(field, input.getDOMValue()) }, true);
   return field;
