@@ -141,6 +141,20 @@ it.each([
   expect(missing).toEqual([]);
 });
 
+it('prints the number of a tile below a long subtitle', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<GenericTile header="Chlorine" subheader="${'Main pool '.repeat(12)}">
+      <TileContent><NumericContent value="0.6" /></TileContent>
+    </GenericTile>`,
+    {},
+  );
+  await page.emulateMedia({ media: 'print' });
+  const [tile, number] = [page.locator('.kawMGT'), page.getByText('0.6')];
+  expect((await boxOf(number)).bottom).toBeLessThan((await boxOf(tile)).bottom);
+});
+
 it.each(['Panel', 'ScrollContainer'])('prints what a %s scrolls to', async (kind) => {
   const page = await showPage();
   const list = '<List items="{/rows}"><StandardListItem title="Row" /></List>';
