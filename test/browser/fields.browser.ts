@@ -1,6 +1,7 @@
 /** What people type arrives, however they leave the field. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { Button } from '../../src/kaw/m/Button.ts';
 import { boxOf, useGallery } from './gallery.ts';
 import { dataOf, showPage, showView } from './view.ts';
 
@@ -277,6 +278,29 @@ it.each([
   await edit(page);
   await page.mouse.click(400, 700);
   await expect.poll(() => dataOf(page)).toEqual({ time: saved });
+});
+
+it('a step input has told of a wrong number when the press that leaves it saves', async () => {
+  const page = await showPage();
+  for (const typed of ['41', '-']) {
+    await showView(
+      page,
+      '<StepInput id="field" max="12" value="{/count}" /><Button id="save" text="Save" />',
+      { count: 1 },
+    );
+    await page.evaluate(() => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      const Messaging = kaw.ui.requireSync('kaw/ui/core/Messaging');
+      Messaging.registerObject(getElementById('view')!, true);
+      (getElementById('view--save') as Button).attachPress(() => {
+        const problems = Messaging.getMessageModel().getData().length;
+        document.title = `${problems} found`;
+      });
+    });
+    await page.locator('#view--field-input-inner').fill(typed);
+    await page.getByText('Save').click();
+    expect(await page.title(), typed).toBe('1 found');
+  }
 });
 
 it('a combo box saves what was composed, and no item that only begins so', async () => {

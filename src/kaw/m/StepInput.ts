@@ -149,6 +149,8 @@ export class StepInput extends Control {
     const next = relatedControlId ? document.getElementById(relatedControlId) : null;
     if (!this.getDomRef()?.contains(next) && this._isChangeable()) {
       this._onFieldChange();
+      // the same press may save, and asks for what is wrong before the next rendering
+      this._verify();
     }
   }
 
@@ -171,10 +173,7 @@ export class StepInput extends Control {
     if (!isTyped && !this._isUnreadable) {
       this._show(this._workingValue);
     }
-    if (this._needsVerification && !this._isValueStatePreset) {
-      this._needsVerification = false;
-      verifyValue(this);
-    }
+    this._verify();
     field.setEditable(this.getEditable()).setEnabled(this.getEnabled());
     field.setTextAlign(this.getTextAlign()).setPlaceholder(this.getPlaceholder());
     field.setDescription(this.getDescription()).setFieldWidth(this.getFieldWidth());
@@ -235,6 +234,13 @@ export class StepInput extends Control {
     }
     this._needsVerification = true;
     this.invalidate();
+  }
+
+  _verify(): void {
+    if (this._needsVerification && !this._isValueStatePreset) {
+      this._needsVerification = false;
+      verifyValue(this);
+    }
   }
 
   /** A text that is no number leaves the working number as it is, and answers false: a German "1.25" is none. */
