@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import CalendarType from '../../../../../src/kaw/base/i18n/date/CalendarType.ts';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import { ZT5Date } from '../../../../../src/kaw/ui/core/date/ZT5Date.ts';
@@ -39,6 +39,7 @@ function findBroken(format: DateFormat, values: (Date | Date[])[]): string[] {
 }
 
 beforeEach(() => Localization.setTimezone('Europe/Berlin'));
+afterEach(() => vi.useRealTimers());
 
 describe('texts are read as they were written, in all locales', () => {
   it.each(calendarTypes)('dates and times of the calendar %s', (calendarType) => {
@@ -112,6 +113,8 @@ describe('texts are read as they were written, in all locales', () => {
   });
 
   it('distances from now', () => {
+    // from the end of a month, two months of average length reach into the third
+    vi.useFakeTimers({ now: date(2024, 4, 15, 12), toFake: ['Date'] });
     const scales = {
       year: 31_557_600,
       month: 2_629_800,
