@@ -169,4 +169,9 @@ describe('periods', () => {
     const date = periods.add(type, bounds('2024-01-31', '2024-09-01'), offset, rounding);
     expect(date?.getTime()).toBe(ZT5Date.getInstance(expected).getTime());
   });
+
+  it('begins with what services give in place of a missing date', () => {
+    const span = bounds('0001-01-01', '2024-09-01');
+    expect(periods.add('Month', span, 0, 'down')).toEqual(span.min);
+  });
 });

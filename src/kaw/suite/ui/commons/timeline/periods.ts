@@ -1,5 +1,4 @@
 /** The periods by which a timeline groups and filters. All are those of the configured time zone. */
-import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
 import { DateFormat } from '../../../../ui/core/format/DateFormat.ts';
 import type { TimelineGroupType } from '../library.ts';
 import dates from '../util/dates.ts';
@@ -82,15 +81,17 @@ const periods = {
       return moved;
     }
 
-    const year = moved.getFullYear();
+    // set on the moved date: a new one would take the years 0 to 99 for those of 1900
     const month = moved.getMonth() - (moved.getMonth() % (months || 1));
     const day = months ? 1 : moved.getDate();
     if (rounding === 'down') {
-      const start = ZT5Date.getInstance(year, month, day);
-      return start.getTime() > min.getTime() ? start : min;
+      moved.setMonth(month, day);
+      moved.setHours(0, 0, 0, 0);
+      return moved.getTime() > min.getTime() ? moved : min;
     }
-    const end = ZT5Date.getInstance(year, month + (months || 0), months ? 0 : day, 23, 59, 59, 999);
-    return end.getTime() < max.getTime() ? end : max;
+    moved.setMonth(month + (months || 0), months ? 0 : day);
+    moved.setHours(23, 59, 59, 999);
+    return moved.getTime() < max.getTime() ? moved : max;
   },
 };
 
