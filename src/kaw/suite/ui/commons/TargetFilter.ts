@@ -154,6 +154,13 @@ export class TargetFilter extends Control {
       path: `/${this.getEntitySet()}`,
       parameters: readSums(this.getModel(), measure.getPath()),
       length: 1,
+      events: {
+        dataReceived: (event) => {
+          if (event.getParameter('error')) {
+            this._showCount('–');
+          }
+        },
+      },
       template: new TargetFilterCount({
         count: { path: measure.getPath(), type: measure.getType() },
         countUpdated: (event) => this._showCount(event.getSource().getCount()),
@@ -164,7 +171,7 @@ export class TargetFilter extends Control {
 
   private _showCount(count: string): void {
     this._panel.showCount(count, this.iCountFilters > 0);
-    this._countDisplay.invalidate();
+    this._countDisplay.setText(count);
   }
 
   // selection
@@ -193,7 +200,7 @@ export class TargetFilter extends Control {
     }
     this._countDisplay.filter(filters);
     // the text depends on the selection also where the number stays
-    this._showCount(this._countDisplay.getCounts()[0]?.getCount() || '0');
+    this._showCount(this._countDisplay.getText());
 
     this.fireFilterChange();
     if (this.equalFiltersSet(this._getFiltersSet(), this._oSavedFiltersSet)) {

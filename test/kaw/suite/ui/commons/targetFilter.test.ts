@@ -118,6 +118,21 @@ it('says what the number in the middle counts, also where it stays the same', as
   expect(text()).toBe('Show all');
 });
 
+it('counts nothing where the service fails, and says so', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  const service = startSales(SALES.map(sale));
+  const { filter, toggle } = await show([], () => new ODataModel(service.url));
+  const text = () => filter._countDisplay.getDomRef()!.textContent;
+  expect(text()).toBe('5');
+  const { respond } = service;
+  service.respond = () => ({ status: 500, body: '' });
+  await toggle(0, 'DE');
+  expect(text()).toBe('–');
+  service.respond = respond;
+  await toggle(0, 'FR');
+  expect(text()).toBe('4');
+});
+
 it.each([
   ['V2', startV2],
   ['V4', startV4],

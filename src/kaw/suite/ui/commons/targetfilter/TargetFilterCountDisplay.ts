@@ -12,6 +12,8 @@ export class TargetFilterCountDisplay extends Control {
     declareClass(this, 'kaw.suite.ui.commons.targetfilter.TargetFilterCountDisplay', {
       metadata: {
         library: 'kaw.suite.ui.commons',
+        /** The number, or a dash where the service has failed to count. */
+        properties: { text: { type: 'string', defaultValue: '0' } },
         aggregations: {
           counts: {
             type: 'kaw.suite.ui.commons.targetfilter.TargetFilterCount',
@@ -47,5 +49,5 @@ export default TargetFilterCountDisplay;
 
 function render(rm: RendererInterface, display: TargetFilterCountDisplay): void {
   rm.openStart('div', display).class('kawSuiteUiTFCentralLabel').openEnd();
-  rm.text(display.getCounts()[0]?.getCount() || '0').close('div');
+  rm.text(display.getText()).close('div');
 }
