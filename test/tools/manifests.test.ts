@@ -42,6 +42,14 @@ it.each([
     { content: { item: { title: '{customer' } } },
     'content/item/title: a brace is not closed in "{customer"',
   ],
+  [
+    { header: { icon: { src: 'kaw-icon://callendar' } } },
+    'header/icon/src: there is no icon "callendar", but "calendar" is one',
+  ],
+  [
+    { data: { request: { url: '/orders/{{parameters.regoin}}/{{parameters.TODAY_ISO}}' } } },
+    'data/request/url: there is no parameter "regoin"',
+  ],
   [{ actions: { type: 'Navigation' } }, 'actions: this is a value of the type object, not array'],
 ])('names the mistake in %o', (section, mistake) => {
   const manifest = { 'kaw.card': { type: 'List', ...section } };

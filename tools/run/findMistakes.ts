@@ -1,15 +1,27 @@
 /** Finds what the author of a manifest has misspelt. The runtime ignores what it doesn't know. */
+import { drawings } from '../icons/icons.ts';
 import type { ManifestSchema } from '../schema/manifestSchema.ts';
 import type { Schema } from '../schema/SchemaWriter.ts';
 
 type JSONRecord = Record<string, unknown>;
+
+/** The parameters that every card has. */
+const PREDEFINED = ['NOW_ISO', 'TODAY_ISO', 'LOCALE'];
 
 /** A line for each, with the path of its value in the manifest. */
 export function findMistakes(
   manifest: unknown,
   { definitions, ...root }: ManifestSchema,
 ): string[] {
-  return [...compare(manifest, root, ''), ...findOpenBraces(manifest, '')];
+  const json = JSON.stringify(manifest);
+  return [
+    ...compare(manifest, root, ''),
+    ...findInTexts(manifest, '', (text) => [
+      ...findOpenBrace(text),
+      ...findUnknownIcons(text),
+      ...findUnknownParameters(text, json),
+    ]),
+  ];
 
   function compare(value: unknown, schema: Schema, path: string): string[] {
     if (schema.$ref) {
@@ -66,17 +78,35 @@ function faultOf(value: unknown, { type, enum: values, pattern = '' }: Schema): 
     : undefined;
 }
 
-/** A text whose binding has no end is shown as it stands. */
-function findOpenBraces(value: unknown, path: string): string[] {
+function findInTexts(value: unknown, path: string, find: (text: string) => string[]): string[] {
   if (typeof value === 'string') {
-    const [opening, closing] = ['{', '}'].map(
-      (brace) => value.replace(/\\./g, '').split(brace).length,
-    );
-    return opening > closing ? [`${path}: a brace is not closed in ${JSON.stringify(value)}`] : [];
+    return find(value).map((mistake) => `${path}: ${mistake}`);
   }
   return isRecord(value)
-    ? Object.entries(value).flatMap(([name, member]) => findOpenBraces(member, join(path, name)))
+    ? Object.entries(value).flatMap(([name, member]) => findInTexts(member, join(path, name), find))
     : [];
+}
+
+/** A text whose binding has no end is shown as it stands. */
+function findOpenBrace(text: string): string[] {
+  const [opening, closing] = ['{', '}'].map(
+    (brace) => text.replace(/\\./g, '').split(brace).length,
+  );
+  return opening! > closing! ? [`a brace is not closed in ${JSON.stringify(text)}`] : [];
+}
+
+/** Names that end in a binding can't be known, and those with a "/" are of other collections. */
+function findUnknownIcons(text: string): string[] {
+  return [...text.matchAll(/kaw-icon:\/\/([\w-]+)(?![\w/{-])/g)]
+    .filter(([, name]) => !Object.hasOwn(drawings, name!))
+    .map(([, name]) => `there is no icon "${name}"${propose(name!, Object.keys(drawings))}`);
+}
+
+/** A placeholder can be meant for a child card, which declares parameters of its own. */
+function findUnknownParameters(text: string, json: string): string[] {
+  return [...text.matchAll(/\{\{parameters\.(\w+)/g)]
+    .filter(([, name]) => !PREDEFINED.includes(name!) && !json.includes(`"${name}":`))
+    .map(([, name]) => `there is no parameter "${name}"`);
 }
 
 function isRecord(value: unknown): value is JSONRecord {
