@@ -123,6 +123,14 @@ it.each([
     '.kawMLabel, .kawMLnk, .kawMText',
   ],
   [
+    'a field beside wide columns',
+    `<Table>
+      <columns><Column width="24rem" /><Column width="24rem" /><Column /></columns>
+      <ColumnListItem><Text text="Ada" /><Text text="Cello" /><Input value="30 Dec 2026" /></ColumnListItem>
+    </Table>`,
+    '.kawMInputBaseInner',
+  ],
+  [
     'a strip of facts',
     `<suite:HeaderContainer xmlns:suite="kaw.suite.ui.commons">
       ${'<Title text="September" />'.repeat(12)}
