@@ -305,3 +305,19 @@ it('fits its picture when it opens in a dialog', async () => {
     (await boxOf(room)).width - (await boxOf(room.locator('canvas').first())).width;
   await expect.poll(spare).toBeLessThan(2);
 });
+
+it('is as high as its dialog', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Text text="Photo" /><Dialog id="dialog" contentWidth="700px" contentHeight="460px">
+      <e:ImageEditorContainer xmlns:e="kaw.suite.ui.commons.imageeditor">
+        <e:ImageEditor src="{/src}" />
+      </e:ImageEditorContainer>
+    </Dialog>`,
+    { src: '/specimens/image-editor/harbour.jpg' },
+  );
+  await openById(page, 'dialog');
+  const editor = page.locator('.kawSuiteUiCommonsImageEditorContainer');
+  await expect.poll(async () => (await boxOf(editor)).height).toBe(460);
+});
