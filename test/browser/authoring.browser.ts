@@ -71,6 +71,28 @@ it('shows the parts of the chart to a drag that begins before a busy page has en
   expect(parts).toBeGreaterThan(0);
 });
 
+it('gives the chart a field whose shelf is drawn anew during the drag', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  const card = cardOf(page, 'Country');
+  const { x, y } = await boxOf(card);
+  await page.mouse.move(x + 9, y + 9);
+  await page.mouse.down();
+  await page.mouse.move(x + 40, y + 40, { steps: 3 });
+
+  const dragged = await card.elementHandle();
+  await page.locator('.viz-controls-switchbar-switcher').first().dispatchEvent('click');
+  await page.getByRole('menuitem', { name: 'Bar Chart', exact: true }).dispatchEvent('click');
+  await expect.poll(() => dragged!.evaluate(({ isConnected }) => isConnected)).toBe(false);
+
+  const part = page.locator('.viz-controls-chart-drop-zone').filter({ hasText: /^Color$/ });
+  const { left, top, width, height } = await boxOf(part);
+  await page.mouse.move(left + width / 2, top + height / 2, { steps: 5 });
+  await page.mouse.up();
+  await expect
+    .poll(() => fieldsOf(page))
+    .toEqual([['X-Axis', 'Revenue'], ['Y-Axis'], ['Color', 'Country'], ['Animation']]);
+});
+
 it('offers fields and chart types within the window of a phone', async () => {
   const page = await show({ cards: ['authoring'], width: 390 });
   for (const opener of ['[aria-label="Add: Color"]', '.viz-controls-switchbar-switcher']) {
