@@ -132,6 +132,18 @@ it('brings no keyboard when a finger presses the steps of a number', async () =>
   expect(await holdsFocus(page.locator('input'))).toBe(false);
 });
 
+it('brings no keyboard when the next field gets the focus of a box that a press disables', async () => {
+  const page = await showOnPhone(
+    `<CheckBox text="Sent" selected="{/isSent}" enabled="{= !\${/isSent} }" /><Input />`,
+  );
+  await page.getByRole('checkbox').tap();
+  const field = page.getByRole('textbox');
+  await expect.poll(() => holdsFocus(field)).toBe(true);
+  expect(await field.getAttribute('inputmode')).toBe('none');
+  await field.tap();
+  expect(await field.getAttribute('inputmode')).toBe(null);
+});
+
 it.each(['3-8', '1,5', '38,4 °C'])(
   'keeps the number where "%s" is typed into its steps',
   async (text) => {

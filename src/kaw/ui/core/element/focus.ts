@@ -2,7 +2,9 @@
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import Device from '../../Device.ts';
 import Focusable from '../../dom/Focusable.ts';
+import focusWithoutKeyboard from '../../dom/focusWithoutKeyboard.ts';
 import Geometry, { type Box } from '../../dom/Geometry.ts';
+import opensKeyboard from '../../dom/opensKeyboard.ts';
 import type { Element as ControlElement } from '../Element.ts';
 import ElementRegistry from '../ElementRegistry.ts';
 import FocusMode, { type FocusModeValue } from '../FocusMode.ts';
@@ -51,7 +53,8 @@ const focus = {
   /**
    * Gives the focus to somebody near a control that can't hold it, in or around the given element.
    * The mode says when; nothing happens if by then somebody else has moved the focus. The page stays
-   * where it is, as the neighbour can be far away.
+   * where it is, as the neighbour can be far away. An on-screen keyboard comes for nobody, and stays for
+   * who is typing.
    */
   passOn({ lost, area, element, mode }: LostFocus): void {
     const lostNode = area ?? lost?.getDomRef();
@@ -59,8 +62,17 @@ const focus = {
     if (!neighbour) {
       return;
     }
+    const isTyping = opensKeyboard(document.activeElement);
+    const giveTo = (node: HTMLElement) => {
+      const giveFocus = () => node.focus({ preventScroll: true });
+      if (isTyping) {
+        giveFocus();
+      } else {
+        focusWithoutKeyboard(node, giveFocus);
+      }
+    };
     if (mode === FocusMode.SYNC) {
-      neighbour.focus({ preventScroll: true });
+      giveTo(neighbour);
       return;
     }
 
@@ -70,7 +82,9 @@ const focus = {
       if (!isMoved && !isReplaced(lost)) {
         // others may have followed the lost control meanwhile
         const current = lostNode.isConnected ? findNeighbour(lostNode, element) : neighbour;
-        current?.focus({ preventScroll: true });
+        if (current) {
+          giveTo(current);
+        }
       }
     };
     if (mode === FocusMode.RENDERING_PENDING) {
