@@ -1052,7 +1052,14 @@ it('a chart follows what a change has done to its rows', async () => {
   dataset.destroy();
 });
 
-it('what could not even load the metadata begins anew with a refresh', async () => {
+it.each([
+  ['a refresh', (rows: ODataListBinding) => rows.refresh()],
+  [
+    'a search',
+    (rows: ODataListBinding) =>
+      rows.filter(['Note 1', 'Note 2'].map((note) => new Filter('Note', 'EQ', note))),
+  ],
+])('what could not even load the metadata begins anew with %s', async (_, tryAgain) => {
   const { model, urls } = open(2);
   const reconnect = loseConnection();
   const items = { path: 'Items', template: new StandardListItem({ title: '{Text}' }) };
@@ -1066,7 +1073,7 @@ it('what could not even load the metadata begins anew with a refresh', async () 
   list.placeAt('content');
   await platform.flush();
   reconnect();
-  list.getBinding('items')!.refresh();
+  tryAgain(list.getBinding('items') as ODataListBinding);
   await platform.flush();
 
   expect(shown()).toBe('Note 1Item of 1Note 1Note 2');

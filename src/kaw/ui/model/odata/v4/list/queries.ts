@@ -11,6 +11,7 @@ import type { FilterNode } from '../../../toFilterTree.ts';
 import OperationMode from '../../OperationMode.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
+import startAnew from '../model/startAnew.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import listOptions from './listOptions.ts';
 
@@ -166,6 +167,9 @@ function readAnew(
   binding.setResetViaSideEffects(true);
   if (binding.isRootBindingSuspended()) {
     binding.setResumeChangeReason(reason);
+    return;
+  }
+  if (startAnew(binding.oModel)) {
     return;
   }
   binding.createReadGroupLock(binding.getGroupId(), true);
