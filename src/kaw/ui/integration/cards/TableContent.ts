@@ -39,6 +39,7 @@ export class TableContent extends BaseListContent {
     if (!this._table && !this._bIsBeingDestroyed) {
       this._table = new Table(this.getId('Table'), {
         showSeparators: 'None',
+        fixedLayout: false,
         ariaLabelledBy: this.getHeaderTitleId(),
       });
       this.setAggregation('_content', this._table);
