@@ -59,6 +59,28 @@ it('keeps the field of a dialog in sight when the keyboard comes', async () => {
     .toBeLessThan(1);
 });
 
+it('keeps the field of a table in sight when the phone is turned while somebody types', async () => {
+  const columns = '<Column><Text text="Dish" /></Column>'.repeat(4);
+  const page = await showOnPhone(
+    `<ScrollContainer height="300px" vertical="true">
+      <Table items="{/rows}" autoPopinMode="true"><columns>${columns}</columns>
+        <ColumnListItem><Text text="Soup" /><Switch /><Switch /><Input /></ColumnListItem>
+      </Table>
+    </ScrollContainer>`,
+    { rows: Array.from({ length: 30 }, () => ({})) },
+  );
+  const field = page.getByRole('textbox').nth(15);
+  await field.tap();
+  for (const width of [740, WIDTH]) {
+    await page.setViewportSize({ width, height: 340 });
+    await page
+      .getByRole('columnheader')
+      .nth(3)
+      .waitFor({ state: width > WIDTH ? 'visible' : 'hidden' });
+    await expect.poll(async () => Math.abs((await boxOf(field)).top - 150)).toBeLessThan(130);
+  }
+});
+
 it('keeps a popover open whose opener the keyboard covers', async () => {
   const page = await showOnPhone(
     `<VBox height="600px" /><Button id="opener" text="Note" />

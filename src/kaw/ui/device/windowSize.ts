@@ -22,7 +22,8 @@ const KEYBOARD_MOVEMENT = 300;
 let device: DeviceFacts;
 let width = 0;
 let height = 0;
-/** When listeners were last told of it. */
+/** When listeners were last told of them. */
+let formerWidth = 0;
 let formerHeight = 0;
 let lastResize = Number.NEGATIVE_INFINITY;
 let isKeyboardShown = false;
@@ -41,6 +42,7 @@ const windowSize = {
   start(facts: DeviceFacts): void {
     device = facts;
     ({ innerWidth: width, innerHeight: height } = window);
+    formerWidth = width;
     formerHeight = height;
     window.addEventListener('resize', onResize);
     window.addEventListener('orientationchange', onTurn);
@@ -102,12 +104,21 @@ function notifySoon(): void {
       handlers.call('orientation', { landscape: windowSize.orientation.landscape });
     }
     handlers.call('resize', { width: window.innerWidth, height: window.innerHeight });
-    if (window.innerHeight < formerHeight && isTextFocused()) {
-      // the browser has done so before the listeners gave dialogs and the like their new sizes
-      document.activeElement?.scrollIntoView?.({ block: 'nearest' });
+    const isTurned = device.support.touch && window.innerWidth !== formerWidth;
+    if (isTurned || window.innerHeight < formerHeight) {
+      // after the renderings that the listeners have asked for
+      setTimeout(keepTextInSight, 0, isTurned ? 'center' : 'nearest');
     }
+    formerWidth = window.innerWidth;
     formerHeight = window.innerHeight;
   }, NOTIFICATION_DELAY);
+}
+
+/** The browser has done so before dialogs, tables and the like had their new sizes. */
+function keepTextInSight(block: ScrollLogicalPosition): void {
+  if (isTextFocused()) {
+    document.activeElement?.scrollIntoView?.({ block });
+  }
 }
 
 function isTextFocused(): boolean {
