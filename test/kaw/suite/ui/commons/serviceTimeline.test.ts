@@ -7,10 +7,20 @@ import { ODataModel as ModelV2 } from '../../../../../src/kaw/ui/model/odata/v2/
 import { ODataModel as ModelV4 } from '../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { key, press, type } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
+import { ScriptedService } from '../../../../support/ScriptedService.ts';
 import { type Shop, startShop } from '../../../../support/startShop.ts';
 import { startShopV4 } from '../../../../support/startShopV4.ts';
 import { show } from '../../../m/popups/page.ts';
 import { drawn } from './timelines.ts';
+
+const EVENTS = `<edmx:Edmx Version="1.0" xmlns:edmx="http://schemas.microsoft.com/ado/2007/06/edmx">
+<edmx:DataServices xmlns:m="http://schemas.microsoft.com/ado/2007/08/dataservices/metadata" m:DataServiceVersion="2.0">
+<Schema Namespace="events" xmlns="http://schemas.microsoft.com/ado/2008/09/edm">
+<EntityType Name="Event"><Key><PropertyRef Name="ID"/></Key>
+<Property Name="ID" Type="Edm.String" Nullable="false"/><Property Name="At" Type="Edm.DateTime"/></EntityType>
+<EntityContainer Name="Container" m:IsDefaultEntityContainer="true">
+<EntitySet Name="Events" EntityType="events.Event"/></EntityContainer>
+</Schema></edmx:DataServices></edmx:Edmx>`;
 
 const shops: Shop[] = [];
 const models: Record<string, () => Model> = {};
@@ -60,3 +70,42 @@ it.each(['V2', 'V4'])(
     timeline.destroy();
   },
 );
+
+it('offers the whole time also where some entries have no date', async () => {
+  const service = new ScriptedService(EVENTS);
+  const inOrder = [null, '2024-01-10', '2024-02-10', '2024-03-10'];
+  service.respond = ({ path }) => {
+    const { pathname, searchParams } = new URL(path, service.url);
+    if (pathname.endsWith('$count')) {
+      return { body: '4' };
+    }
+    const isDated = searchParams.get('$filter') === 'At ne null';
+    const days = inOrder.filter((day) => day || !isDated);
+    const ordered = searchParams.get('$orderby') === 'At asc' ? days : days.reverse();
+    const results = ordered.slice(0, Number(searchParams.get('$top'))).map((day) => {
+      const At = day && `/Date(${Date.parse(day)})/`;
+      return service.entity(`Events('${day}')`, { ID: `${day}`, At });
+    });
+    return { d: { results } };
+  };
+  const timeline = await show(
+    new Timeline('tl', {
+      models: new ModelV2(service.url, { useBatch: false }),
+      growingThreshold: 2,
+      showItemFilter: false,
+      content: {
+        path: '/Events',
+        template: new TimelineItem({ dateTime: '{At}' }),
+        templateShareable: false,
+      },
+    }),
+  );
+  await vi.waitFor(async () => {
+    await platform.flush();
+    expect(document.querySelector('#tl-filterIcon:enabled')).toBeTruthy();
+  });
+  press('tl-filterIcon');
+  const slider = timeline._objects.getObject('TimeRangeSlider');
+  await vi.waitFor(() => expect(slider.getMax()).toBe(2));
+  timeline.destroy();
+});

@@ -5,6 +5,7 @@ import type {
 } from '../../../../ui/base/bindingRecords.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
 import type { Context } from '../../../../ui/model/Context.ts';
+import { Filter } from '../../../../ui/model/Filter.ts';
 import { JSONModel } from '../../../../ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../ui/model/ListBinding.ts';
 import type { Timeline } from '../Timeline.ts';
@@ -115,12 +116,13 @@ export class ContentBinding {
       return undefined;
     }
     const filters = [...list.aApplicationFilters, ...this.timeline._filters.model.getOthers()];
-    const outermost = await Promise.all(
-      (['least', 'greatest'] as const).map((end) =>
-        serviceList.readOutermost(list, path, end, filters),
-      ),
-    );
-    // where some entries have no date, that may be the least
+    const dated = [...filters, new Filter(path, 'NE', null)];
+    const read = async (end: 'least' | 'greatest') => {
+      const date = await serviceList.readOutermost(list, path, end, filters);
+      // entries without a date may stand before all others
+      return date === null ? serviceList.readOutermost(list, path, end, dated) : date;
+    };
+    const outermost = await Promise.all([read('least'), read('greatest')]);
     return boundsOf([...outermost, ...Object.values(this.findDateBounds() ?? {})]);
   }
 
