@@ -131,6 +131,16 @@ it.each([
     '.kawMInputBaseInner',
   ],
   [
+    'a table of long words',
+    `<VBox width="320px">
+      <Table>
+        <columns>${'<Column />'.repeat(5)}</columns>
+        <ColumnListItem>${'<Text text="Featherstonehaugh" />'.repeat(5)}</ColumnListItem>
+      </Table>
+    </VBox>`,
+    '.kawMListTblCnt',
+  ],
+  [
     'a strip of facts',
     `<suite:HeaderContainer xmlns:suite="kaw.suite.ui.commons">
       ${'<Title text="September" />'.repeat(12)}
