@@ -71,6 +71,8 @@ it('keeps the field of a table in sight when the phone is turned while somebody 
   );
   const field = page.getByRole('textbox').nth(15);
   await field.tap();
+  await page.setViewportSize({ width: WIDTH, height: 340 });
+  await page.waitForTimeout(100);
   for (const width of [740, WIDTH]) {
     await page.setViewportSize({ width, height: 340 });
     await page

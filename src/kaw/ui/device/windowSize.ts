@@ -105,7 +105,8 @@ function notifySoon(): void {
     }
     handlers.call('resize', { width: window.innerWidth, height: window.innerHeight });
     const isTurned = device.support.touch && window.innerWidth !== formerWidth;
-    if (isTurned || window.innerHeight < formerHeight) {
+    // who has no keyboard on the screen is not typing, and may have scrolled on
+    if (isTurned ? isKeyboardShown : window.innerHeight < formerHeight) {
       // after the renderings that the listeners have asked for
       setTimeout(keepTextInSight, 0, isTurned ? 'center' : 'nearest');
     }
