@@ -217,7 +217,7 @@ it('prints the columns that a container scrolls to', async () => {
 
 it('prints a long text without a blank sheet, and the footer of its page below it', async () => {
   const page = await showPage();
-  const text = '<Panel><Text text="{/lines}" /></Panel>';
+  const text = '<Panel><Title text="Terms" /><Text text="{/lines}" /></Panel>';
   expect(await countSheetsOf(page, text)).toBe(2);
 
   const content = `<TextArea value="{/lines}" />${text}`;

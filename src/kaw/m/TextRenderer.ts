@@ -9,6 +9,9 @@ import type { Text } from './Text.ts';
 
 const { EmptyIndicatorMode, WrappingType } = library;
 
+/** A text of so many characters fills its lines, so that on paper nothing can stand beside it. */
+const LONG = 300;
+
 const TextRenderer = {
   apiVersion: 2,
 
@@ -24,6 +27,9 @@ const TextRenderer = {
       rm.class('kawMTextNoWrap');
     } else if (text.getWrappingType() !== WrappingType.Hyphenated && /^\S+$/.test(value)) {
       rm.class('kawMTextBreakWord');
+    }
+    if (value.length > LONG) {
+      rm.class('kawMTextLong');
     }
     if (text.getWidth()) {
       rm.style('width', text.getWidth());
