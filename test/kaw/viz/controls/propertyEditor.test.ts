@@ -2,6 +2,7 @@ import axe from 'axe-core';
 import { beforeAll, expect, it, onTestFinished, vi } from 'vitest';
 import type { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import type { Select } from '../../../../src/kaw/m/Select.ts';
+import type { Slider } from '../../../../src/kaw/ui/commons/Slider.ts';
 import type { TextField } from '../../../../src/kaw/ui/commons/TextField.ts';
 import { Element as UIElement } from '../../../../src/kaw/ui/core/Element.ts';
 import FlatTableDataset from '../../../../src/kaw/viz/api/data/FlatTableDataset.ts';
@@ -130,6 +131,18 @@ it('offers series by their names, also where those have braces', async () => {
   await vi.waitFor(() => expect(all(`${EDITOR}section .kawMSlt`)).toHaveLength(1));
   const series = UIElement.closestTo(all(`${EDITOR}section .kawMSlt`)[0]) as Select;
   expect(series.getItems().map((item) => item.getText())).toEqual(names);
+});
+
+it.each([
+  [[10, 20], 22],
+  [[-0.000001, 0.000004], 0.0000044],
+])('lengthens the scale of %o', async (values, end) => {
+  const { chart } = await edit('info/column', salesTable(values));
+  pickSection('Value Axis');
+  await vi.waitFor(() => expect(all(`${EDITOR}section [role=slider]`)).toHaveLength(2));
+  const slider = UIElement.closestTo(all(`${EDITOR}section [role=slider]`)[0]) as Slider;
+  slider.setValue(1.1).fireChange({ value: 1.1 });
+  expect(chart.vizProperties()!.plotArea.primaryScale.maxValue).toBe(end);
 });
 
 it('gives the colour of all data points to the legend, too', async () => {

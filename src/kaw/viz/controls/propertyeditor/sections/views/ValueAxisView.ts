@@ -16,7 +16,9 @@ const SCALE = 'plotArea.primaryScale';
 /** The share of the chart that the axis may take. */
 const SIZE = 0.15;
 
-const toHundredths = (value: number) => Math.round(value * 100) / 100;
+/** To hundredths, of which small values would keep nothing. */
+const rounded = (value: number) =>
+  Math.abs(value) < 0.1 ? Number(value.toPrecision(2)) : Math.round(value * 100) / 100;
 
 export class ValueAxisView extends SectionView {
   readonly _axisSizeProperty = ChartTypeUtil.isLying(this._vizProxy.getType())
@@ -58,8 +60,8 @@ export class ValueAxisView extends SectionView {
     const fields = this._queryProperties(fieldsOf(...names)) ?? {};
     const [most, least] = names.map((name) => fields[name]);
     this._updateProperties({
-      [`${SCALE}.maxValue`]: toHundredths(most * factor),
-      ...(most * least < 0 && { [`${SCALE}.minValue`]: toHundredths(least * factor) }),
+      [`${SCALE}.maxValue`]: rounded(most * factor),
+      ...(most * least < 0 && { [`${SCALE}.minValue`]: rounded(least * factor) }),
       [`${SCALE}.fixedRange`]: true,
     });
   }
