@@ -145,6 +145,19 @@ it.each([
   expect(chart.vizProperties()!.plotArea.primaryScale.maxValue).toBe(end);
 });
 
+it('leaves the scale to the data when bars get labels', async () => {
+  const { chart } = await edit('info/bar', salesTable([10, 20]));
+  pickSection('Data Labels');
+  await vi.waitFor(() => expect(all(`${EDITOR}section .kawMCb`)).toHaveLength(2));
+  press(all(`${EDITOR}section .kawMCb`)[0]);
+  chart.vizUpdate({ data: salesTable([10, 1900]) });
+  await vi.waitFor(() =>
+    expect(all('.v-m-root text').map((text) => text.textContent)).toEqual(
+      expect.arrayContaining(['1900', '2000']),
+    ),
+  );
+});
+
 it('gives the colour of all data points to the legend, too', async () => {
   await edit('info/column', salesTable([10, 20]));
   pickSection('Data Points');

@@ -1,4 +1,3 @@
-import InfoChartUtil from '../../../common/utils/InfoChartUtil.ts';
 import CSSHelper, { type FontItem } from '../../helpers/CSSHelper.ts';
 import type { IconEntry } from '../../pickers/icons.ts';
 import fieldsOf from '../fieldsOf.ts';
@@ -12,11 +11,7 @@ interface Config {
   icons?: readonly IconEntry[];
 }
 
-const SCALE = 'plotArea.primaryScale';
-/** How much longer the axis gets, so that labels beyond the bars have room. */
-const RANGE_FACTOR = 1.2;
-
-/** Edits the texts and icons of data labels. */
+/** Edits the texts and icons of data labels. The chart itself makes room for them on its scale. */
 export class DataLabelViewHelper extends SectionViewHelper<Config> {
   private readonly _controls: LabelControls | undefined;
 
@@ -59,39 +54,6 @@ export class DataLabelViewHelper extends SectionViewHelper<Config> {
     );
   }
 
-  /** Labels of bars stand beyond their ends, those of columns only with icons. */
-  _getRangeProperties(): Fields {
-    const { textVisible, iconVisible } = this._controls!.read(
-      'showDataLabel',
-      'showDataLabelImage',
-    );
-    if (this._target.queryProperty(`${SCALE}.fixedRange`)) {
-      return {};
-    }
-    switch (InfoChartUtil.getVizType(this._target.proxy.getType())) {
-      case 'viz/bar':
-        return this._getValueRange(textVisible === true || iconVisible === true);
-      case 'viz/column':
-        return this._getValueRange(iconVisible === true);
-      default:
-        return {};
-    }
-  }
-
-  _getValueRange(isLonger: boolean): Fields {
-    if (!isLonger) {
-      return {};
-    }
-    const [most, least] = ['autoMaxValue', 'autoMinValue'].map((name) =>
-      Number(this._target.queryProperty(`${SCALE}.${name}`)),
-    );
-    return {
-      [`${SCALE}.maxValue`]: most * RANGE_FACTOR,
-      ...(most * least < 0 && { [`${SCALE}.minValue`]: least * RANGE_FACTOR }),
-      [`${SCALE}.fixedRange`]: true,
-    };
-  }
-
   private _textBoxChanged(): void {
     const fields = this._controls!.read('showDataLabel', 'fontPicker', 'showDataLabelImage');
     this._controls!.showFont(fields.textVisible === true);
@@ -123,7 +85,6 @@ export class DataLabelViewHelper extends SectionViewHelper<Config> {
     this._target.updateProperties({
       ...fields,
       ...(dataLabelVisible !== undefined && { dataLabelVisible }),
-      ...this._getRangeProperties(),
     });
   }
 
