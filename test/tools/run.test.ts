@@ -28,6 +28,10 @@ it('prints the resolved manifest, and nothing else where that can be piped on', 
   expect([status, JSON.parse(stdout)['kaw.card'].type]).toEqual([0, 'List']);
 });
 
+it('finds no fault with a component whose modules are files of their own', () => {
+  expect(run('examples/component/manifest.json').stderr).toBe('component: done\n');
+});
+
 function runCard(card: object) {
   const folder = mkdtempSync(join(tmpdir(), 'card-'));
   const file = join(folder, 'manifest.json');

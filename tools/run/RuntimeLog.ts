@@ -1,6 +1,9 @@
 import { Console } from 'node:console';
 import { Writable } from 'node:stream';
 
+/** Tells of a file that joins a component's modules, which an author's component seldom has. */
+const NO_FAULT = '(kaw.ui.core.Component#preload)';
+
 /** Holds back what the runtime logs until it is known how the card has ended, unless all is wanted. */
 export class RuntimeLog {
   /** The console to give the runtime. */
@@ -20,7 +23,9 @@ export class RuntimeLog {
   /** Prints the first line of each entry so far, which leaves out the stacks. */
   printHeadlines(): void {
     for (const entry of this.#entries.splice(0)) {
-      console.error(entry.split('\n', 1)[0]);
+      if (!entry.includes(NO_FAULT)) {
+        console.error(entry.split('\n', 1)[0]);
+      }
     }
   }
 
