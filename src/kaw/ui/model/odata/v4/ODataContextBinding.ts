@@ -625,7 +625,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       (value) => {
         this.checkSameCache(cache);
         if (isRequested) {
-          messages.forgetFailedRead(ownPath);
+          messages.forgetFailureOf(ownPath);
           this.fireDataReceived({ data: {} }, isSilent);
         }
         return value;
@@ -634,7 +634,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
         groupLock.unlock(true);
         if (isRequested) {
           const message = `Failed to read path ${ownPath}`;
-          messages.reportFailedRead(ownPath, message, COMPONENT, error);
+          messages.reportFailureOf(ownPath, message, COMPONENT, error);
           this.fireDataReceived(error.canceled ? { data: {} } : { error }, isSilent);
         }
         throw error;

@@ -319,7 +319,7 @@ export class ODataListBinding
 
     return Promise.resolve(this.fetchContexts(start, count, 0, groupLock)).then(
       (hasChanged) => {
-        this.oModel.messages.forgetFailedRead(this.getResolvedPath());
+        this.oModel.messages.forgetFailureOf(this.getResolvedPath());
         if (hasChanged) {
           this._fireChange({ reason: 'Change' });
         }
@@ -327,7 +327,7 @@ export class ODataListBinding
       },
       (error) => {
         const place = this.describeRead(start, count);
-        this.oModel.messages.reportFailedRead(
+        this.oModel.messages.reportFailureOf(
           this.getResolvedPath(),
           `Failed to get contexts for ${place}`,
           COMPONENT,

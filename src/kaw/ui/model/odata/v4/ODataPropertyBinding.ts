@@ -388,7 +388,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     return cache.fetchValue(groupLock, '', onDataRequested, listener).then(
       (value) => {
         if (isRequested) {
-          messages.forgetFailedRead(path);
+          messages.forgetFailureOf(path);
           this.fireDataReceived({ data: {} });
         }
         return value;
@@ -396,7 +396,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       (error) => {
         groupLock.unlock(true);
         if (isRequested) {
-          messages.reportFailedRead(path, `Failed to read path ${path}`, COMPONENT, error);
+          messages.reportFailureOf(path, `Failed to read path ${path}`, COMPONENT, error);
           this.fireDataReceived(error.canceled ? { data: {} } : { error });
         }
         throw error;

@@ -47,6 +47,30 @@ it('has what the list of its entity shows, and whoever shows more gets it later'
   expect(model.getAllBindings()).toEqual([]);
 });
 
+it.each([
+  ['a call', (row: Context) => row.oModel.bindContext('example.Approve(...)', row).invoke()],
+  ['a deletion', (row: Context) => row.delete()],
+] as [string, (row: Context) => Promise<unknown>][])(
+  'the error of %s on a broken link goes once the next try has succeeded',
+  async (_, attempt) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, operations } = openOrders(2);
+    operations.Approve = () => ({ status: 204 });
+    const list = model.bindList('/Orders');
+    const [row] = await finish(list.requestContexts(0, 1));
+    const lost = vi
+      .spyOn(platform.network, 'send')
+      .mockRejectedValue(new Error('The line is dead'));
+    await expect(finish(attempt(row!))).rejects.toThrow();
+    expect(Messaging.getMessageModel().getData()).toHaveLength(1);
+
+    lost.mockRestore();
+    await finish(attempt(row!));
+    expect(Messaging.getMessageModel().getData()).toEqual([]);
+    list.destroy();
+  },
+);
+
 it('can be a list of entities, whose values are shown as their types say', async () => {
   const { model, operations, store } = openOrders(2, { autoExpandSelect: true });
   operations.Latest = () => ({ json: { value: structuredClone(store.orders) } });

@@ -110,8 +110,10 @@ const deletion = {
     const canonicalPath = context.fetchCanonicalPath();
     canonicalPath.caught();
 
+    const deletion = `DELETE ${contextPath}`;
     const result = binding.deleteFromCache(groupLock, editUrl, path, etagEntity, callback).then(
       () => {
+        model.messages.forgetFailureOf(deletion);
         // what was read below the entity has gone with it, and what was typed there could never be saved
         for (const each of model.getAllBindings()) {
           for (const [, cache] of each.getCachesBelow(contextPath.slice(1))) {
@@ -130,7 +132,8 @@ const deletion = {
         }
       },
       (error) => {
-        model.reportError(`Failed to delete ${contextPath}`, COMPONENT, error);
+        const message = `Failed to delete ${contextPath}`;
+        model.messages.reportFailureOf(deletion, message, COMPONENT, error);
         if (context.oModel) {
           for (const dependent of dependents.filter((each) => isLeftAlone(each, context))) {
             dependent.setContext(context);

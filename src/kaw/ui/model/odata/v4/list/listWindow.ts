@@ -117,7 +117,7 @@ function read(
         if (!isRequested) {
           return undefined;
         }
-        messages.forgetFailedRead(path);
+        messages.forgetFailureOf(path);
         const finish = () => binding.fireDataReceived({ data: {} }, isSilent);
         // where the server has ended a page early, the control asks for the rest of it and still waits, perhaps repeatedly
         const finishAfter = (known: typeof latest): unknown => {
@@ -129,7 +129,7 @@ function read(
       },
       (error) => {
         if (!error.canceled) {
-          messages.reportFailedRead(path, `Failed to get contexts for ${place}`, COMPONENT, error);
+          messages.reportFailureOf(path, `Failed to get contexts for ${place}`, COMPONENT, error);
           if (!isRequested) {
             onDataRequested();
           }

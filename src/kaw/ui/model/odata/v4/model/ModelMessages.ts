@@ -25,8 +25,8 @@ export class ModelMessages {
   private readonly model: ODataModel;
   /** Those that each error has brought. */
   private readonly byError = new WeakMap<Error, Message[]>();
-  /** By the path of the data that could not be read. */
-  private readonly failedReads = new Map<string | undefined, RequestError>();
+  /** By the path of the data that could not be read, or of the operation that has failed. */
+  private readonly failures = new Map<string | undefined, RequestError>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -148,25 +148,25 @@ export class ModelMessages {
     }
   }
 
-  /** What is said of it stays until the data there have been read. */
-  reportFailedRead(
+  /** What is said of it stays until the same has succeeded. */
+  reportFailureOf(
     path: string | undefined,
     logMessage: string,
     component: string,
     error: RequestError,
   ): void {
     // several may have waited for the same answer
-    if (!error.canceled && this.failedReads.get(path) !== error) {
-      this.forgetFailedRead(path);
-      this.failedReads.set(path, error);
+    if (!error.canceled && this.failures.get(path) !== error) {
+      this.forgetFailureOf(path);
+      this.failures.set(path, error);
     }
-    this.reportError(logMessage, component, error);
+    this.model.reportError(logMessage, component, error);
   }
 
-  forgetFailedRead(path: string | undefined): void {
-    const error = this.failedReads.get(path);
+  forgetFailureOf(path: string | undefined): void {
+    const error = this.failures.get(path);
     if (error) {
-      this.failedReads.delete(path);
+      this.failures.delete(path);
       this.takeBackError(error);
     }
   }

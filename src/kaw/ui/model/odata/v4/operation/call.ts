@@ -150,7 +150,7 @@ const call = {
           cache = binding.oCache;
           return response;
         })
-        .finally(() => forgetError(binding))
+        .finally(() => forgetError(binding, path))
         .then(
           (response) => {
             returnValue.tellOthers(binding, parent, changed, response, cache!.iSending);
@@ -186,11 +186,11 @@ const call = {
 
   /** The next call takes back what is said of the error. */
   fail(binding: ODataContextBinding, path: string, error: RequestError): never {
-    forgetError(binding);
+    forgetError(binding, path);
     if (binding.oOperation) {
       binding.oOperation.oLastError = error;
     }
-    binding.oModel.reportError(`Failed to invoke ${path}`, COMPONENT, error);
+    binding.oModel.messages.reportFailureOf(path, `Failed to invoke ${path}`, COMPONENT, error);
     throw error;
   },
 
@@ -248,8 +248,10 @@ function checkAlive(binding: ODataContextBinding, parent: Context | undefined): 
   }
 }
 
-/** What the service has said of earlier parameters. */
-function forgetError({ oModel: model, oOperation: operation }: ODataContextBinding): void {
+/** What the service has said of earlier parameters. A page may make a new binding for each call. */
+function forgetError(binding: ODataContextBinding, path: string): void {
+  const { oModel: model, oOperation: operation } = binding;
+  model.messages.forgetFailureOf(path);
   if (operation?.oLastError) {
     model.takeBackError(operation.oLastError);
     operation.oLastError = undefined;
