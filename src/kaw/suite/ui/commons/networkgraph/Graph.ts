@@ -230,6 +230,7 @@ export class Graph extends Control {
   override onBeforeRendering(): void {
     this._stopDrawing();
     this._viewport.remember();
+    this._painter.keepPicture();
     this._bIsLayedOut = this._bIsInvalid = false;
     this._bIsRtl = Localization.getRTL();
     this.setBusy(false).setBusyIndicatorDelay(0);
@@ -258,12 +259,14 @@ export class Graph extends Control {
       return;
     }
     if (this._bIsInvalid || this.getNoData() || this.getNodes().length === 0) {
+      this._painter.forgetPicture();
       if (this._bIsInvalid) {
         this._painter.drawFailure();
       }
       this.fireGraphReady();
       return;
     }
+    this._painter.showFormerPicture();
     this.setBusy(true, 'wrapper');
     this._painter.whenMeasurable(() => {
       this._painter.measure();
@@ -297,10 +300,7 @@ export class Graph extends Control {
     this._processProperties();
     this._viewport.apply();
     this._viewport.restore();
-    this.getDomRef('innerscroller')?.classList.toggle(
-      CENTERED_CLASS,
-      !this._isSwimLane() && !this._isTwoColumnsLayout(),
-    );
+    this._centerPicture();
     this._bIsLayedOut = true;
     this._gestures.listen();
     this._setupKeyboardNavigation();
@@ -310,6 +310,13 @@ export class Graph extends Control {
       this.setBusy(false);
       this.fireGraphReady();
     });
+  }
+
+  _centerPicture(): void {
+    this.getDomRef('innerscroller')?.classList.toggle(
+      CENTERED_CLASS,
+      !this._isSwimLane() && !this._isTwoColumnsLayout(),
+    );
   }
 
   _failLayout(reason: unknown): void {

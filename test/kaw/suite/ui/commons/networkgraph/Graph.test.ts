@@ -142,6 +142,25 @@ it('draws once, when the last of overlapping layouts has ended, and not after it
   expect(graphReady).toHaveBeenCalledOnce();
 });
 
+it('stays in view while a change of it is laid out', async () => {
+  const layoutAlgorithm = new SlowLayout();
+  const graph = await show(makeGraph({ layoutAlgorithm, nodes: nodes('a') }));
+  const seen = () =>
+    graph.getDomRef()!.querySelector('.kawSuiteUiCommonsNetworkNodeTitle')!.textContent;
+  layoutAlgorithm.runs[0].resolve();
+  await platform.flush();
+
+  for (const title of ['Hub', 'Harbour']) {
+    graph.getNodes()[0].setTitle(title);
+    await platform.flush();
+    expect([seen(), graph.getNodes()[0].getDomRef()]).toEqual(['Node a', null]);
+  }
+  layoutAlgorithm.runs[2].resolve();
+  layoutAlgorithm.runs[1].resolve();
+  await platform.flush();
+  expect(seen()).toBe('Harbour');
+});
+
 it('does not fail for a node that comes at the end of a layout', async () => {
   const layoutAlgorithm = new SlowLayout();
   const failure = vi.fn();

@@ -22,6 +22,8 @@ export class Painter {
   #stopWaiting: (() => void) | undefined;
   #isAwaitingTheme = false;
   #loadedImage: string | undefined;
+  /** In view until the next picture is drawn. */
+  #former: Element | null = null;
 
   constructor(graph: Graph) {
     this.#graph = graph;
@@ -48,6 +50,36 @@ export class Painter {
     this.#stopWaiting?.();
     this.#stopWaiting = undefined;
     this.#isAwaitingTheme = false;
+  }
+
+  /** Takes the picture out before a rendering empties its place. Its elements are nobody's from then on. */
+  keepPicture(): void {
+    const picture = this.#graph.getDomRef('networkGraphSvg');
+    // nodes of the page are not in it
+    if (!picture || this.#graph._isUseNodeHtml()) {
+      return;
+    }
+    picture.remove();
+    for (const element of [picture, ...picture.querySelectorAll('[id]')]) {
+      element.removeAttribute('id');
+      element.removeAttribute('data-kaw-ui');
+    }
+    picture.style.pointerEvents = 'none';
+    this.#former = picture;
+  }
+
+  /** Who watches a graph that changes often sees it all the while. */
+  showFormerPicture(): void {
+    if (this.#former) {
+      this.#graph.getDomRef('innerscroller')?.append(this.#former);
+      this.#graph._centerPicture();
+      this.#graph._viewport.restore();
+    }
+  }
+
+  forgetPicture(): void {
+    this.#former?.remove();
+    this.#former = null;
   }
 
   /** Gives all nodes their size. */
@@ -77,6 +109,7 @@ export class Painter {
 
   /** Says that the elements can't be shown. */
   drawFailure(): void {
+    this.forgetPicture();
     const error = document.createElement('span');
     error.className = 'kawSuiteNetworkGraphErrorText';
     error.textContent = getText('NETWORK_GRAPH_ERROR');
@@ -102,6 +135,7 @@ export class Painter {
   draw(): void {
     const graph = this.#graph;
     const extent = extentOf(graph);
+    this.forgetPicture();
     graph._iWidth = extent.width;
     graph._iHeight = extent.height;
 
