@@ -436,6 +436,27 @@ describe('a list below an entity', () => {
     },
   );
 
+  it('reads the rows itself where only the first page came with the entity', async () => {
+    const { service } = open();
+    const others = { Price: null, Since: null, Opens: null, Size: null, CategoryID: null };
+    const rows = [1, 2, 3].map((ID) =>
+      service.entity(`Products(${ID})`, { ...others, ID, Name: NAMES[ID] }),
+    );
+    const Products = { results: rows.slice(0, 2), __next: 'Products?$skiptoken=2' };
+    service.answers['GET Categories(1)'] = {
+      d: service.entity('Categories(1)', { ID: 1, Products }),
+    };
+    service.answers['GET Categories(1)/Products'] = { d: { results: rows } };
+    const model = new ODataModel(service.url);
+    model.read('/Categories(1)', { urlParameters: { $expand: 'Products' } });
+    await platform.flush();
+    const context = model.getContext('/Categories(1)');
+    const list = model.bindList('Products', context, [], [], { countMode: 'None' });
+    const viewer = new Viewer(list);
+    await platform.flush();
+    expect(viewer.names).toEqual(NAMES.slice(1, 4));
+  });
+
   it('takes the rows with which the entity was read', async () => {
     const { service } = open();
     const rows = NAMES.map((Name, ID) =>

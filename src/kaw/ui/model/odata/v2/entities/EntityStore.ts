@@ -19,6 +19,8 @@ export type KeySet = Record<string, true>;
 export interface KeyList extends Array<string> {
   /** A read for side effects has brought it. */
   sideEffects?: boolean;
+  /** The service has sent only the first page of the entities. */
+  isCut?: boolean;
 }
 
 /** Levels of complex values. */
@@ -283,6 +285,9 @@ export class EntityStore {
       });
       if (sideEffects) {
         list.sideEffects = true;
+      }
+      if (value.__next) {
+        list.isCut = true;
       }
       return { __list: list };
     }

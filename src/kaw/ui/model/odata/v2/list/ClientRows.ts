@@ -169,8 +169,11 @@ export class ClientRows {
     }
   }
 
+  /** Nothing also where the service has sent only the first rows: the binding reads them itself then. */
   private getExpandedList(): KeyList | null | undefined {
-    return this.binding.oModel._getObject(this.binding.sPath, this.binding.oContext);
+    const { oContext: context, oModel: model, sPath: path } = this.binding;
+    const keys: KeyList | null | undefined = model._getObject(path, context);
+    return keys?.isCut ? undefined : keys;
   }
 
   private isOvertaken(keys: KeyList): boolean {
