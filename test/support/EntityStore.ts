@@ -111,7 +111,7 @@ export class EntityStore {
       return { json: this.orders.filter((row) => matches(row, options.$filter)).length };
     }
     if (path === 'Me') {
-      return { json: shape(this.me, options) };
+      return { json: shape(this.me, options, this.maxPageSize) };
     }
     if (key === undefined) {
       return method === 'POST' ? this.create(body) : { json: this.page(this.orders, options) };
@@ -130,7 +130,7 @@ export class EntityStore {
     if (method === 'GET') {
       return below && Array.isArray(order[below])
         ? { json: this.page(order[below], options) }
-        : { json: shape(below ? asRecord(order[below]) : order, options) };
+        : { json: shape(below ? asRecord(order[below]) : order, options, this.maxPageSize) };
     }
     if (below) {
       order[below] = { ID: `new${this.version++}`, ...order[below], ...body };
@@ -146,7 +146,7 @@ export class EntityStore {
     merge(order, body);
     this.touch(order);
     const eTag = order['@odata.etag'];
-    return { json: shape(order, {}), ...(eTag && { headers: { etag: eTag } }) };
+    return { json: shape(order, {}, this.maxPageSize), ...(eTag && { headers: { etag: eTag } }) };
   };
 
   private create(body: Row): AnswerRecord {
@@ -157,7 +157,10 @@ export class EntityStore {
     });
     this.touch(order);
     this.orders.push(order);
-    return { status: 201, json: shape(order, { $expand: body.Items ? 'Items' : '' }) };
+    return {
+      status: 201,
+      json: shape(order, { $expand: body.Items ? 'Items' : '' }, this.maxPageSize),
+    };
   }
 
   private changeItem(
@@ -189,7 +192,7 @@ export class EntityStore {
     );
     const skip = Number(options.$skip ?? 0);
     const top = Math.min(Number(options.$top ?? Number.POSITIVE_INFINITY), this.maxPageSize);
-    const value = found.slice(skip, skip + top).map((row) => shape(row, options));
+    const value = found.slice(skip, skip + top).map((row) => shape(row, options, this.maxPageSize));
     const isEndedEarly =
       top === this.maxPageSize && skip + top < found.length && top < Number(options.$top ?? 1e9);
     return {
@@ -221,8 +224,12 @@ function asRecord(value: unknown): Row | null {
   return typeof value === 'object' ? value : { value };
 }
 
-/** The row as the options want it. */
-function shape(row: Row | null, { $select, $expand = '' }: Options): Row | null {
+/** The row as the options want it, with the first page of its parts. */
+function shape(
+  row: Row | null,
+  { $select, $expand = '' }: Options,
+  maxPageSize: number,
+): Row | null {
   if (!row) {
     return row;
   }
@@ -238,8 +245,11 @@ function shape(row: Row | null, { $select, $expand = '' }: Options): Row | null 
       if (expanded.has(name)) {
         const nested = { $select: expanded.get(name)! };
         result[name] = Array.isArray(value)
-          ? value.map((element) => shape(element, nested))
-          : shape(value, nested);
+          ? value.slice(0, maxPageSize).map((element) => shape(element, nested, maxPageSize))
+          : shape(value, nested, maxPageSize);
+        if (Array.isArray(value) && value.length > maxPageSize) {
+          result[`${name}@odata.nextLink`] = `${name}?next`;
+        }
       }
     } else if (!$select || name.startsWith('@') || isSelected(name, $select)) {
       result[name] = structuredClone(value);

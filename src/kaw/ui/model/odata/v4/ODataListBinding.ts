@@ -31,6 +31,7 @@ import aggregation, { type AnalyticalInfo, type AnalyticalItem } from './list/ag
 import contextArray from './list/contextArray.ts';
 import creation from './list/creation.ts';
 import deleteRow from './list/deletion.ts';
+import fetchRowsAbove from './list/fetchRowsAbove.ts';
 import keepingRows from './list/keepingRows.ts';
 import listOptions, { type OptionsPromise } from './list/listOptions.ts';
 import listWindow from './list/listWindow.ts';
@@ -399,15 +400,11 @@ export class ODataListBinding
       }
 
       groupLock.unlock();
-      const rows: SyncPromise<EntityList | null | undefined> =
+      const rows =
         context instanceof Context
-          ? context.fetchValue(this.sReducedPath ?? this.sPath)
-          : SyncPromise.resolve(undefined);
-      return rows.then((all) => {
-        const value: EntityList = (all ?? []).slice(start, start + length);
-        value.$count = all?.$count;
-        return { value };
-      });
+          ? fetchRowsAbove(this, context, { start, length }, groupLock, onDataRequested)
+          : SyncPromise.resolve([]);
+      return rows.then((value) => ({ value }));
     });
   }
 

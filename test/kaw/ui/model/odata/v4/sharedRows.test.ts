@@ -128,6 +128,7 @@ it.each(seeds)('both show what is saved, however hasty the user is: %i', async (
   const user = new HastyUser(seed);
   const { network, random } = user;
   const { form, lists, model, store } = openForm();
+  store.maxPageSize = random.pick([2, 1000]);
   const isNew = random.oneIn(3);
   if (isNew) {
     form.setBindingContext(model.bindList('/Orders').create({ Note: 'new' }, true));

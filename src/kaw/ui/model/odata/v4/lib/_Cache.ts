@@ -7,7 +7,7 @@
  * here leads to one. The kinds of caches are there too.
  */
 
-import type { SyncPromise } from '../../../../base/SyncPromise.ts';
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ModelData } from '../../../Model.ts';
 import { _GroupLock } from './_GroupLock.ts';
 import _Helper from './_Helper.ts';
@@ -491,6 +491,16 @@ export abstract class _Cache extends CachedResource {
 
   getPendingRequestsPromise(): PendingRequests | null {
     return this.oPendingRequestsPromise;
+  }
+
+  /**
+   * Answers the response once the changes have ended that are on their way: only then it is known which
+   * of its rows are those that the client has created.
+   */
+  afterChanges<Answer>(request: PromiseLike<Answer>): SyncPromise<Answer> {
+    return SyncPromise.resolve(request).then((response) =>
+      SyncPromise.resolve(this.oPendingRequestsPromise).then(() => response),
+    );
   }
 
   hasPendingChangesForPath(

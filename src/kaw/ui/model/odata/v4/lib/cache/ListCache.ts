@@ -92,16 +92,6 @@ export abstract class ListCache extends _Cache {
     return filters.length > 0 ? `not (${filters.join(' or ')})` : undefined;
   }
 
-  /**
-   * Answers the response once the changes have ended that are on their way: only then it is known which
-   * of its rows are those that the client has created.
-   */
-  afterChanges<Answer>(request: PromiseLike<Answer>): SyncPromise<Answer> {
-    return SyncPromise.resolve(request).then((response) =>
-      SyncPromise.resolve(this.oPendingRequestsPromise).then(() => response),
-    );
-  }
-
   requestCount(groupLock: _GroupLock): SyncPromise<number> {
     if (!this.mQueryOptions.$count) {
       return SyncPromise.resolve(this.iLimit);

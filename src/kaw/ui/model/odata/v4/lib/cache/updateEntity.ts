@@ -8,6 +8,7 @@ import { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { Creation } from './Creation.ts';
 import fetchEditUrl from './fetchEditUrl.ts';
+import nextLinks from './nextLinks.ts';
 import { type OldValue, Patch } from './Patch.ts';
 import transientCollections from './transientCollections.ts';
 import type { Entity } from './types.ts';
@@ -45,7 +46,7 @@ export interface Update {
 }
 
 function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): SyncPromise<void> {
-  const { entityPath, propertyPath } = update;
+  const { entityPath } = update;
   cache.checkSharedRequest();
   cache.recoverElement(entityPath.split('/', 1)[0]!);
 
@@ -53,7 +54,7 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
     .fetchValue(_GroupLock.$cached, entityPath, undefined, undefined, true)
     .then((entity: Entity | null | undefined) => {
       if (!entity) {
-        throw new Error(`Cannot update '${propertyPath}': '${entityPath}' does not exist`);
+        return updateUnread(cache, groupLock, update);
       }
       const marker = _Helper.getPrivateAnnotation(entity, 'transient');
       if (SyncPromise.isThenable(marker)) {
@@ -80,6 +81,22 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
     });
 }
 export default updateEntity;
+
+/** The entity above has been read again, and the page with the row that the user still sees is yet to come. */
+function updateUnread(cache: _Cache, groupLock: _GroupLock, update: Update): SyncPromise<void> {
+  const { entityPath, propertyPath } = update;
+  const end = entityPath.indexOf('(', entityPath.lastIndexOf('/') + 1);
+  const collectionPath = entityPath.slice(0, Math.max(end, 0));
+  if (!collectionPath || !nextLinks.has(cache, collectionPath)) {
+    throw new Error(`Cannot update '${propertyPath}': '${entityPath}' does not exist`);
+  }
+  const laterLock = groupLock.getUnlockedCopy();
+  groupLock.unlock();
+  const readLock = cache.oRequestor.getUnlockedAutoCopy(laterLock);
+  return cache
+    .refreshSingle(readLock, collectionPath, undefined, entityPath.slice(end))
+    .then(() => updateEntity(cache, laterLock, update));
+}
 
 /** The change also gets a creation going that waited for it. */
 function updateCreation(cache: _Cache, entity: Entity, update: Update): void {

@@ -48,7 +48,8 @@ const creations = {
 
     for (const name of Object.keys(nestedPaths).filter((nestedPath) => !nestedPath.includes('/'))) {
       const collection: EntityList | undefined = response[name];
-      if (!collection) {
+      if (!collection || response[`${name}@odata.nextLink`]) {
+        // its list reads what the answer lacks
         delete entity[name];
         continue;
       }

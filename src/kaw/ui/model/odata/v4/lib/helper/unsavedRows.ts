@@ -46,16 +46,13 @@ const unsavedRows = {
     }
     list.splice(0, list.length, ...rows);
     list.$byPredicate = byPredicate;
+    list.$tail = undefined;
     list.$created = created.length;
     // their requests take themselves out of this very list of deletions
     list.$deleted?.splice(0, list.$deleted.length, ...deleted.values(), ...found);
-    const count = (answer.$count ?? answer.length) - found.length;
-    changes.setCount(
-      listeners,
-      path,
-      list,
-      count + created.filter((row) => !row[IS_INACTIVE]).length,
-    );
+    const active = created.filter((row) => !row[IS_INACTIVE]).length;
+    const count = answer.$count === undefined ? undefined : answer.$count - found.length + active;
+    changes.setCount(listeners, path, list, count);
   },
 };
 export default unsavedRows;

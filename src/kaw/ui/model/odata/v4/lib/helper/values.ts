@@ -265,6 +265,10 @@ function joinRows(
   for (const predicate of Object.keys($byPredicate)) {
     values.restoreUpdatingProperties(old?.$byPredicate?.[predicate], $byPredicate[predicate]);
   }
+  if (answer.$count !== answer.length) {
+    // rows of the next pages are still in view until these are read again
+    answer.$byPredicate = { ...old?.$byPredicate, ...$byPredicate };
+  }
   if (!unsavedRows.has(old)) {
     return answer;
   }

@@ -1,0 +1,114 @@
+/** A service that sends the parts of a record in pages: only the first one comes with the record. */
+import { afterEach, expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
+import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { HastyUser } from '../../../../../support/HastyUser.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
+import { platform } from '../../../../../support/platform.ts';
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+function openForm() {
+  const Items = ['a', 'b', 'c', 'd', 'e'].map((ID) => ({ ID, Text: ID }));
+  const orders = openOrders([{ ID: '1', Items }], { autoExpandSelect: true });
+  orders.store.maxPageSize = 2;
+  const all = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const row = new CustomListItem({ content: [new Input({ value: '{Text}' })] });
+  const list = new List({
+    growing: true,
+    growingThreshold: 2,
+    items: { path: 'Items', template: row },
+  });
+  const form = new VBox({ models: orders.model });
+  const fieldsOf = (shown: List | VBox) =>
+    shown === all
+      ? (all.getItems() as Input[])
+      : list.getItems().map((item) => (item as CustomListItem).getContent()[0] as Input);
+  const see = (shown: List | VBox) => fieldsOf(shown).map((field) => field.getValue());
+  const more = () => {
+    list._oGrowingDelegate!.requestNewPage();
+    return platform.flush();
+  };
+  return { ...orders, all, form, fieldsOf, list, more, see };
+}
+
+it('a growing list asks for the next ones when its user wants more', async () => {
+  const { form, list, more, see, store, urls } = openForm();
+  form.addItem(list).bindObject("/Orders('1')").placeAt('content');
+  await platform.flush();
+  const binding = list.getBinding('items') as ODataListBinding;
+  expect([see(list), binding.isLengthFinal(), urls().length]).toEqual([['a', 'b'], false, 1]);
+
+  const [first] = list.getItems();
+  const deletion = (first!.getBindingContext() as Context).delete();
+  await Promise.all([deletion, platform.flush()]);
+  expect(see(list)).toEqual(['b', 'c']);
+  await more();
+  await more();
+  expect([see(list), binding.isLengthFinal()]).toEqual([['b', 'c', 'd', 'e'], true]);
+  expect(store.orders[0]!.Items).toHaveLength(4);
+  form.destroy();
+});
+
+it('who shows all parts gets them, also when the record is read again, and shares them', async () => {
+  const { all, fieldsOf, form, list, more, see, store } = openForm();
+  form.addItem(all).addItem(list).bindObject("/Orders('1')").placeAt('content');
+  await platform.flush();
+  expect([see(all), see(list)]).toEqual([
+    ['a', 'b', 'c', 'd', 'e'],
+    ['a', 'b'],
+  ]);
+  await more();
+  fieldsOf(all)[3]!.setValue('typed');
+  await platform.flush();
+  expect([see(list)[3], store.orders[0]!.Items[3].Text]).toEqual(['typed', 'typed']);
+
+  store.orders[0]!.Items.push({ ID: 'f', Text: 'by others' });
+  const record = form.getBindingContext() as Context;
+  await Promise.all([record.requestSideEffects(['Items']), platform.flush()]);
+  expect(see(all)).toEqual(['a', 'b', 'c', 'typed', 'e', 'by others']);
+  expect(record.getObject('Items')).toHaveLength(6);
+  form.destroy();
+});
+
+it('the first ones stay in view when the next page fails, which can be asked for again', async () => {
+  const { failures, form, list, more, see } = openForm();
+  form.addItem(list).bindObject("/Orders('1')").placeAt('content');
+  await platform.flush();
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  failures.push(500);
+  await more();
+  expect([see(list), error.mock.calls.length]).toEqual([['a', 'b'], 1]);
+  await more();
+  expect(see(list)).toEqual(['a', 'b', 'c', 'd']);
+  form.destroy();
+});
+
+it.each([
+  [
+    'for side effects',
+    (form: VBox) => (form.getBindingContext() as Context).requestSideEffects(['Items']),
+  ],
+  ['as a whole', (form: VBox) => form.getObjectBinding()!.refresh()],
+])('what is typed into a later one stays while the record is read again %s', async (_how, read) => {
+  const { all, fieldsOf, form, see, store } = openForm();
+  form.addItem(all).bindObject("/Orders('1')");
+  await platform.flush();
+  const { network } = new HastyUser(1);
+  for (let step = 0; step < 9; step++) {
+    const text = `typed ${step}`;
+    read(form);
+    await network.letThrough(step);
+    fieldsOf(all)[3]!.setValue(text);
+    await network.finish();
+    expect([step, see(all)[3], store.orders[0]!.Items[3].Text]).toEqual([step, text, text]);
+  }
+  form.destroy();
+});
