@@ -8,6 +8,7 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { HastyUser } from '../../../../../support/HastyUser.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -54,6 +55,23 @@ it('a growing list asks for the next ones when its user wants more', async () =>
   await more();
   expect([see(list), binding.isLengthFinal()]).toEqual([['b', 'c', 'd', 'e'], true]);
   expect(store.orders[0]!.Items).toHaveLength(4);
+  form.destroy();
+});
+
+it('none is left out when one is deleted while a page is on its way', async () => {
+  const { form, list, more, see } = openForm();
+  form.addItem(list).bindObject("/Orders('1')").placeAt('content');
+  await platform.flush();
+  // the latest request comes first
+  const network = new HeldNetwork((below) => below - 1);
+  list._oGrowingDelegate!.requestNewPage();
+  await network.letThrough(0);
+  const deletion = (list.getItems()[0]!.getBindingContext() as Context).delete();
+  await network.finish();
+  await deletion;
+  vi.restoreAllMocks();
+  await more();
+  expect(see(list)).toEqual(['b', 'c', 'd', 'e']);
   form.destroy();
 });
 

@@ -23,7 +23,7 @@ export interface NextPage {
   onDataRequested?: () => void;
 }
 
-const { IS_DELETED, IS_INACTIVE } = clientAnnotations;
+const { IS_DELETED, IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
 
 const expandedPages = {
   /** Settles when there are further rows, or none at all. Those who ask at the same time share the page. */
@@ -56,6 +56,7 @@ function read(reading: Reading, skip: number): SyncPromise<unknown> {
   const collection: EntityList = cache.getValue(path);
   // rows that are deleted before the page arrives can still be in it
   const former = { ...collection.$byPredicate };
+  const saved = collection.filter((row: Entity) => !row[IS_TRANSIENT]);
   const rows = new CollectionCache(
     cache.oRequestor,
     resourcePath,
@@ -69,6 +70,12 @@ function read(reading: Reading, skip: number): SyncPromise<unknown> {
   return rows.read(skip, length, 0, groupLock, onDataRequested).then(({ value }) => {
     if (!isCurrent()) {
       return undefined;
+    }
+    const present = new Set(collection);
+    const deleted = saved.filter((row) => !present.has(row)).length;
+    if (deleted > 0) {
+      // others may have come to their places, ahead of the page
+      return read(reading, Math.max(skip - deleted, 0));
     }
     const end = skip + value.length;
     const hasNews = append(collection, value, former);
