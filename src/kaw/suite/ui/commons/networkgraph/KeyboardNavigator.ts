@@ -63,7 +63,7 @@ export class KeyboardNavigator {
 
   onkeydown(event: ControlEvent): void {
     const { which = 0, ctrlKey, metaKey, shiftKey } = event;
-    if (this.#isOutside(event) || !this.#graph.getFocus()?.item) {
+    if (!this.#graph._bIsLayedOut || this.#isOutside(event) || !this.#graph.getFocus()?.item) {
       return;
     }
     const actions = ctrlKey || metaKey ? this.#actionsWithControl : this.#actions;
@@ -147,6 +147,9 @@ export class KeyboardNavigator {
   #tab(event: ControlEvent, direction: 'left' | 'right'): void {
     const wrapper = this.#graph.getFocusDomRef();
     const isOutside = this.#isOutside(event);
+    if (!this.#graph._bIsLayedOut) {
+      return;
+    }
 
     wrapper?.setAttribute('aria-live', isOutside ? 'off' : 'assertive');
     if (isOutside) {

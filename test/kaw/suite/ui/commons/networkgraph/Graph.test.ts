@@ -144,21 +144,30 @@ it('draws once, when the last of overlapping layouts has ended, and not after it
 
 it('stays in view while a change of it is laid out', async () => {
   const layoutAlgorithm = new SlowLayout();
-  const graph = await show(makeGraph({ layoutAlgorithm, nodes: nodes('a') }));
-  const seen = () =>
-    graph.getDomRef()!.querySelector('.kawSuiteUiCommonsNetworkNodeTitle')!.textContent;
+  const graph = await show(
+    makeGraph({
+      layoutAlgorithm,
+      nodes: nodes('a', { status: 'Error' }),
+    }),
+  );
+  const seen = () => {
+    const parts = ['NodeTitle', 'GraphLegendEntry'].map((name) =>
+      graph.getDomRef()!.querySelector(`.kawSuiteUiCommonsNetwork${name}`),
+    );
+    return parts.map((part) => part?.textContent).join();
+  };
   layoutAlgorithm.runs[0].resolve();
   await platform.flush();
 
   for (const title of ['Hub', 'Harbour']) {
     graph.getNodes()[0].setTitle(title);
     await platform.flush();
-    expect([seen(), graph.getNodes()[0].getDomRef()]).toEqual(['Node a', null]);
+    expect([seen(), graph.getNodes()[0].getDomRef()]).toEqual(['Node a,Error', null]);
   }
   layoutAlgorithm.runs[2].resolve();
   layoutAlgorithm.runs[1].resolve();
   await platform.flush();
-  expect(seen()).toBe('Harbour');
+  expect(seen()).toBe('Harbour,Error');
 });
 
 it('does not fail for a node that comes at the end of a layout', async () => {

@@ -52,19 +52,18 @@ export class Painter {
     this.#isAwaitingTheme = false;
   }
 
-  /** Takes the picture out before a rendering empties its place. Its elements are nobody's from then on. */
+  /** Before a rendering empties its place. The elements of the copy are nobody's, and take no input. */
   keepPicture(): void {
-    const picture = this.#graph.getDomRef('networkGraphSvg');
-    // nodes of the page are not in it
-    if (!picture || this.#graph._isUseNodeHtml()) {
+    const place = this.#graph.getDomRef('innerscroller');
+    if (!place || !this.#graph.getDomRef('networkGraphSvg')) {
       return;
     }
-    picture.remove();
+    const picture = place.cloneNode(true) as HTMLElement;
     for (const element of [picture, ...picture.querySelectorAll('[id]')]) {
       element.removeAttribute('id');
       element.removeAttribute('data-kaw-ui');
     }
-    picture.style.pointerEvents = 'none';
+    picture.setAttribute('inert', '');
     this.#former = picture;
   }
 
@@ -73,6 +72,7 @@ export class Painter {
     if (this.#former) {
       this.#graph.getDomRef('innerscroller')?.append(this.#former);
       this.#graph._centerPicture();
+      this.#graph._legend.draw();
       this.#graph._viewport.restore();
     }
   }

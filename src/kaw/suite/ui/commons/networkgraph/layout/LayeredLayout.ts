@@ -48,6 +48,8 @@ export class LayeredLayout extends LayoutAlgorithm {
 
   /** The engine's latest answer, or nothing where nobody needed it any more. */
   declare _answer: Promise<GraphRecord | undefined>;
+  /** What the engine has answered last. A change that moves nothing, as of a status, needs no other answer. */
+  declare _known: { question: string; answer: GraphRecord } | undefined;
 
   constructor(...args: Arguments<LayeredLayout>) {
     super(...args);
@@ -67,12 +69,16 @@ export class LayeredLayout extends LayoutAlgorithm {
     Measurement.start(MEASUREMENT, `Layouting of a graph ${graph.getId()}`);
     const engineGraph = new EngineGraph(graph);
     const options = this._getOptions(graph);
-    const ask = () =>
-      task.isTerminated()
-        ? undefined
-        : new Promise<GraphRecord>((success, error) => {
-            LayeredEngineWrapper.layout({ graph: engineGraph.record, options, success, error });
-          });
+    const question = JSON.stringify([engineGraph.record, options]);
+    const ask = async () => {
+      if (!task.isTerminated() && this._known?.question !== question) {
+        const answer = await new Promise<GraphRecord>((success, error) => {
+          LayeredEngineWrapper.layout({ graph: engineGraph.record, options, success, error });
+        });
+        this._known = { question, answer };
+      }
+      return this._known?.answer;
+    };
     // the engine can't be stopped: of the changes that come while it works, only the last one is laid out
     this._answer = this._answer.then(ask, ask);
     const answer = await this._answer;

@@ -8,6 +8,7 @@ import { ObjectPool } from '../../../../../../../src/kaw/ui/base/ObjectPool.ts';
 import layeredEngine, {
   type EngineRequest,
 } from '../../../../../../../src/kaw/ui/thirdparty/layeredEngine.ts';
+import { key } from '../../../../../../support/gestures.ts';
 import { platform } from '../../../../../../support/platform.ts';
 import { show } from '../../../../../m/popups/page.ts';
 import { lines, nodes } from '../graphs.ts';
@@ -98,6 +99,24 @@ it('has a worker do it, which the next graph uses again', async () => {
   }
   expect(workers.map(({ requests }) => requests)).toEqual([2]);
   expect(workers[0].url).toMatch(/kaw\/ui\/thirdparty\/layeredLayoutWorker\.js$/);
+});
+
+it('asks nothing for a change that moves nothing, and takes no keys while the worker is asked', async () => {
+  const workers = useWorkers();
+  const graph = new Graph({ nodes: nodes('ab'), lines: lines('ab') });
+  const isReady = () => new Promise((resolve) => graph.attachEventOnce('graphReady', resolve));
+  await Promise.all([isReady(), show(graph)]);
+  graph.setFocus({ item: graph.getNodes()[0] });
+  graph.invalidate();
+  await Promise.all([isReady(), platform.flush()]);
+  expect(workers[0].requests).toBe(1);
+
+  workers[0].answer = () => {};
+  graph.addNode(nodes('c')[0]);
+  await platform.flush();
+  key('ARROW_RIGHT');
+  expect(graph.getFocus()!.item).toBe(graph.getNodes()[0]);
+  expect(workers[0].requests).toBe(2);
 });
 
 it('lays out only the last of the changes that come while the worker is busy', async () => {
