@@ -159,6 +159,28 @@ it.each([
   expect(missing).toEqual([]);
 });
 
+it('prints the numbers of a table whole beside a long text, and all of very many columns', async () => {
+  const page = await showPage();
+  await page.emulateMedia({ media: 'print' });
+  const showTable = (numbers: number, text: string) =>
+    showView(
+      page,
+      `<Table>
+        <columns><Column />${'<Column />'.repeat(numbers)}</columns>
+        <ColumnListItem><Text text="${text}" />${'<Text text="12,345.50" />'.repeat(numbers)}</ColumnListItem>
+      </Table>`,
+      {},
+    );
+
+  await showTable(5, 'Conveyance of the mill meadow '.repeat(5));
+  const { height } = await boxOf(page.getByText('12,345.50').first());
+  expect(height).toBeLessThan(30);
+
+  await showTable(25, 'Mill');
+  // the browser makes a page smaller for an upright sheet, but not more than that
+  expect((await boxOf(page.locator('.kawMListTbl'))).width).toBeLessThan(1.4 * 800);
+});
+
 it('prints the number of a tile below a long subtitle', async () => {
   const page = await showPage();
   await showView(
