@@ -20,6 +20,7 @@ import { FlattenedDataset } from './data/FlattenedDataset.ts';
 import environment from './environment.ts';
 import VizContainerRenderer from './VizContainerRenderer.ts';
 import containerUtil from './vizContainer/containerUtil.ts';
+import forwardEvents from './vizContainer/forwardEvents.ts';
 import lookOf from './vizContainer/lookOf.ts';
 import sharedData from './vizContainer/sharedData.ts';
 import slicesOf from './vizContainer/slicesOf.ts';
@@ -41,7 +42,6 @@ interface Definition {
 }
 
 const pointsEvent = { parameters: { name: 'string', data: 'any' } } as const;
-const CHART_EVENTS = ['selectData', 'deselectData', 'showTooltip', 'hideTooltip', 'initialized'];
 const SWITCH_BAR = { width: 388, height: 54, icons: 36 };
 
 /** A chart that users compose, with a builder beside it, or with a bar of chart types above. */
@@ -266,9 +266,7 @@ export class VizContainer extends Control {
       }
       this.fireVizDefinitionChanged();
     });
-    for (const name of CHART_EVENTS) {
-      frame.vizOn(name, (event) => this.fireEvent(name, event));
-    }
+    forwardEvents(frame, (name, event) => this.fireEvent(name, event));
 
     const type = this.getVizType();
     const data = containerUtil.getFakedDataInstance(type, this.getVizData(), this.getFeeds());

@@ -18,6 +18,8 @@ const field = (name: string, type: string) => new AnalysisObject({ uid: name, na
 const feed = (uid: string, name: string, type: string) =>
   new FeedItem({ uid, type, values: [field(name, type)] });
 
+const ITALY = { country: 'Italy', revenue: 9 };
+
 function show(settings: object = {}) {
   const data = new FlattenedDataset({
     dimensions: [
@@ -363,6 +365,25 @@ it('shows charts of the other engine, too, whose data may come later', async () 
   const empty = new VizContainer({ vizType, feeds }).placeAt(document.body);
   onTestFinished(() => empty.destroy());
   await vi.waitFor(() => expect(VizUtils.hasFakeData(empty._vizFrame?.vizData())).toBe(true));
+});
+
+it.each([
+  ['info/column', 'new data', (one: VizContainer) => one.getVizData().getModel().setData([ITALY])],
+  ['viz/column', 'no data', (one: VizContainer) => one.getVizData().getModel().setData([])],
+  ['viz/column', 'another type', (one: VizContainer) => one.setVizType('viz/bar')],
+])('tells once that the selection of a chart of %s ends with %s', async (vizType, _, change) => {
+  const deselectData = vi.fn();
+  const selectData = vi.fn();
+  const container = show({ vizType, selectData, deselectData });
+  await vi.waitFor(() => container._vizFrame!.size({ width: 600, height: 400 }));
+  await vi.waitFor(() => expect(countBars()).toBe(2));
+  container._vizFrame!.vizSelection([{ data: { Country: 'France' } }]);
+  await vi.waitFor(() => expect(selectData).toHaveBeenCalledOnce());
+
+  change(container);
+  await vi.waitFor(() => expect(deselectData).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(deselectData).toHaveBeenCalledOnce();
 });
 
 it('lets the user compose charts of the other engine from nothing', async () => {
