@@ -66,6 +66,18 @@ it('adds exactly, and tells each change to the group and the panel', async () =>
   expect(texts().slice(1)).toEqual(['Credit: 50.60 EUR', '50.60 EUR']);
 });
 
+it('shows no total over an amount that it can not read, until that is mended', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const first = account(['1,200.50', ''], ['100']);
+  const { texts, sides } = await show(first, account([], ['0.30']));
+  expect([...texts(), ...sides()]).toEqual(['Debit:  EUR', '-', '-', '', '100.00']);
+  expect(error).toHaveBeenCalledWith(expect.stringContaining('"1,200.50" is no number'));
+
+  first.getDebit()[0].setValue('1200.50');
+  await platform.flush();
+  expect(texts()).toEqual(['Debit: 1,100.50 EUR', 'Debit: -1,100.20 EUR', '1,100.20 EUR']);
+});
+
 it('takes a change of all postings over without adding all of them up for each', async () => {
   const amounts = Array.from({ length: 100 }, (_, index) => `${index}.01`);
   const ledger = account(amounts, amounts);

@@ -117,7 +117,9 @@ export class TAccount extends Control {
 
   _format(value: unknown): string {
     const digits = this._getMaxFractionDigits();
-    return TAccountUtils.formatCurrency(value, this.getMeasureOfUnit(), digits);
+    return decimals.isKnown(value)
+      ? TAccountUtils.formatCurrency(value, this.getMeasureOfUnit(), digits)
+      : '';
   }
 
   /** The panel around it decides. */

@@ -64,7 +64,7 @@ export class TAccountItem extends Control {
     const former = decimals.sum(this.getValue());
     this.setProperty('value', value);
     const difference = decimals.sum(this.getValue(), decimals.negate(former));
-    if (decimals.sign(difference) !== 0) {
+    if (decimals.sign(difference) !== 0 || !decimals.isKnown(difference)) {
       this._getAccount()?._valueChanged(difference, this.sParentAggregationName === 'debit');
     }
     return this;

@@ -5,14 +5,14 @@ export interface Total {
   sum: string;
   /** The common currency; empty where there was none. */
   measure: string;
-  /** False where the currencies differ, and the sum says nothing. */
+  /** False where the currencies differ or an amount can't be read, and the sum says nothing. */
   correct: boolean;
 }
 
 function totalOf(parts: readonly Total[]): Total {
   const total: Total = { sum: '0', measure: '', correct: true };
   for (const { sum, measure, correct } of parts) {
-    if (!correct || (total.measure && total.measure !== measure)) {
+    if (!correct || !decimals.isKnown(sum) || (total.measure && total.measure !== measure)) {
       return { ...total, correct: false };
     }
     total.measure = measure;
