@@ -9,10 +9,12 @@ useGallery();
 
 const PHONE =
   'Mozilla/5.0 (Linux; Android 14) AppleWebKit/537.36 Chrome/126.0.0.0 Mobile Safari/537.36';
+const IPHONE =
+  'Mozilla/5.0 (iPhone; CPU iPhone OS 17_0 like Mac OS X) AppleWebKit/605.1.15 Version/17.0 Mobile/15E148 Safari/604.1';
 const WIDTH = 360;
 
-async function showOnPhone(content: string, data: object = {}): Promise<Page> {
-  const page = await show({ cards: [], width: WIDTH, userAgent: PHONE, hasTouch: true });
+async function showOnPhone(content: string, data: object = {}, userAgent = PHONE): Promise<Page> {
+  const page = await show({ cards: [], width: WIDTH, userAgent, hasTouch: true });
   await showView(page, content, data);
   return page;
 }
@@ -59,7 +61,7 @@ it('keeps the field of a dialog in sight when the keyboard comes', async () => {
     .toBeLessThan(1);
 });
 
-it('keeps the field of a table in sight when the phone is turned while somebody types', async () => {
+it.each([PHONE, IPHONE])('keeps a field in sight when its table turns: %s', async (userAgent) => {
   const columns = '<Column><Text text="Dish" /></Column>'.repeat(4);
   const page = await showOnPhone(
     `<ScrollContainer height="300px" vertical="true">
@@ -68,6 +70,7 @@ it('keeps the field of a table in sight when the phone is turned while somebody 
       </Table>
     </ScrollContainer>`,
     { rows: Array.from({ length: 30 }, () => ({})) },
+    userAgent,
   );
   const field = page.getByRole('textbox').nth(15);
   await field.tap();

@@ -72,7 +72,8 @@ function eventOperations<Info>(event: string): {
 
 function onResize(): void {
   const { innerWidth, innerHeight } = window;
-  const isKeyboardResize = device.os.ios && isTextFocused() && !isTurnPending;
+  const isKeyboardResize =
+    device.os.ios && isTextFocused() && !isTurnPending && innerWidth === width;
 
   if (isKeyboardResize || (innerWidth === width && innerHeight === height)) {
     return;
@@ -105,10 +106,9 @@ function notifySoon(): void {
     }
     handlers.call('resize', { width: window.innerWidth, height: window.innerHeight });
     const isTurned = device.support.touch && window.innerWidth !== formerWidth;
-    // who has no keyboard on the screen is not typing, and may have scrolled on
-    if (isTurned ? isKeyboardShown : window.innerHeight < formerHeight) {
-      // after the renderings that the listeners have asked for
-      setTimeout(keepTextInSight, 0, isTurned ? 'center' : 'nearest');
+    if (isTurned ? hasKeyboard() : window.innerHeight < formerHeight) {
+      // after the renderings that the listeners have asked for, and the scrolling with which they end
+      setTimeout(keepTextInSight, NOTIFICATION_DELAY, isTurned ? 'center' : 'nearest');
     }
     formerWidth = window.innerWidth;
     formerHeight = window.innerHeight;
@@ -120,6 +120,14 @@ function keepTextInSight(block: ScrollLogicalPosition): void {
   if (isTextFocused()) {
     document.activeElement?.scrollIntoView?.({ block });
   }
+}
+
+/**
+ * Who has no keyboard on the screen is not typing, and may have scrolled on. That of iOS lies over the
+ * window, and leaves with the focus.
+ */
+function hasKeyboard(): boolean {
+  return device.os.ios ? !document.activeElement?.matches('[inputmode=none]') : isKeyboardShown;
 }
 
 function isTextFocused(): boolean {
