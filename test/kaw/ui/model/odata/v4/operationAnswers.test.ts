@@ -71,6 +71,27 @@ it.each([
   },
 );
 
+it('what was refused stays told when the same is done with other parameters', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, operations } = openOrders(0);
+  operations.Convert = ({ url }) =>
+    url.includes("'EUR'")
+      ? { json: { value: '2' } }
+      : { status: 400, json: { error: { code: '1', message: `No rate: ${url.slice(-5, -2)}` } } };
+  const convert = (currency: string) =>
+    model.bindContext('/Convert(...)').setParameter('Amount', '2').setParameter('To', currency);
+
+  for (const currency of ['XAU', 'XTS', 'EUR']) {
+    await finish(
+      convert(currency)
+        .invoke()
+        .catch(() => {}),
+    );
+  }
+  const messages: Message[] = Messaging.getMessageModel().getData();
+  expect(messages.map((message) => message.getMessage())).toEqual(['No rate: XAU', 'No rate: XTS']);
+});
+
 it('can be a list of entities, whose values are shown as their types say', async () => {
   const { model, operations, store } = openOrders(2, { autoExpandSelect: true });
   operations.Latest = () => ({ json: { value: structuredClone(store.orders) } });

@@ -150,7 +150,7 @@ const call = {
           cache = binding.oCache;
           return response;
         })
-        .finally(() => forgetError(binding, path))
+        .finally(() => forgetError(binding, path, parameters))
         .then(
           (response) => {
             returnValue.tellOthers(binding, parent, changed, response, cache!.iSending);
@@ -179,18 +179,24 @@ const call = {
         )
         .catch((error) => {
           groupLock.unlock(true);
-          return call.fail(binding, path, error);
+          return call.fail(binding, path, error, parameters);
         }),
     );
   },
 
   /** The next call takes back what is said of the error. */
-  fail(binding: ODataContextBinding, path: string, error: RequestError): never {
-    forgetError(binding, path);
+  fail(
+    binding: ODataContextBinding,
+    path: string,
+    error: RequestError,
+    parameters?: Record<string, unknown>,
+  ): never {
+    forgetError(binding, path, parameters);
     if (binding.oOperation) {
       binding.oOperation.oLastError = error;
     }
-    binding.oModel.messages.reportFailureOf(path, `Failed to invoke ${path}`, COMPONENT, error);
+    const message = `Failed to invoke ${path}`;
+    binding.oModel.messages.reportFailureOf(nameCall(path, parameters), message, COMPONENT, error);
     throw error;
   },
 
@@ -248,10 +254,19 @@ function checkAlive(binding: ODataContextBinding, parent: Context | undefined): 
   }
 }
 
-/** What the service has said of earlier parameters. A page may make a new binding for each call. */
-function forgetError(binding: ODataContextBinding, path: string): void {
+/** A page may make a new binding for each call, and calls of one operation may be about different things. */
+function nameCall(path: string, parameters?: Record<string, unknown>): string {
+  return `${path} ${JSON.stringify(parameters)}`;
+}
+
+/** What the service has said of earlier parameters, or of the same ones to another binding. */
+function forgetError(
+  binding: ODataContextBinding,
+  path: string,
+  parameters?: Record<string, unknown>,
+): void {
   const { oModel: model, oOperation: operation } = binding;
-  model.messages.forgetFailureOf(path);
+  model.messages.forgetFailureOf(nameCall(path, parameters));
   if (operation?.oLastError) {
     model.takeBackError(operation.oLastError);
     operation.oLastError = undefined;
