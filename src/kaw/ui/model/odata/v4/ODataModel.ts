@@ -271,6 +271,7 @@ export class ODataModel extends Model implements ServiceModel {
     filters?: Filters,
     parameters?: BindingParameters,
   ): ODataListBinding {
+    this.startAnewFor(path);
     return new ODataListBinding(this, path, context, sorters, filters, parameters);
   }
 
@@ -279,6 +280,7 @@ export class ODataModel extends Model implements ServiceModel {
     context?: MaybeContext,
     parameters?: BindingParameters,
   ): ODataContextBinding {
+    this.startAnewFor(path);
     return new ODataContextBinding(this, path, context, parameters);
   }
 
@@ -288,6 +290,13 @@ export class ODataModel extends Model implements ServiceModel {
     parameters?: BindingParameters,
   ): ODataPropertyBinding {
     return new ODataPropertyBinding(this, path, context, parameters);
+  }
+
+  /** The next list or form that opens tries again where the metadata could not be loaded. */
+  private startAnewFor(path: string): void {
+    if (path.startsWith('/')) {
+      startAnew(this);
+    }
   }
 
   get aAllBindings(): AnyBinding[] {

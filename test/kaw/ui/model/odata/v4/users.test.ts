@@ -1059,6 +1059,11 @@ it.each([
     (rows: ODataListBinding) =>
       rows.filter(['Note 1', 'Note 2'].map((note) => new Filter('Note', 'EQ', note))),
   ],
+  [
+    'the next form',
+    (rows: ODataListBinding) =>
+      void new VBox({ models: rows.getModel() }).bindObject("/Orders('2')"),
+  ],
 ])('what could not even load the metadata begins anew with %s', async (_, tryAgain) => {
   const { model, urls } = open(2);
   const reconnect = loseConnection();
