@@ -39,9 +39,6 @@ function nextGeneration(): number {
   return lastGeneration;
 }
 
-/** Another row, which may have to be read before, or what it will be created with. */
-type Successor = { row: Context } | { findRow: () => SyncPromise<Context> } | { body: Entity };
-
 export class Context extends BaseContext {
   static {
     declareClass(this, COMPONENT);
@@ -60,7 +57,6 @@ export class Context extends BaseContext {
   fnWithdrawDeletion: (() => void) | undefined;
   /** Of a new row, also when its list shows the rows of another record. */
   oNewEntity: Entity | undefined;
-  oSuccessor: Successor | undefined;
   bFiringCreateActivate = false;
   iGeneration: number;
   /** False once a row was activated, 1 if it was changed and may not become active. */
@@ -432,11 +428,6 @@ export class Context extends BaseContext {
     isUpdating?: boolean,
   ): SyncPromise<unknown> {
     return changing.doSetProperty(this, path, value, groupLock ?? null, skipsRetry, isUpdating);
-  }
-
-  /** What is typed here from now on belongs there. */
-  moveTo(successor: Successor): void {
-    this.oSuccessor = successor;
   }
 
   /** Takes over what an operation has answered about the same entity. */

@@ -29,6 +29,7 @@ import type { RequestError } from './lib/helper/errors.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
 import aggregation, { type AnalyticalInfo, type AnalyticalItem } from './list/aggregation.ts';
 import contextArray from './list/contextArray.ts';
+import createdParts from './list/createdParts.ts';
 import creation from './list/creation.ts';
 import deleteRow from './list/deletion.ts';
 import fetchRowsAbove from './list/fetchRowsAbove.ts';
@@ -408,12 +409,6 @@ export class ODataListBinding
     });
   }
 
-  /** The server makes a row of its own of a part that is created with its record. */
-  override findEntry(context: BaseContext, contexts: BaseContext[]): number {
-    const { oSuccessor: successor } = context as Context;
-    return super.findEntry(successor && 'row' in successor ? successor.row : context, contexts);
-  }
-
   /** Not so in a tree, where the rows below a node that was closed are former ones, too. */
   override isAwaited(context: BaseContext): boolean {
     const path = context.getPath();
@@ -703,11 +698,6 @@ export class ODataListBinding
     return creation.create(this, { initialData, skipsRefresh, isAtEnd, isInactive });
   }
 
-  /** The caller tells the control of the row, with which that goes on. */
-  createInPlaceOf(former: Context | undefined, initialData: Entity, isAtEnd: boolean): Context {
-    return creation.create(this, { initialData, isAtEnd, former });
-  }
-
   insertContext(context: Context, modelIndex?: number, isAtEnd?: boolean): void {
     contextArray.insert(this, context, modelIndex, isAtEnd);
   }
@@ -863,6 +853,10 @@ export class ODataListBinding
     _checksUpdate?: boolean,
     keepsCacheOnError?: boolean,
   ): SyncPromise<unknown> {
+    const reading = createdParts.getReading(this);
+    if (reading) {
+      return reading;
+    }
     const refresh = refreshing.refresh(this, resourcePathPrefix, groupId, keepsCacheOnError);
     this.noteRefresh(refresh);
     return refresh;

@@ -477,13 +477,8 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       this.reportUpdateError(error, this.oModel.resolve(this.sPath, context));
     });
     if (context === this.oContext && this.vValue !== value && !promise.isRejected()) {
-      if (context.oSuccessor) {
-        // the row that has the value comes into view when it is read
-        this.takeValue(value, undefined, false, 'Change');
-      } else {
-        // the list is being read again, and nobody has told where the value is by now
-        this.checkUpdateInternal().catch(this.oModel.getReporter());
-      }
+      // the list is being read again, and nobody has told where the value is by now
+      this.checkUpdateInternal().catch(this.oModel.getReporter());
     }
 
     if (!promise.isRejected() && this.oModel.hasListeners('propertyChange')) {

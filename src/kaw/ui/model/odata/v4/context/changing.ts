@@ -66,10 +66,6 @@ const changing = {
     skipsRetry?: boolean,
     isUpdating?: boolean,
   ): SyncPromise<unknown> {
-    const savedRow = savedPart.findAfter(context);
-    if (savedRow) {
-      return changeLater(context, savedRow, path, value, groupLock, skipsRetry);
-    }
     // a control can still have the row in view
     context.getLiveBinding();
     const { oModel: model } = context;
@@ -80,13 +76,6 @@ const changing = {
     if (path === clientAnnotations.IS_SELECTED) {
       context.setSelected(!!value);
       groupLock?.unlock();
-      return SyncPromise.resolve();
-    }
-
-    const { oSuccessor: successor } = context;
-    if (successor && 'body' in successor) {
-      groupLock?.unlock();
-      _Helper.merge(successor.body, _Helper.makeUpdateData(path.split('/'), value));
       return SyncPromise.resolve();
     }
 

@@ -40,7 +40,7 @@ const deletion = {
       );
     }
 
-    const savedRow = savedPart.findAfter(context) ?? savedPart.findMeanwhile(context);
+    const savedRow = savedPart.findMeanwhile(context);
     if (savedRow) {
       const isHeld = readsElsewhere(context, givenGroupId);
       return deleteAfter(context, savedRow, givenGroupId, isHeld, () => savedRow.getResult());
@@ -319,7 +319,7 @@ function deleteAfter(
       forget();
     })
     .then(() => {
-      if (entity && _Helper.hasPrivateAnnotation(entity, 'creation')) {
+      if (entity && _Helper.hasPrivateAnnotation(entity, 'creation') && _Helper.isUnsent(entity)) {
         // the server has refused it
         return entityCreation.withdraw(entity);
       }

@@ -1,151 +1,238 @@
 /**
- * The parts of an entity that the client has created, once it is saved. The server has made rows of its own of those
- * that were sent with it: what the user goes on typing into the former ones belongs there. Those that were added
- * meanwhile are created now.
+ * The parts of an entity that the client has created. Until it is saved, they are among its data. From then on their list
+ * has data of its own, where each part is a created row as any other, with the context that it has had from the start.
+ * What has left with the entity is on its way until the server's row for it is there, with the answer or by reading them.
+ * What was added since is created now.
  */
 
-import type { SyncPromise } from '../../../../base/SyncPromise.ts';
+import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
+import type { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { Entity } from '../lib/cache/types.ts';
+import { CollectionCache } from '../lib/cache/CollectionCache.ts';
+import entityCreation from '../lib/cache/entityCreation.ts';
+import type { Entity, EntityList } from '../lib/cache/types.ts';
+import type { RequestError } from '../lib/helper/errors.ts';
+import isNotFound from '../lib/isNotFound.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
-import type { ODataModel } from '../ODataModel.ts';
 
-/** Answers the row of the entity as soon as the lists below it can be asked for theirs. */
-type FindOwner = () => SyncPromise<Context>;
+/** Where the parts are from now on. */
+interface Place {
+  cache: _Cache;
+  /** Within the cache. */
+  path: string;
+  collection: EntityList;
+}
 
-/** By the path of their list. */
-type Parts = Record<string, Entity[]>;
+export interface CreatedPart extends Place {
+  element: Entity;
+  /** What the server has made of it, if it has left with the entity above. */
+  answer?: SyncPromise<Entity>;
+  /** Ends when those that have left are known, so that the row can't be taken for one of them. */
+  reading: SyncPromise<unknown>;
+}
 
-/** How many milliseconds the next save waits for a list to which new elements are to go. */
-const PATIENCE = 10_000;
+/** Has the row followed until it is saved. */
+type Follow = (list: ODataListBinding, part: CreatedPart) => void;
+
+/** How many milliseconds pass before the parts are read again that could not be read. */
+const PAUSES = [1000, 3000, 6000];
+
+/** By collection, since a list can go on to another one meanwhile. */
+const readings = new WeakMap<EntityList, SyncPromise<unknown>>();
 
 const createdParts = {
-  /** The list has the answer, and its control is about to take the rows over from the former ones. */
-  settle(list: ODataListBinding): void {
-    const owner: Entity | undefined = (list.oContext as Context | null)?.getValue();
-    const parts = _Helper.getPrivateAnnotation<Parts>(owner ?? {}, 'parts', {});
-    const elements = parts[list.sPath] ?? [];
-    const sent = elements.filter((element) => !_Helper.isUnsent(element));
-    const rows = list.getAllCurrentContexts();
-    if (sent.length > rows.length) {
-      return; // they are not in the answer
-    }
-    for (const [element, row] of pairWithRows(sent, rows)) {
-      getContext(element)?.moveTo({ row });
-    }
-    createLate(list, elements);
+  /** The entity has got its key. Answers the paths of the parts that stay among its data, as no list has them apart. */
+  takeOver(owner: Context, entity: Entity, follow: Follow): SyncPromise<string[]> {
+    const parts = _Helper.getPrivateAnnotation<Record<string, EntityList>>(entity, 'parts', {});
+    _Helper.deletePrivateAnnotation(entity, 'parts');
+    const places = Object.entries(parts).map(([path, elements]) => {
+      const list = findList(owner, path, elements);
+      const answer = list && owner.getAndRemoveCollection(path);
+      return list?.withCache((cache, cachePath) => {
+        const collection = entityCreation.takeOver(cache, cachePath, elements);
+        goOn(list, { cache, path: cachePath, collection }, elements, answer, follow);
+        return cachePath && path;
+      });
+    });
+    return SyncPromise.all(places).then((paths) => paths.filter(Boolean) as string[]);
   },
 
-  /** Also where no list shows the parts, or has yet to read them. */
-  follow(model: ODataModel, findOwner: FindOwner, parts: Parts): void {
-    for (const [path, elements] of Object.entries(parts)) {
-      const sent = elements.filter((element) => !_Helper.isUnsent(element));
-      const findParts = () => findOwner().then((owner) => findList(owner, path, elements));
-      let rows: SyncPromise<Map<Entity, Context>> | undefined;
-      const findRows = () => {
-        // once for all, as they are told apart by what was sent
-        rows ??= findParts()
-          .then((list) => list.requestContexts())
-          .then((contexts) => pairWithRows(sent, contexts));
-        return rows;
-      };
-
-      for (const element of sent) {
-        const context = getContext(element);
-        const findRow = () =>
-          findRows().then((found) => {
-            if (!found.has(element)) {
-              throw new Error(`The server has no row for ${context}`);
-            }
-            return found.get(element)!;
-          });
-        if (!isSettled(element)) {
-          context?.moveTo({ findRow });
-        }
-        createdParts.follow(model, findRow, _Helper.getNestedCreates(element));
-      }
-      const late = elements.filter(isLate);
-      for (const element of late) {
-        const context = getContext(element);
-        // its field may still have the focus, but the list is about to be read without it
-        context?.moveTo({ body: getBody(element) });
-        context?.getList()?.removeCreated(context);
-      }
-      if (late.length > 0) {
-        const endWait = countAsPending(model, late[0]!);
-        findParts()
-          .then((list) => {
-            createLate(list, elements);
-            list._fireChange({ reason: 'Add' });
-          })
-          .catch(model.getReporter())
-          .finally(endWait);
-      }
-    }
+  /** While the list learns what the server has made of its rows, there is nothing that could be out of date. */
+  getReading(list: ODataListBinding): SyncPromise<unknown> | undefined {
+    const { oCache: cache, oContext, sPath, sReducedPath = sPath } = list;
+    const rows = cache ? cache.aElements : (oContext as Partial<Context>)?.getValue?.(sReducedPath);
+    return cache === undefined ? undefined : readings.get(rows);
   },
 };
 export default createdParts;
 
-function getContext(element: Entity): Context | undefined {
-  return _Helper.getPrivateAnnotation(element, 'context');
-}
-
-function isSettled(element: Entity): boolean {
-  const successor = getContext(element)?.oSuccessor;
-  return !!successor && 'row' in successor;
-}
-
-/** Whether it was added when the others had left, and is yet to be created. */
-function isLate(element: Entity): boolean {
-  return _Helper.isUnsent(element) && !isSettled(element);
-}
-
-/** Who asks whether all is saved has to hear of the element, though the list above is still to be read. */
-function countAsPending(model: ODataModel, element: Entity): () => void {
-  const groupId: string = _Helper.getPrivateAnnotation(element, 'transient')!;
-  if (!model.isApiGroup(groupId)) {
-    return () => {};
+/** Where no list shows the parts, there has to be one only for what the server does not know yet. */
+function findList(owner: Context, path: string, elements: Entity[]): ODataListBinding | undefined {
+  const { oModel: model } = owner;
+  const shown = model.getDependentBindings(owner).find((each) => each.getPath() === path);
+  if (shown || !elements.some(hasNews)) {
+    return shown as ODataListBinding | undefined;
   }
-  const groupLock = model.lockGroup(groupId, createdParts, true, true);
-  // a link that has broken since must not hold up the next save
-  const patience = setTimeout(() => groupLock.unlock(true), PATIENCE);
-  return () => {
-    clearTimeout(patience);
-    groupLock.unlock(true);
-  };
+  const names = elements.flatMap((element) => Object.keys(getBody(element)));
+  return model.bindList(path, owner, [], [], { $select: [...new Set(names)] }) as ODataListBinding;
+}
+
+function hasNews(element: Entity): boolean {
+  const isTyped = Object.keys(element).some((name) => name.endsWith('@$zt5.updating'));
+  const below = Object.values(_Helper.getNestedCreates(element)).flat();
+  return _Helper.isUnsent(element) || isTyped || below.some(hasNews);
 }
 
 function getBody(element: Entity): Entity {
   return _Helper.getPrivateAnnotation(element, 'postBody');
 }
 
-function findList(owner: Context, path: string, elements: Entity[]): ODataListBinding {
-  const { oModel: model } = owner;
-  const shown = model.getDependentBindings(owner).find((each) => each.getPath() === path);
-  const names = elements
-    .map(getBody)
-    .flatMap((body) => Object.keys(body).filter((name) => !Array.isArray(body[name])));
-  const $select = [...new Set(names)];
-  return (shown ?? model.bindList(path, owner, [], [], { $select })) as ODataListBinding;
+function goOn(
+  list: ODataListBinding,
+  place: Place,
+  elements: Entity[],
+  answer: EntityList | undefined,
+  follow: Follow,
+): void {
+  const { cache, collection } = place;
+  const isOther = (element: Entity, index: number) => {
+    const predicate: string = _Helper.getPrivateAnnotation(element, 'transientPredicate');
+    return !list.aContexts[index]?.getPath().endsWith(predicate);
+  };
+  if (list.aContexts.length !== elements.length || elements.some(isOther)) {
+    // it was still to learn what its rows need
+    const { iCurrentBegin, iCurrentEnd } = list;
+    list.reset(undefined, true);
+    list.restoreCreated();
+    Object.assign(list, { iCurrentBegin, iCurrentEnd });
+    list.fireChangeLater('Add');
+  }
+  elements.forEach((element, index) => {
+    // another list may have created it
+    _Helper.setPrivateAnnotation(element, 'context', list.aContexts[index]);
+  });
+  // what else the server has comes behind them
+  Object.assign(list, { bLengthFinal: true, iMaxLength: 0 });
+
+  const sent = elements.filter((element) => !_Helper.isUnsent(element));
+  const pairs = (answer ? SyncPromise.resolve(answer) : readRows(list, place)).then((rows) => {
+    const found = pair(sent, rows);
+    const others = rows.filter((row) => ![...found.values()].includes(row));
+    return addOthers(place, others).then(() => ({ found, others }));
+  });
+  const findRow = (element: Entity) =>
+    pairs
+      .catch(() => undefined)
+      .then((known) => {
+        const row = known?.found.get(element);
+        if (!row) {
+          throw _Helper.createCanceledError('The server has no row for a part that it has created');
+        }
+        return row;
+      });
+
+  cache.addPendingRequest();
+  for (const element of elements) {
+    const row = sent.includes(element) ? findRow(element) : undefined;
+    follow(list, { ...place, element, answer: row, reading: pairs });
+  }
+  const end = pairs
+    .then(({ others }) => {
+      if (others.length > 0) {
+        list._fireChange({ reason: 'Change' });
+      }
+    })
+    .finally(() => cache.removePendingRequest());
+  // who hears that the entity is saved may still want to have its lists read
+  const reading = SyncPromise.resolve(Promise.resolve(end)).finally(() => {
+    readings.delete(collection);
+  });
+  readings.set(collection, reading);
+  // those that could not be found have left
+  reading.catch(() => list.refreshInternal('')).catch(list.oModel.getReporter());
+  for (const row of list.aContexts) {
+    row?.checkUpdate();
+  }
+}
+
+/** The user goes on meanwhile, and would lose what is typed then. So it is tried again where the link is broken. */
+function readRows(
+  list: ODataListBinding,
+  place: Place,
+  [pause, ...pauses] = PAUSES,
+): SyncPromise<Entity[]> {
+  const { cache, path } = place;
+  const { $select, $expand } = _Helper.getQueryOptionsForPath(cache.mQueryOptions, path);
+  const resourcePath = _Helper.buildPath(cache.getResourcePath(), path);
+  const rows = CollectionCache.create(cache.oRequestor, resourcePath, {
+    ...($select && { $select }),
+    ...($expand && { $expand }),
+  });
+  return readPages(list, rows, 0).catch((error: RequestError) => {
+    if (pause === undefined || isNotFound(error)) {
+      throw error;
+    }
+    return SyncPromise.resolve(new Promise((resolve) => setTimeout(resolve, pause))).then(() =>
+      readRows(list, place, pauses),
+    );
+  });
+}
+
+function readPages(
+  list: ODataListBinding,
+  rows: CollectionCache,
+  start: number,
+): SyncPromise<Entity[]> {
+  const { oModel: model } = list;
+  const group = list.getGroupId();
+  const groupLock = model.lockGroup(model.isApiGroup(group) ? '$auto' : group, list);
+  return rows
+    .read(start, Number.POSITIVE_INFINITY, 0, groupLock)
+    .then(({ value }) =>
+      value.length === 0 || value.$count !== undefined
+        ? rows.aElements
+        : readPages(list, rows, start + value.length),
+    );
+}
+
+/** The server has made them itself. */
+function addOthers({ cache, path, collection }: Place, others: Entity[]): SyncPromise<void> {
+  return cache.fetchTypes().then((types) => {
+    const $byPredicate: Record<string, Entity> = {};
+    for (const row of others) {
+      cache.visitResponse(row, types, metaPathOf(cache, path), `${path}()`);
+      $byPredicate[_Helper.getPrivateAnnotation<string>(row, 'predicate')] = row;
+    }
+    if (path) {
+      collection.push(...others);
+      Object.assign(collection.$byPredicate!, $byPredicate);
+      _Helper.addToCount(cache.mChangeListeners, path, collection, others.length);
+    } else {
+      (cache as CollectionCache).setPersistedCollection(Object.assign(others, { $byPredicate }));
+    }
+  });
+}
+
+function metaPathOf(cache: _Cache, path: string): string {
+  return _Helper.buildPath(cache.sMetaPath, _Helper.getMetaPath(path));
 }
 
 /** The server may answer in another order, and with values of its own: those that have most in common belong together. */
-function pairWithRows(elements: Entity[], contexts: Context[]): Map<Entity, Context> {
-  const rows = contexts.filter((row) => row.isTransient() === undefined);
+function pair(elements: Entity[], rows: Entity[]): Map<Entity, Entity> {
   const pairs = elements.flatMap((element, index) => {
     const sent = Object.entries(getBody(element));
     return rows.map((row, position) => ({
       element,
       row,
-      common: sent.filter(([name, value]) => row.getValue()[name] === value).length,
+      common: sent.filter(([name, value]) => row[name] === value).length,
       distance: Math.abs(index - position),
     }));
   });
   pairs.sort((a, b) => b.common - a.common || a.distance - b.distance);
 
-  const found = new Map<Entity, Context>();
-  const taken = new Set<Context>();
+  const found = new Map<Entity, Entity>();
+  const taken = new Set<Entity>();
   for (const { element, row } of pairs) {
     if (!found.has(element) && !taken.has(row)) {
       found.set(element, row);
@@ -153,20 +240,4 @@ function pairWithRows(elements: Entity[], contexts: Context[]): Map<Entity, Cont
     }
   }
   return found;
-}
-
-/** They stay on the same side of the others, where the list knows its end. */
-function createLate(list: ODataListBinding, elements: Entity[]): void {
-  const end = elements.findLastIndex((element) => !_Helper.isUnsent(element)) + 1;
-  const fromInside = [...elements.slice(end), ...elements.slice(0, end).reverse()];
-  for (const element of fromInside.filter(isLate)) {
-    const isAtEnd = list.isLengthFinal() && elements.indexOf(element) >= end;
-    const row = list.createInPlaceOf(getContext(element), getBody(element), isAtEnd);
-    row
-      .created()!
-      .then(
-        _Helper.getPrivateAnnotation(element, 'resolve'),
-        _Helper.getPrivateAnnotation(element, 'reject'),
-      );
-  }
 }

@@ -9,13 +9,14 @@ import { Context } from '../Context.ts';
 import { _AggregationCache } from '../lib/_AggregationCache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
+import { Creation } from '../lib/cache/Creation.ts';
 import { SingleCache } from '../lib/cache/SingleCache.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
-import createdParts from './createdParts.ts';
+import createdParts, { type CreatedPart } from './createdParts.ts';
 import sharedRows from './sharedRows.ts';
 import tree from './tree.ts';
 
@@ -28,8 +29,6 @@ export interface NewRow {
   isAtEnd?: boolean;
   /** Whether it waits until the user has changed something in it. */
   isInactive?: boolean;
-  /** In whose place it comes. The control takes it over together with the other rows. */
-  former?: Context;
 }
 
 const creation = {
@@ -52,42 +51,23 @@ const creation = {
     const isPlaced = !isNode || modelIndex !== undefined;
     const index = isPlaced ? (modelIndex ?? -binding.iCreatedContexts - 1) : undefined;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
-    row.former?.moveTo({ row: context });
 
     const tellOthers = sharedRows.connect(binding);
-    const leave = () => {
-      remove(binding, path);
-      tellOthers('Remove');
-    };
-
-    const groupLock = model.lockGroup(groupId, binding, true, true);
-    const saved = binding
-      .createInCache(
+    const reading = createdParts.getReading(binding);
+    const resourcePath = binding.fetchResourcePath() as SyncPromise<string>;
+    const postPath = reading ? reading.catch(() => {}).then(() => resourcePath) : resourcePath;
+    const groupLock = lockAfter(binding, groupId, reading);
+    const saved = send(binding, context, (...callbacks) =>
+      binding.createInCache(
         groupLock,
-        binding.fetchResourcePath() as SyncPromise<string>,
+        postPath,
         listPath!,
         transientPredicate,
         initialData,
         isAtInnerEdge,
-        (error) => {
-          model.reportError(
-            `POST on '${listPath!.slice(1)}' failed; will be repeated automatically`,
-            COMPONENT,
-            error,
-          );
-          binding.fireCreateCompleted({ context, success: false });
-        },
-        () => binding.fireCreateSent({ context }),
-        leave,
-      )
-      .then((entity) => {
-        const predicate: string | undefined = _Helper.getPrivateAnnotation(entity, 'predicate');
-        if (predicate && context.oModel) {
-          binding.adjustPredicate(transientPredicate, predicate, context);
-          sharedRows.adjustOthers(binding, path, predicate);
-        }
-        return entity;
-      });
+        ...callbacks,
+      ),
+    );
     if (saved.isRejected()) {
       saved.caught();
       groupLock.unlock(true);
@@ -111,9 +91,7 @@ const creation = {
     );
     if (isPlaced) {
       binding.insertContext(context, modelIndex, isAtEnd);
-      if (!row.former) {
-        binding._fireChange({ reason: 'Add' });
-      }
+      binding._fireChange({ reason: 'Add' });
       tellOthers('Change');
     }
     return context;
@@ -187,6 +165,10 @@ const creation = {
     groupId: string | undefined,
     updateDependents: () => SyncPromise<unknown>,
   ): SyncPromise<unknown> {
+    const reading = createdParts.getReading(binding);
+    if (reading) {
+      return reading;
+    }
     if (binding.iCreatedContexts === 0 || skipsRefresh) {
       return binding.refreshInternal('', groupId);
     }
@@ -207,13 +189,94 @@ const creation = {
         missing?.length ? binding.requestSideEffects(groupId, missing) : undefined,
       )
       .then(() => {
-        createdParts.settle(binding);
         binding._fireChange({ reason: 'Change' });
       });
     return SyncPromise.all([completed, updateDependents()]);
   },
 };
 export default creation;
+
+type Callbacks = [onError: (error: Error) => void, onSubmit: () => void, onCancel: () => void];
+
+/** Tells who listens what becomes of the row, which gets the key that the server has given it. */
+function send(
+  binding: ODataListBinding,
+  context: Context,
+  create: (...callbacks: Callbacks) => SyncPromise<Entity>,
+): SyncPromise<Entity> {
+  const path = context.getPath();
+  const transientPredicate = path.slice(_Helper.getPredicateIndex(path));
+  const listPath = path.slice(1, _Helper.getPredicateIndex(path));
+  const tellOthers = sharedRows.connect(binding);
+  return create(
+    (error) => {
+      binding.oModel.reportError(
+        `POST on '${listPath}' failed; will be repeated automatically`,
+        COMPONENT,
+        error,
+      );
+      binding.fireCreateCompleted({ context, success: false });
+    },
+    () => binding.fireCreateSent({ context }),
+    () => {
+      remove(binding, path);
+      tellOthers('Remove');
+    },
+  ).then((entity) => {
+    const predicate: string | undefined = _Helper.getPrivateAnnotation(entity, 'predicate');
+    if (predicate && context.oModel) {
+      binding.adjustPredicate(transientPredicate, predicate, context);
+      sharedRows.adjustOthers(binding, path, predicate);
+    }
+    return entity;
+  });
+}
+
+/** The entity above is saved, and the row is one of those that were added to it before. */
+function followPart(
+  binding: ODataListBinding,
+  { cache, path, collection, element, answer, reading }: CreatedPart,
+): void {
+  const { oModel: model } = binding;
+  const context: Context = _Helper.getPrivateAnnotation(element, 'context');
+  const groupId: string = _Helper.getPrivateAnnotation(element, 'transient');
+  const groupLock = answer ? undefined : lockAfter(binding, groupId, reading);
+  const [resolve, reject] = ['resolve', 'reject'].map((name) =>
+    _Helper.getPrivateAnnotation<(result?: unknown) => void>(element, name),
+  );
+  const postPath = binding.fetchResourcePath() as SyncPromise<string>;
+  const saved = send(binding, context, (onError, onSubmit, onCancel) => {
+    const part = new Creation(cache, collection, element, {
+      postPath: reading.catch(() => {}).then(() => postPath),
+      path,
+      transientPredicate: _Helper.getPrivateAnnotation(element, 'transientPredicate'),
+      onError,
+      onSubmit: answer ? undefined : onSubmit,
+      onCancel,
+    });
+    return answer ? part.follow(answer) : part.send(groupLock!);
+  });
+  context.setCreated(saved);
+  saved.then(
+    (entity) => {
+      delete binding.mCacheByResourcePath?.[cache.getResourcePath()];
+      resolve?.();
+      if (groupLock) {
+        finish(binding, context, entity, false);
+      } else if (context.oModel) {
+        createdParts
+          .takeOver(context, entity, followPart)
+          .then(() => context.updateAfterCreate(true))
+          .catch(model.getReporter());
+      }
+    },
+    (error) => {
+      groupLock?.unlock(true);
+      reject?.(error);
+      giveUp(binding, context, error);
+    },
+  );
+}
 
 /** A record that could not be read answers the same for ever, and the row can wait for its data. */
 function readOwnerAgain(binding: ODataListBinding): void {
@@ -274,11 +337,14 @@ function checkCreation(
 
 /** A row that was saved while the list had gone on to another parent has lost its context. */
 function findCreator(binding: ODataListBinding, element: Entity): Context {
-  const known: Context = _Helper.getPrivateAnnotation(element, 'context');
-  if (known.oModel) {
+  const known: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
+  if (known?.oModel) {
     return known.getBinding() === binding ? known : sharedRows.adopt(binding, element, known);
   }
-  const path = `${binding.getResolvedPath()}${_Helper.getPrivateAnnotation(element, 'predicate')}`;
+  const predicate: string =
+    _Helper.getPrivateAnnotation(element, 'predicate') ??
+    _Helper.getPrivateAnnotation(element, 'transientPredicate');
+  const path = `${binding.getResolvedPath()}${predicate}`;
   const context = Context.create(binding.oModel, binding, path, -1, SyncPromise.resolve());
   _Helper.setPrivateAnnotation(element, 'context', context);
   return context;
@@ -324,40 +390,60 @@ function finish(
     }
     return;
   }
+  const taken = createdParts.takeOver(context, entity, followPart);
+  binding.fireCreateCompleted({ context, success: true });
+  taken
+    .then((partsWithin) =>
+      !context.oModel || context.isDeleted() || binding.isTransient()
+        ? undefined
+        : update(binding, context, entity, { skipsRefresh, partsWithin }),
+    )
+    .catch(binding.oModel.getReporter());
+}
+
+/** Reads what the server may have made of the new entity, and of what belongs to it. */
+function update(
+  binding: ODataListBinding,
+  context: Context,
+  entity: Entity,
+  { skipsRefresh, partsWithin }: { skipsRefresh: boolean; partsWithin: string[] },
+): SyncPromise<unknown> {
   const { oModel: model } = binding;
   const group = binding.getGroupId();
   const groupId = model.isApiGroup(group) ? '$auto' : group;
-  binding.fireCreateCompleted({ context, success: true });
-  if (!context.oModel || context.isDeleted() || binding.isTransient()) {
-    return;
-  }
-
   const isDeep = _Helper.getPrivateAnnotation(entity, 'deepCreate');
   const { oCache: cache } = binding;
-  let update: SyncPromise<unknown>;
   if (cache instanceof _AggregationCache && cache.isAmongOthers(entity)) {
-    update = tree.readAgain(binding, groupId);
-  } else if (cache && !_Helper.hasPrivateAnnotation(entity, 'predicate')) {
+    return tree.readAgain(binding, groupId);
+  }
+  if (cache && !_Helper.hasPrivateAnnotation(entity, 'predicate')) {
     // the service has not said which entity it has made, and nothing can be done with one that has no key
-    update = binding.refreshInternal('', groupId, false, true);
-  } else if (isDeep) {
-    update = context.updateAfterCreate(false, groupId);
+    return binding.refreshInternal('', groupId, false, true);
+  }
+  if (isDeep) {
     if (!skipsRefresh) {
       readMissing(binding, context, groupId)?.catch(model.getReporter());
     }
-  } else if (skipsRefresh) {
-    update = context.updateAfterCreate(true, groupId);
-  } else if (cache instanceof _AggregationCache) {
-    update = binding.requestSideEffects(groupId, ['*'], context);
-  } else {
-    update = binding.refreshSingle(context, binding.lockGroup(groupId, true));
+    return context.updateAfterCreate(false, groupId);
   }
-  const updated = update.catch(model.getReporter()).then(() => {
-    context.getLiveBinding();
-    return context;
-  });
-  updated.caught();
-  createdParts.follow(model, () => updated, _Helper.getPrivateAnnotation(entity, 'parts', {}));
+  if (skipsRefresh) {
+    return context.updateAfterCreate(true, groupId);
+  }
+  if (cache instanceof _AggregationCache) {
+    return binding.requestSideEffects(groupId, ['*'], context);
+  }
+  if (partsWithin.length > 0) {
+    // read as a whole, it would lose those that are being created
+    const { $select = ['*'], $expand = {} } = getOptions(binding);
+    const paths = [...$select, ...Object.keys($expand)];
+    const others = paths.filter((path) => !partsWithin.includes(path));
+    return binding.requestSideEffects(groupId, others, context);
+  }
+  return binding.refreshSingle(context, binding.lockGroup(groupId, true));
+}
+
+function getOptions({ oCache: cache }: ODataListBinding): QueryOptions {
+  return { ...cache?.mQueryOptions, ...cache?.mLateQueryOptions };
 }
 
 /** What is created with its parts is answered with them, but without the other entities that it belongs to. */
@@ -366,8 +452,7 @@ function readMissing(
   context: Context,
   groupId: string,
 ): SyncPromise<unknown> | undefined {
-  const { mQueryOptions, mLateQueryOptions } = binding.oCache ?? {};
-  const { $select = [], $expand = {} }: QueryOptions = { ...mQueryOptions, ...mLateQueryOptions };
+  const { $select = [], $expand = {} } = getOptions(binding);
   const value = context.getValue();
   const missing = [...$select, ...Object.keys($expand)].filter(
     (path) => !path.includes('*') && _Helper.isMissingProperty(value, path),
@@ -390,6 +475,21 @@ function giveUp(binding: ODataListBinding, context: Context, error: RequestError
     binding.oModel.reportError(message, COMPONENT, error);
     remove(binding, context.getPath());
   }
+}
+
+/** For a row that is sent after the reading. A save waits for it, unless the reading may wait for the same save. */
+function lockAfter(
+  binding: ODataListBinding,
+  groupId: string,
+  reading: SyncPromise<unknown> | undefined,
+): _GroupLock {
+  const { oModel: model } = binding;
+  const groupLock = model.lockGroup(groupId, binding, true, true);
+  if (!reading?.isPending() || (model.isApiGroup(groupId) && binding.getGroupId() !== groupId)) {
+    return groupLock;
+  }
+  groupLock.unlock();
+  return groupLock.getUnlockedCopy();
 }
 
 /** The rows that the entity was created with. */

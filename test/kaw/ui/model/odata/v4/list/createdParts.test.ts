@@ -194,6 +194,29 @@ it.each<[string, string, string, (model: ODataModel) => unknown]>([
   form.destroy();
 });
 
+it('what is typed while the parts could not be read is saved, too', async () => {
+  let failures = 1;
+  const answers: Answers = {
+    created: ({ Days: _, ...json }) => ({ status: 201, json }),
+    onRequest(request) {
+      if (request === 'GET Trips/Days' && failures > 0) {
+        failures -= 1;
+        throw new Error('The connection is lost');
+      }
+    },
+  };
+  const { model, trips } = openTrips(answers, 'later');
+  const { form, fields, shown } = await createTrip(model);
+  await platform.flush();
+  await model.submitBatch('later');
+  await platform.flush();
+  fields()[0]!.setValue('typed');
+  await model.submitBatch('later');
+  await platform.flush();
+  expect([shown()[0], trips[0]!.Days[0].Text, failures]).toEqual(['typed', 'typed', 0]);
+  form.destroy();
+});
+
 it.each(['accepts', 'refuses'])(
   'a part is deleted also where the service %s the record',
   async (how) => {

@@ -474,7 +474,8 @@ export class CollectionCache extends ListCache {
     Object.assign(this.aElements.$byPredicate!, collection.$byPredicate);
     this.iLimit = collection.length;
     this.bSentRequest = true;
-    _Helper.setCount(this.mChangeListeners, '', this.aElements, collection.length);
+    const count = collection.length + this.iActiveElements;
+    _Helper.setCount(this.mChangeListeners, '', this.aElements, count);
   }
 
   /** The elements that begin at `from` begin at `to` afterwards. Nothing is copied elsewhere. */

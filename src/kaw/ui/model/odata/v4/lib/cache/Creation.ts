@@ -49,6 +49,8 @@ export class Creation {
   private readonly entity: Entity;
   private readonly body: Entity;
   private readonly newEntity: NewEntity;
+  /** Whether the server has the entity, and only its key is still to come. */
+  isFollowing = false;
   private isCanceled = false;
   /** Until it is known where the POST goes. */
   private waitingLock?: _GroupLock;
@@ -77,6 +79,21 @@ export class Creation {
       },
       (error) => {
         groupLock.unlock(true);
+        this.cancel();
+        throw error;
+      },
+    );
+  }
+
+  /** It has left with the entity above, and what the server has made of it is found there. */
+  follow(answer: PromiseLike<Entity>): SyncPromise<Entity> {
+    this.isFollowing = true;
+    this.takeOff();
+    this.leaveRequests();
+    return SyncPromise.resolve(answer).then(
+      (response) => this.succeed(response),
+      (error) => {
+        this.land(false);
         this.cancel();
         throw error;
       },
@@ -282,6 +299,7 @@ export class Creation {
     const entityPath = path + (predicate ?? transientPredicate);
     const nestedPaths = nestedCollections(entity, response);
 
+    handDownSelects(entity);
     _Helper.setPrivateAnnotation(entity, 'parts', _Helper.getNestedCreates(entity));
     _Helper.fulfillNestedCreates(entity);
     for (const name of TEMPORARY_ANNOTATIONS) {
@@ -326,6 +344,20 @@ function mark(entity: Entity, marker: string | SyncPromise<boolean>): void {
       for (const element of value) {
         mark(element, marker);
       }
+    }
+  }
+}
+
+/** Its parts are created entities of their own from now on. */
+function handDownSelects(entity: Entity): void {
+  const selects: Record<string, unknown> = _Helper.getPrivateAnnotation(entity, 'select', {});
+  for (const [name, elements] of Object.entries(_Helper.getNestedCreates(entity))) {
+    const below = Object.entries(selects).filter(([path]) => path.startsWith(`${name}/`));
+    const own = Object.fromEntries(
+      below.map(([path, select]) => [path.slice(name.length + 1), select]),
+    );
+    for (const element of elements) {
+      _Helper.setPrivateAnnotation(element, 'select', { ...own });
     }
   }
 }

@@ -46,6 +46,25 @@ const entityCreation = {
     return new Creation(cache, collection, entity, newEntity).send(groupLock);
   },
 
+  /**
+   * The elements were to be created with the entity above. Now that this is saved, they begin its collection, and are
+   * known as before.
+   */
+  takeOver(cache: _Cache, path: string, elements: Entity[]): EntityList {
+    let collection = cache.aElements;
+    if (path) {
+      const slash = path.lastIndexOf('/');
+      collection = Object.assign([], { $byPredicate: {}, $count: 0, $created: 0 });
+      cache.getValue(path.slice(0, slash))[path.slice(slash + 1)] = collection;
+    }
+    elements.forEach((element, index) => {
+      const predicate: string = _Helper.getPrivateAnnotation(element, 'transientPredicate');
+      collection.$byPredicate![predicate] = element;
+      insert(cache, path, collection, element, index);
+    });
+    return collection;
+  },
+
   /** To be called before anybody else hears that collections have come: lists count their new rows already. */
   addAwaited(cache: _Cache): void {
     for (const [entityPath, { path, add }] of cache.awaitedCreations) {

@@ -58,10 +58,9 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
       }
       const marker = _Helper.getPrivateAnnotation(entity, 'transient');
       if (SyncPromise.isThenable(marker)) {
-        // the POST has left without this change, which is in view meanwhile and keeps nobody waiting
+        // the POST has left without this change, which is in view meanwhile
         const old = update.old ?? Patch.show(cache, entity, update);
-        const laterLock = groupLock.getUnlockedCopy();
-        groupLock.unlock();
+        const laterLock = lockMeanwhile(cache, entity, groupLock);
         return marker.then(() => {
           const path = cache.withKeys(entityPath);
           // later changes have to find those that are under way
@@ -96,6 +95,17 @@ function updateUnread(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
   return cache
     .refreshSingle(readLock, collectionPath, undefined, entityPath.slice(end))
     .then(() => updateEntity(cache, laterLock, update));
+}
+
+/** A save waits only for a key that is being read, as it comes without the save. */
+function lockMeanwhile(cache: _Cache, entity: Entity, groupLock: _GroupLock): _GroupLock {
+  const creation = _Helper.getPrivateAnnotation<Creation | undefined>(entity, 'creation');
+  const mode = cache.oRequestor.getGroupSubmitMode(groupLock.getGroupId());
+  if (creation?.isFollowing && mode === 'API') {
+    return groupLock;
+  }
+  groupLock.unlock();
+  return groupLock.getUnlockedCopy();
 }
 
 /** The change also gets a creation going that waited for it. */
