@@ -1,5 +1,6 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest';
 import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
+import FormatManager from '../../../../../src/kaw/viz/framework/common/format/FormatManager.ts';
 import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
 import { chartKey, hover, middleOf, useDevice, wheel } from '../../../../support/chartInput.ts';
 import { type ChartRequest, createChart, dataOf } from '../../../../support/charts.ts';
@@ -502,6 +503,20 @@ describe('the screen reader', () => {
 
     press('TAB');
     expect(spoken()).toBe(`${text}${HINT}`);
+  });
+
+  it('speaks decimals in the way of the user', () => {
+    FormatManager.apply('de');
+    onTestFinished(() => FormatManager.apply('en'));
+    const rows = [{ Region: 'Nord', Sales: 1.234 }];
+    const { press, spoken } = open(
+      'column',
+      { categoryAxis: ['Region'], valueAxis: ['Sales'] },
+      { rows },
+    );
+
+    press('TAB');
+    expect(spoken()).toContain('Sales 1,234 ');
   });
 
   it.each([

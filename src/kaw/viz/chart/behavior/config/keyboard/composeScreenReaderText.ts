@@ -1,3 +1,4 @@
+import FormatManager from '../../../../framework/common/format/FormatManager.ts';
 import LangManager from '../../../../framework/common/lang/LangManager.ts';
 import Constants from '../../../../framework/common/util/Constants.ts';
 import DataGraphics from '../../../../framework/common/util/DataGraphics.ts';
@@ -157,8 +158,14 @@ function isKindSelectable(service: InteractionService, zone: ZoneNumber): boolea
   return word('mode') !== 'NONE' && Boolean(settings?.[setting]) && fitsMode;
 }
 
+/** Decimals stand as the user writes them: a German would hear 1.234 as a thousand times as much. */
 function spoken(value: unknown): string {
-  return String(value ?? LangManager.get('IDS_ISNOVALUE'));
+  const hasDecimals = typeof value === 'number' && !Number.isInteger(value);
+  return String(
+    hasDecimals
+      ? FormatManager.format(value, '0.###############')
+      : (value ?? LangManager.get('IDS_ISNOVALUE')),
+  );
 }
 
 export default composeScreenReaderText;
