@@ -121,7 +121,7 @@ export class ComboBox extends ComboBoxBase {
 
   override setValue(value: string | null | undefined): this {
     if (!this._yieldsToUser()) {
-      this._selection.noteCommit();
+      this._selection.prepareText(String(value ?? ''));
     }
     return super.setValue(value);
   }

@@ -37,19 +37,32 @@ export class ComboSelection {
     });
   }
 
-  /** Without items, the text stands for no key until they come. */
-  noteTyping(isComposed: boolean): void {
+  /** Without items, another text stands for no key until they come. */
+  noteTyping(text: string, isComposed: boolean): void {
     const hasItems = this.box.getItems().length > 0;
     this.isUncompleted = !hasItems || isComposed;
-    if (!hasItems) {
+    if (!hasItems && !this.returnWith(text)) {
       this.set(null);
     }
+  }
+
+  /** The key that was committed with a text comes back with it. */
+  returnWith(text: string | null | undefined): boolean {
+    const isBack = !!this.committed.key && text === this.box.getLastValue();
+    if (isBack) {
+      this.revert();
+    }
+    return isBack;
   }
 
   /** Who is typing goes on, and Escape leads to the new key. */
   setKey(key: string): void {
     const { box } = this;
     const { isUncompleted } = this;
+    const isEcho = box.isPropertyBeingUpdated('selectedKey') && key === box.getSelectedKey();
+    if (isEcho && box._isEdited()) {
+      return;
+    }
     const typedKey = box._yieldsToUser() ? box.getSelectedKey() : undefined;
     this.take(key);
     this.isAhead = typedKey !== undefined && typedKey !== key;
@@ -161,6 +174,18 @@ export class ComboSelection {
     if (item.isDestroyed() && item.getId() === this.box.getSelectedItemId()) {
       this.point(null);
     }
+  }
+
+  /** Before the text is set. One from the model is that of another choice, unless its key comes from there too. */
+  prepareText(text: string): void {
+    const { box } = this;
+    const isFromModel = box.isPropertyBeingUpdated('value');
+    const selected = box.getSelectedItem();
+    const isOther = selected && selected.getText() !== text && !box.isBound('selectedKey');
+    if (isFromModel && !this.returnWith(text) && isOther) {
+      this.set(null);
+    }
+    this.noteCommit();
   }
 
   noteCommit(): void {

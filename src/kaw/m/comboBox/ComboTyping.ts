@@ -24,7 +24,7 @@ export class ComboTyping {
     const popover = box.syncPickerContent();
     // with items that are still to come, the field may show another record by then
     const isFilledIn = !source._hasFocus() && box.getItems().length > 0;
-    box._selection.noteTyping(source.isComposingCharacter());
+    box._selection.noteTyping(source.getValue(), source.isComposingCharacter());
     popover.updateFocus('field');
     box.loadItems(() => this.validate(source, isFilledIn), { name: 'input', busyIndicator: false });
     if (box._loading.isRunning && !box.isPickerDialog()) {
@@ -46,7 +46,7 @@ export class ComboTyping {
 
     this.typed = text;
     itemsVisibilityHandler(box.getItems(), result);
-    if (isInUse || isFilledIn) {
+    if ((isInUse || isFilledIn) && !box._selection.returnWith(text)) {
       box._selection.move(this.findItem(source, result.items, text));
     }
     if (box.isDestroyed()) {
