@@ -80,8 +80,7 @@ export class Input extends InputBase {
       inner.type = 'text';
       this.invalidate();
     }
-    super.setValue(value);
-    this._selection.onValueSet(this.getLastValue());
+    this._selection.takeText(() => super.setValue(value));
     return this;
   }
 
@@ -109,7 +108,6 @@ export class Input extends InputBase {
   }
 
   _followTyping(): void {
-    this._selection.resume();
     if (this.getValueLiveUpdate()) {
       this._isSavingKey = true;
       try {
@@ -148,9 +146,11 @@ export class Input extends InputBase {
     const item = coreItems.resolve(itemOrId);
     if (item === null) {
       // with its key, the item would be back at the next rendering
-      this._selection.clear();
+      this._selection.selectNone('');
+    } else if (item) {
+      this._selection.select(item, false);
     }
-    return item === undefined ? this : this.setSelectionItem(item);
+    return this;
   }
 
   setSelectedRow(rowOrId: ListItemBase | string | null): this {
@@ -163,7 +163,7 @@ export class Input extends InputBase {
     if (item) {
       this._selection.select(item, fireEvent);
     } else {
-      this._selection.selectNoItem();
+      this._selection.selectNone();
     }
     return this;
   }
@@ -259,9 +259,8 @@ export class Input extends InputBase {
   _updateSuggestions(name: string): this {
     this.updateAggregation(name);
     this._popup.onChange();
-    if (!this._popup.isOpen()) {
-      this._selection.synchronize();
-    }
+    // the items that are kept get their new texts only after this
+    this.invalidate();
     return this;
   }
 
@@ -296,7 +295,6 @@ export class Input extends InputBase {
 
   _onTyped(): void {
     const value = this.getValue();
-    this._selection.noteTyped(value);
     this._followTyping();
     this._icons.updateClear();
     this.fireLiveChange({ value, newValue: value });
@@ -308,9 +306,6 @@ export class Input extends InputBase {
       this._popup.popover?.updateFocus('field');
       this._popup.popover?.selectRow(null);
       this._popup.trigger(value);
-      if (!value) {
-        this._selection.suspend();
-      }
     }
     this._typeAhead.run();
   }

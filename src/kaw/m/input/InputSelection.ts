@@ -1,10 +1,21 @@
-/** The suggestion that an input's value stands for: its item or row, and its key. */
-import { Element } from '../../ui/core/Element.ts';
+/**
+ * What an input stands for: a text, and the key and the suggestion that belong to it. They change together: with a
+ * choice, with another text that is committed or set, and with what a model gives. Typing alone changes nothing.
+ */
 import { Item } from '../../ui/core/Item.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { Input } from '../Input.ts';
 import coreItems from '../inputUtils/coreItems.ts';
 import type { Suggestion } from './SuggestionContent.ts';
+
+interface Standing {
+  /** None as long as listeners may choose it. */
+  readonly text?: string;
+  readonly key: string;
+  readonly suggestion: Suggestion | null;
+  /** By the user, without a choice: its suggestion may be yet to come. */
+  readonly isTyped?: boolean;
+}
 
 const FORMATS = {
   Value: (text: string) => text,
@@ -15,55 +26,34 @@ const FORMATS = {
 
 export class InputSelection {
   private readonly input: Input;
-  /** The value is being set for a selection, and so doesn't end it. */
-  private isSelecting = false;
-  /** The text that stands for the selection. */
-  private text: string | undefined;
-  /** What the suggestion stood for when it was selected: a binding gives it other entries later. */
-  private entry: string | undefined;
-  /** Another record is coming: its key and its text arrive one after the other, and each stays as it is. */
-  private isTurning = false;
-  /** The key came from the model, which may give the text as well. */
-  private hasModelKey = false;
-  /** What the user has typed last, and for which record. */
-  private typed: string | undefined;
-  private typedContext: Context | null | undefined;
-  /** What the field stood for when the user emptied it. */
-  private emptied:
-    | { text: string; key: string; item: string | null; row: string | null }
-    | undefined;
-  /** Tells whether a listener has set the value itself. */
-  private setCount = 0;
+  private standing: Standing = { text: '', key: '', suggestion: null };
+  /** The model is giving its key and its text, one after the other. */
+  private isReceiving = false;
 
   constructor(input: Input) {
     this.input = input;
   }
 
+  // changes
+
   /** For a user's choice "suggestionItemSelected" and one "change" are fired, for one by code nothing. */
   select(suggestion: Suggestion, isByUser: boolean): void {
     const { input } = this;
-    const isItem = suggestion instanceof Item;
-    const item = isItem ? suggestion : this.getItemOfRow(suggestion);
     const lastValue = input.getLastValue();
+    const item = this.itemOf(suggestion);
 
-    this.emptied = undefined;
-    this.entry = this.describe(suggestion);
-    this.whileSelecting(() => {
-      input.setAssociation(isItem ? 'selectedItem' : 'selectedRow', suggestion, true);
-      input.setProperty('selectedKey', coreItems.keyOf(item), true);
-      const { setCount } = this;
+    this.stand({ key: coreItems.keyOf(item), suggestion });
+    try {
       // as "change", this tells listeners of the record at the context of the field
       if (isByUser && !input._typedEntry.isSaving()) {
-        const chosen = isItem ? { selectedItem: suggestion } : { selectedRow: suggestion };
-        input._takeStep(() => input.fireSuggestionItemSelected(chosen));
+        const name = suggestion instanceof Item ? 'selectedItem' : 'selectedRow';
+        input._takeStep(() => input.fireSuggestionItemSelected({ [name]: suggestion }));
       }
-      if (input.isDestroyed()) {
-        return;
+    } finally {
+      if (this.standing.text === undefined && !input.isDestroyed()) {
+        input.setValue(this.textOf(suggestion, item));
       }
-      const standard = item ? this.getDisplayText(item) : input._content.textOf(suggestion);
-      this.text = setCount === this.setCount ? standard : input.getValue();
-      input.setValue(this.text);
-    });
+    }
 
     // the listeners of "change" may set another value, which then ends the selection
     if (isByUser && !input.isDestroyed()) {
@@ -74,131 +64,111 @@ export class InputSelection {
     }
   }
 
-  /** Empties the field. The key stays, for an item that is yet to come. */
-  selectNoItem(): void {
-    this.whileSelecting(() => {
-      this.text = '';
-      this.input.setAssociation('selectedItem', null, true).setValue('');
-    });
+  /** Empties the field. A key stays for an item that is yet to come. */
+  selectNone(key = this.standing.key): void {
+    this.stand({ key, suggestion: null });
+    this.input.setValue('');
+  }
+
+  setKey(key: string): void {
+    const { input, standing } = this;
+    const isFromModel = input.isPropertyBeingUpdated('selectedKey');
+    if (isFromModel && input.isBound('value')) {
+      input.setProperty('selectedKey', key, true);
+      this.receive('value');
+      return;
+    }
+    const isTabular = input._content.isTabular();
+    const item = !isTabular && key ? input.getSuggestionItemByKey(key) : null;
+    // a text without a key is saved nowhere, and must not stand for the next record that has none
+    const isGone = !!standing.suggestion || (isFromModel && !input._isEdited());
+    const isKnown = isFromModel && !!key && key === standing.key;
+    if (isKnown && (!item || input._isEdited())) {
+      // the item has given way to those of another search, or the user is typing something else
+      return;
+    }
+    if (item) {
+      this.select(item, false);
+    } else if ((key || isGone) && !isTabular) {
+      this.selectNone(key);
+    } else {
+      this.stand({ ...standing, key });
+    }
+  }
+
+  /** Another text than the one that stands has no key, unless a choice or the model brings both. */
+  takeText(setValue: () => void): void {
+    const { input, standing: former } = this;
+    const isFromModel = input.isPropertyBeingUpdated('value');
+    const typed = input._isEdited() ? input.getDOMValue() : undefined;
+    if (!isFromModel && former.text !== undefined) {
+      this.standing = { key: '', suggestion: null };
+    }
+    setValue();
+
+    const text = input.getLastValue();
+    if (text === former.text) {
+      this.standing = former;
+    } else if (this.standing.text === undefined) {
+      this.stand({ ...this.standing, text, isTyped: text === typed });
+    } else if (isFromModel) {
+      this.receive('selectedKey');
+    }
   }
 
   /** What is to be done brings another record, or more of it. */
   turn(bringRecord: () => void): void {
-    const isWithinTurn = this.isTurning;
-    this.whileTurning(bringRecord);
-    this.emptied = undefined;
-    if (!isWithinTurn) {
-      this.bringMissingText();
-    }
-  }
-
-  setKey(key: string): void {
     const { input } = this;
-    input.setProperty('selectedKey', key, true);
-    if (input._content.isTabular()) {
-      return;
-    }
-    const item = key ? input.getSuggestionItemByKey(key) : null;
-    this.hasModelKey = input.isPropertyBeingUpdated('selectedKey');
-    if (this.hasModelKey && input.isBound('value')) {
-      this.point(item);
-      this.bringText(item);
-    } else if (item) {
-      this.select(item, false);
-    } else if (key || input.getSelectedItem() || this.isOfOtherRecord()) {
-      this.selectNoItem();
-    }
-  }
-
-  noteTyped(text: string): void {
-    this.typed = text;
-    this.typedContext = this.getContext();
+    const former = this.getContext();
+    this.whileReceiving(bringRecord, () => {
+      const context = this.getContext();
+      return context !== former && !(context && input._isTypedFor(context));
+    });
   }
 
   /** Selects the item that a key, or a text, has waited for, unless the user has begun to type. */
   synchronize(): void {
-    const { input } = this;
-    const key = input.getSelectedKey();
+    const { input, standing } = this;
     const isTyping = input._isEdited() || input._typeAhead.isCompleted();
-    if (this.isSelecting || isTyping || input._content.isTabular()) {
+    if (isTyping || input._content.isTabular()) {
       return;
     }
-    if (!key) {
-      this.selectTyped();
+    const item = standing.key
+      ? input.getSuggestionItemByKey(standing.key)
+      : this.findTyped(standing);
+    if (!item || item === standing.suggestion) {
       return;
     }
-    const item = input.getSuggestionItemByKey(key);
-    const selected = coreItems.resolve(input.getSelectedItem());
-    if (!item || coreItems.keyOf(selected) === key) {
-      return;
-    }
-    if (this.hasModelKey && input.isBound('value') && input.getProperty('value')) {
-      this.point(item);
+    if (standing.key && standing.text) {
+      this.stand({ ...standing, suggestion: item });
     } else {
       input._keepAllSelected(() => this.select(item, false));
     }
   }
 
-  /** Another value ends the selection. */
-  onValueSet(value: string): void {
-    this.setCount += 1;
-    if (this.isSelecting || value === this.text) {
-      return;
-    }
-    this.text = value;
-    if (!this.isTurning && !this.isKeyFromModel()) {
-      this.clear();
-    }
+  // questions
+
+  /** Whether the field shows the text that has the key, so that there is nothing to choose. */
+  isShown(): boolean {
+    const { text, key, suggestion } = this.standing;
+    return this.input.getValue() === text && !!(key || suggestion);
   }
 
-  /** The user has emptied the field, and may want its text back. */
-  suspend(): void {
-    const { input } = this;
-    const emptied = this.emptied ?? {
-      text: input.getLastValue(),
-      key: input.getSelectedKey(),
-      item: input.getSelectedItem(),
-      row: input.getSelectedRow(),
-    };
-    this.clear();
-    this.emptied = emptied;
+  /** Whether a choice would change nothing. */
+  isChosen(suggestion: Suggestion): boolean {
+    const text = this.textOf(suggestion, this.itemOf(suggestion));
+    return text === this.standing.text && this.isSelected(suggestion);
   }
 
-  /** The selection returns with the text, be it by Escape or by the browser's "undo". */
-  resume(): void {
-    const { input, emptied } = this;
-    if (emptied && input.getValue() === emptied.text) {
-      this.emptied = undefined;
-      this.text = emptied.text;
-      input.setProperty('selectedKey', emptied.key, true);
-      input
-        .setAssociation('selectedItem', emptied.item, true)
-        .setAssociation('selectedRow', emptied.row, true);
-    }
-  }
-
-  clear(): void {
-    this.emptied = undefined;
-    this.text = undefined;
-    this.input.setProperty('selectedKey', '', true);
-    this.input.setAssociation('selectedItem', null, true).setAssociation('selectedRow', null, true);
-  }
-
+  /** Of two people with the same name, one is. */
   isSelected(suggestion: Suggestion): boolean {
-    const id = this.input.getSelectedItem() ?? this.input.getSelectedRow();
-    return Element.getElementById(id) === suggestion && this.describe(suggestion) === this.entry;
+    const { standing } = this;
+    const key = this.keyOf(suggestion);
+    return key ? key === standing.key : suggestion === standing.suggestion;
   }
 
-  getDisplayText(item: Item): string {
-    const format = this.input.getTextFormatter();
-    return format
-      ? String(format(item) ?? '')
-      : FORMATS[this.input.getTextFormatMode()](item.getText(), coreItems.keyOf(item));
-  }
-
-  /** The user has come back to what is selected: the field shows it as before. */
-  restoreText(): void {
-    this.input.updateDomValue(this.text);
+  keyOf(suggestion: Suggestion): string {
+    return coreItems.keyOf(this.itemOf(suggestion));
   }
 
   /**
@@ -206,22 +176,20 @@ export class InputSelection {
    * committed, the key is still that of the former text.
    */
   awaitsItem(): boolean {
-    const { input, typed } = this;
-    const isCompleted = input.getAutocomplete() && input.isBound('selectedKey');
-    const isAsTyped = typed === input.getValue() && this.typedContext === this.getContext();
-    const hasKey = !!input.getSelectedKey() && !input._isEdited();
-    return !!typed && isAsTyped && !hasKey && isCompleted;
+    const { input, standing } = this;
+    const isTyped = input._isEdited() || (!!standing.isTyped && !standing.key);
+    return isTyped && !!input.getValue() && input.getAutocomplete() && input.isBound('selectedKey');
   }
 
   /** Where only the key is bound, the beginning of a text would be saved nowhere. */
   findBegun(): Item | undefined {
-    const { input, typed = '' } = this;
+    const { input } = this;
+    const typed = input.getValue();
     const takesOnlyKey = input.isBound('selectedKey') && !input.isBound('value');
-    const isBeginning = !input._isDeleting && typed === input.getValue();
     if (
       !takesOnlyKey ||
       !input.getAutocomplete() ||
-      !isBeginning ||
+      input._isDeleting ||
       input._popup.isNarrower(typed)
     ) {
       return undefined;
@@ -234,96 +202,87 @@ export class InputSelection {
     return begun.length === 1 ? begun[0] : undefined;
   }
 
-  private getContext(): Context | null | undefined {
-    return this.input.getBinding('selectedKey')?.getContext();
+  private findTyped({ text = '' }: Standing): Suggestion | undefined {
+    return this.awaitsItem() ? (this.input._typeAhead.find(text) ?? this.findBegun()) : undefined;
   }
 
-  private selectTyped(): void {
-    const typed = this.typed ?? '';
-    const item = this.awaitsItem() && (this.input._typeAhead.find(typed) ?? this.findBegun());
-    if (item) {
-      this.select(item, false);
+  // what the model gives
+
+  /** The key and the text of a model change one after the other: with the first, the other is asked for. */
+  private receive(other: 'value' | 'selectedKey'): void {
+    if (!this.isReceiving) {
+      this.whileReceiving(() => this.input.getBinding(other)?.checkUpdate());
     }
   }
 
-  private point(item: Item | null): void {
-    this.input.setAssociation('selectedItem', item, true);
-    this.entry = item ? this.describe(item) : undefined;
+  private whileReceiving(bring: () => void, isOtherRecord = () => false): void {
+    if (this.isReceiving || !this.input.isBound('value')) {
+      bring();
+      return;
+    }
+    this.isReceiving = true;
+    try {
+      bring();
+    } finally {
+      this.isReceiving = false;
+      this.takeGiven(isOtherRecord());
+    }
   }
 
   /** A model that gives both the key and the text keeps its text. One that gives the key alone gets the item's. */
-  private bringText(item: Item | null): void {
-    const { input } = this;
-    if (!item || this.isTurning) {
+  private takeGiven(isOtherRecord: boolean): void {
+    const { input, standing: former } = this;
+    const text = input.getLastValue();
+    const isOtherText = isOtherRecord || text !== former.text;
+    const isOutdated = isOtherText && !!former.suggestion && !input.isBound('selectedKey');
+    const key = isOutdated ? '' : input.getSelectedKey();
+    const isOtherKey = isOtherRecord || key !== former.key;
+    if (!isOtherText && !isOtherKey) {
       return;
     }
-    const text = input.getProperty('value');
-    this.turn(() => input.getBinding('value')?.checkUpdate());
-    if (input.getProperty('value') === text) {
+    const isSought = !!key && !input._content.isTabular();
+    const item = isSought ? input.getSuggestionItemByKey(key) : null;
+    this.stand({ text, key, suggestion: item });
+    const isTyping = isOtherRecord && input._isEdited();
+    if (item && isOtherKey && (!text || !isOtherText) && !isTyping) {
       this.select(item, false);
     }
   }
 
-  /** A record may have the key alone. */
-  private bringMissingText(): void {
+  private getContext(): Context | null | undefined {
     const { input } = this;
-    const item = this.hasBoth() && Element.getElementById<Item>(input.getSelectedItem());
-    if (item && !input.getProperty('value') && !input._isEdited()) {
-      this.select(item, false);
-    }
+    return (input.getBinding('selectedKey') ?? input.getBinding('value'))?.getContext();
   }
 
-  private hasBoth(): boolean {
-    return this.input.isBound('value') && this.input.isBound('selectedKey');
-  }
+  // helpers
 
-  /** A text without a key is saved nowhere, and must not stand for the next record that has none. */
-  private isOfOtherRecord(): boolean {
+  private stand(standing: Standing): void {
     const { input } = this;
-    return input.isPropertyBeingUpdated('selectedKey') && !input._isEdited();
+    const { key, suggestion } = standing;
+    const isItem = suggestion instanceof Item;
+    this.standing = standing;
+    input.setAssociation('selectedItem', isItem ? suggestion : null, true);
+    input.setAssociation('selectedRow', isItem ? null : suggestion, true);
+    input.setProperty('selectedKey', key, true);
   }
 
-  /** A model gives its key and its text one after the other: the key may be waiting, or yet to come. */
-  private isKeyFromModel(): boolean {
+  private textOf(suggestion: Suggestion, item: Item | null): string {
     const { input } = this;
-    if (!input.isPropertyBeingUpdated('value')) {
-      return false;
+    const format = input.getTextFormatter();
+    if (!item) {
+      return input._content.textOf(suggestion);
     }
-    const key = input.getSelectedKey();
-    this.whileTurning(() => input.getBinding('selectedKey')?.checkUpdate());
-    if (key !== input.getSelectedKey()) {
-      this.bringMissingText();
-    }
-    return input.isBound('selectedKey') || !(input.getSelectedItem() || input.getSelectedRow());
+    return format
+      ? String(format(item) ?? '')
+      : FORMATS[input.getTextFormatMode()](item.getText(), coreItems.keyOf(item));
   }
 
-  private describe(suggestion: Suggestion): string {
-    const item = suggestion instanceof Item ? suggestion : this.getItemOfRow(suggestion);
-    return JSON.stringify([this.input._content.textOf(suggestion), coreItems.keyOf(item)]);
-  }
-
-  private getItemOfRow(row: Suggestion): Item | null {
-    const item: unknown = this.input.getSuggestionRowValidator()?.(row);
+  private itemOf(suggestion: Suggestion): Item | null {
+    const item: unknown =
+      suggestion instanceof Item
+        ? suggestion
+        : this.input.getSuggestionRowValidator()?.(suggestion);
     return item instanceof Item ? item : null;
-  }
-
-  private whileTurning(action: () => void): void {
-    const isWithinTurn = this.isTurning;
-    this.isTurning = this.hasBoth();
-    try {
-      action();
-    } finally {
-      this.isTurning = isWithinTurn;
-    }
-  }
-
-  private whileSelecting(action: () => void): void {
-    this.isSelecting = true;
-    try {
-      action();
-    } finally {
-      this.isSelecting = false;
-    }
   }
 }
 

@@ -84,9 +84,7 @@ export class InputTypeAhead {
       .filter((one) => coreItems.isTypedAs(content.textOf(one), text));
     const exact = matches.filter((one) => content.textOf(one) === text);
     const found = exact.length ? exact : matches;
-    const selected = input.getSuggestionItemByKey(input.getSelectedKey());
-    const isKept = (one: Suggestion) => one === selected || input._selection.isSelected(one);
-    return found.find(isKept) ?? found[0];
+    return found.find((one) => input._selection.isSelected(one)) ?? found[0];
   }
 
   private complete(field: InputBase): Suggestion | undefined {

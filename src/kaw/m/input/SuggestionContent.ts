@@ -213,6 +213,10 @@ export class SuggestionContent {
       }
       if (suggestion) {
         input._popup.choose(suggestion);
+        if (input._hasFocus()) {
+          // the next key goes on from there, in place of replacing what was proposed
+          input.selectText(input.getDOMValue().length);
+        }
       }
     });
     return container.addEventDelegate({

@@ -31,8 +31,8 @@ export class SuggestionPopup {
   private answeredSearch = '';
   /** The listener of "suggest" has bound the suggestions, which will report themselves. */
   isBoundAnew = false;
-  /** The suggestion to which the keys have led. It is chosen when the popup closes. */
-  reached: Suggestion | null = null;
+  /** The suggestion to which the keys have led, as it was then. It is chosen when the popup closes. */
+  reached: { suggestion: Suggestion; text: string; key: string } | null = null;
 
   private readonly input: Input;
   private readonly timers = new Timers();
@@ -111,21 +111,41 @@ export class SuggestionPopup {
 
   /** Chooses what the keys have reached, else what is proposed. Answers whether there was either. */
   accept(): boolean {
-    const { input } = this;
-    // an input method gets no proposals
-    const begun = input._isEdited() ? input._selection.findBegun() : undefined;
-    const suggestion = this.reached ?? input._typeAhead.getProposed() ?? begun;
+    const suggestion = this.findReached() ?? this.findMeant();
     this.reached = null;
-    if (!suggestion || suggestion.isDestroyed()) {
+    if (!suggestion) {
       return false;
     }
-    if (input._selection.isSelected(suggestion)) {
-      input._selection.restoreText();
+    if (this.input._selection.isChosen(suggestion)) {
+      this.input.updateDomValue(this.input.getLastValue());
       this.finish();
     } else {
       this.choose(suggestion);
     }
     return true;
+  }
+
+  /** Others may have come since, some of them in the places of the former ones. */
+  private findReached(): Suggestion | undefined {
+    const { _content: content, _selection: selection } = this.input;
+    const { reached } = this;
+    if (!reached) {
+      return undefined;
+    }
+    const { suggestion, text, key } = reached;
+    const found = content
+      .getSuggestions()
+      .filter((one) => content.textOf(one) === text && selection.keyOf(one) === key);
+    return found.includes(suggestion) ? suggestion : found.length === 1 ? found[0] : undefined;
+  }
+
+  private findMeant(): Suggestion | undefined {
+    const { _selection: selection, _typeAhead: typeAhead } = this.input;
+    if (selection.isShown()) {
+      return undefined;
+    }
+    // an input method gets no proposals
+    return typeAhead.getProposed() ?? (this.input._isEdited() ? selection.findBegun() : undefined);
   }
 
   /** Back to what the user has typed, which may be the whole text of a suggestion. */
@@ -213,7 +233,6 @@ export class SuggestionPopup {
     const { input } = this;
     const hasAny = !!this.popover || input._content.getSuggestions().length > 0;
     const count = hasAny ? input._content.fill(this.getPopover(), text, filter) : 0;
-    this.reached = null;
     if (!count || input.getValueHelpOnly()) {
       this.hide();
     } else if (!deviceKind.isPhone() && input.getShowSuggestion()) {
@@ -226,6 +245,7 @@ export class SuggestionPopup {
   /** There is nothing to show for now. Suggestions that come later open the popup again. */
   private hide(): void {
     const { input, popover } = this;
+    this.reached = null;
     if (popover && deviceKind.isPhone()) {
       input._content.empty(popover);
     } else if (popover) {
@@ -267,13 +287,15 @@ export class SuggestionPopup {
     const prefix = input._getTextBeforeCaret() || input._typeAhead.typed;
     this.cancelPending();
     this.popover?.selectRow(row);
-    this.reached = input._content.suggestionOf(row);
+    this.reached = null;
     input._typeAhead.proposal = undefined;
-    if (!this.reached) {
+    const suggestion = input._content.suggestionOf(row);
+    if (!suggestion) {
       input.updateDomValue(prefix).selectText(prefix.length);
       return;
     }
-    const text = input._content.textOf(this.reached);
+    const text = input._content.textOf(suggestion);
+    this.reached = { suggestion, text, key: input._selection.keyOf(suggestion) };
     const from = calculateSelectionStart({ start, end }, text, prefix, previous?.isGroupHeader());
     input.updateDomValue(text).selectText(from || (text.startsWith(prefix) ? prefix.length : 0));
   }
