@@ -50,13 +50,14 @@ async function show(...accounts: TAccount[]) {
 
 it('adds exactly, and tells each change to the group and the panel', async () => {
   const first = account(['350'], ['100.10', '0.20']);
-  const { texts, sides } = await show(first, account([], ['0.30']));
+  const { group, texts, sides } = await show(first, account([], ['0.30']));
   expect(texts()).toEqual(['Debit: 249.70 EUR', 'Debit: -249.40 EUR', '249.40 EUR']);
 
   first.getDebit()[0].setValue('50');
   await platform.flush();
   expect(texts()).toEqual(['Credit: 50.30 EUR', 'Credit: 50.60 EUR', '50.60 EUR']);
   expect(sides()).toEqual(['50.00', '100.30']);
+  expect(group.getDomRef()!.ariaLabel).toBe(' Credit: 50.60 EUR');
 
   first.setMeasureOfUnit('USD');
   await platform.flush();

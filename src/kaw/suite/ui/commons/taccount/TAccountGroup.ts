@@ -151,6 +151,10 @@ export class TAccountGroup extends Control {
     return correct ? `${side}: ${amount} ${measure}` : '-';
   }
 
+  _getAriaLabel(): string {
+    return `${this.getTitle()} ${this._getSumText()}`;
+  }
+
   /** Without a difference there may be other accounts or units. */
   _valueChanged(difference?: string, isDebit = false): void {
     const element = this.getDomRef('sum');
@@ -158,6 +162,7 @@ export class TAccountGroup extends Control {
     this._total = this._total && sum !== undefined ? { ...this._total, sum } : undefined;
     if (element) {
       element.textContent = this._getSumText();
+      this.getDomRef()?.setAttribute('aria-label', this._getAriaLabel());
     }
     this._getPanel()?._valueChanged();
   }

@@ -13,7 +13,7 @@ const TAccountGroupRenderer = {
   render(rm: RendererInterface, group: TAccountGroup): void {
     const isCollapsed = group.getCollapsed();
     rm.openStart('div', group).class(CLASS).attr('tabindex', '0').attr('role', 'group');
-    rm.attr('aria-label', `${group.getTitle()} ${group._getSumText()}`);
+    rm.attr('aria-label', group._getAriaLabel());
     if (isCollapsed) {
       rm.class(`${CLASS}Collapsed`);
     }
