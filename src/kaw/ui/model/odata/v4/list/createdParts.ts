@@ -41,6 +41,8 @@ const PAUSES = [1000, 3000, 6000];
 /** By collection, since a list can go on to another one meanwhile. */
 const readings = new WeakMap<EntityList, SyncPromise<unknown>>();
 
+const takeOvers = new WeakMap<Context, SyncPromise<string[]>>();
+
 const createdParts = {
   /** The entity has got its key. Answers the paths of the parts that stay among its data, as no list has them apart. */
   takeOver(owner: Context, entity: Entity, follow: Follow): SyncPromise<string[]> {
@@ -55,7 +57,14 @@ const createdParts = {
         return cachePath && path;
       });
     });
-    return SyncPromise.all(places).then((paths) => paths.filter(Boolean) as string[]);
+    const paths = SyncPromise.all(places).then((found) => found.filter(Boolean) as string[]);
+    takeOvers.set(owner, paths);
+    return paths;
+  },
+
+  /** Settles when the parts of the entity, which is saved, are created rows. */
+  whenTakenOver(owner: Context): SyncPromise<unknown> | undefined {
+    return takeOvers.get(owner);
   },
 
   /** While the list learns what the server has made of its rows, there is nothing that could be out of date. */
@@ -80,8 +89,11 @@ function findList(owner: Context, path: string, elements: Entity[]): ODataListBi
 
 function hasNews(element: Entity): boolean {
   const isTyped = Object.keys(element).some((name) => name.endsWith('@$zt5.updating'));
+  const isDeleted = _Helper
+    .getPrivateAnnotation<Context | undefined>(element, 'context')
+    ?.isDeleted();
   const below = Object.values(_Helper.getNestedCreates(element)).flat();
-  return _Helper.isUnsent(element) || isTyped || below.some(hasNews);
+  return _Helper.isUnsent(element) || isTyped || !!isDeleted || below.some(hasNews);
 }
 
 function getBody(element: Entity): Entity {

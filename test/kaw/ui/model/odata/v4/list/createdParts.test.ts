@@ -217,6 +217,26 @@ it('what is typed while the parts could not be read is saved, too', async () => 
   form.destroy();
 });
 
+it('what is typed or deleted while the record is being saved counts also where the page has gone on to another one', async () => {
+  const answers: Answers = {
+    onRequest(request) {
+      if (request === SAVING) {
+        fields()[0]!.setValue('typed');
+        (fields()[2]!.getBindingContext() as Context).delete();
+        form.setBindingContext(null);
+      }
+    },
+  };
+  const { model, trips } = openTrips(answers, 'later');
+  const { form, fields } = await createTrip(model);
+  await platform.flush();
+  for (let save = 0; save < 2; save += 1) {
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+  }
+  expect(trips[0]!.Days.map(({ Text }: Row) => Text)).toEqual(['typed']);
+  form.destroy();
+});
+
 it.each(['accepts', 'refuses'])(
   'a part is deleted also where the service %s the record',
   async (how) => {
