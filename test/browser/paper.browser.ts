@@ -237,6 +237,26 @@ it('prints the columns that a container scrolls to', async () => {
   expect(await print('1300px')).toBeLessThan(await print('100%'));
 });
 
+it('prints the steps that a process flow scrolls to', async () => {
+  const page = await showPage();
+  const steps = [...'01234567'];
+  const lanes = steps.map(
+    (id) => `<suite:ProcessFlowLaneHeader laneId="${id}" position="${id}" />`,
+  );
+  const nodes = steps.map((id) => `<suite:ProcessFlowNode nodeId="${id}" laneId="${id}" />`);
+  await showView(
+    page,
+    `<suite:ProcessFlow xmlns:suite="kaw.suite.ui.commons">
+      <suite:lanes>${lanes.join('')}</suite:lanes><suite:nodes>${nodes.join('')}</suite:nodes>
+    </suite:ProcessFlow>`,
+    {},
+  );
+  await page.emulateMedia({ media: 'print' });
+  // the browser makes the page smaller only for what reaches out of it
+  const width = () => page.evaluate(() => document.documentElement.scrollWidth);
+  await expect.poll(width).toBeGreaterThan(900);
+});
+
 it('prints a long text without a blank sheet, and the footer of its page below it', async () => {
   const page = await showPage();
   const text = '<Panel><Title text="Terms" /><Text text="{/lines}" /></Panel>';
