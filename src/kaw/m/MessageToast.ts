@@ -9,6 +9,9 @@ export interface ToastOptions {
 
 const DURATION = 3000;
 
+/** The latest one. */
+let shown: Popup | undefined;
+
 const MessageToast = {
   show(message: string, { duration = DURATION }: ToastOptions = {}): void {
     const element = document.createElement('div');
@@ -20,6 +23,9 @@ const MessageToast = {
       fade(element, 0, done),
     );
     popup.attachClosed(() => popup.destroy());
+    // both would show in the same place
+    shown?.close(0);
+    shown = popup;
     popup.open(0, 'center bottom', 'center bottom', window, '0 -64', 'fit');
     window.setTimeout(() => popup.close(), duration);
   },

@@ -101,3 +101,15 @@ it('shows a toast for its time, without taking the focus', async () => {
   await wait(30);
   expect(toast()).toBeUndefined();
 });
+
+it('shows the latest toast alone, for its whole time', async () => {
+  const toasts = () =>
+    [...document.querySelectorAll('.kawMMessageToast')].map((toast) => toast.textContent);
+  MessageToast.show('Saved', { duration: 20 });
+  MessageToast.show('Sent', { duration: 200 });
+  expect(toasts()).toEqual(['Sent']);
+  await wait(50);
+  expect(toasts()).toEqual(['Sent']);
+  await wait(250);
+  expect(toasts()).toEqual([]);
+});
