@@ -289,3 +289,18 @@ it('reaches the parts of a new record also after another list has shown them', a
   parts.destroy();
   review.destroy();
 });
+
+it('a save takes along what is typed into a new row that is still on its way', async () => {
+  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'save' });
+  const network = new HeldNetwork(() => 0);
+  const list = model.bindList('/Orders');
+  await Promise.all([list.requestContexts(), network.finish()]);
+  const row = list.create({ Note: 'a' }, true);
+  const first = model.submitBatch('save');
+  await network.letThrough(1);
+  row.setProperty('Note', 'b');
+  const second = model.submitBatch('save');
+  await network.finish();
+  await Promise.all([first, second]);
+  expect([store.orders.at(-1)!.Note, model.hasPendingChanges()]).toEqual(['b', false]);
+});

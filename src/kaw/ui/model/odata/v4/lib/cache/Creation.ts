@@ -49,8 +49,6 @@ export class Creation {
   private readonly entity: Entity;
   private readonly body: Entity;
   private readonly newEntity: NewEntity;
-  /** Whether the server has the entity, and only its key is still to come. */
-  isFollowing = false;
   private isCanceled = false;
   /** Until it is known where the POST goes. */
   private waitingLock?: _GroupLock;
@@ -87,7 +85,6 @@ export class Creation {
 
   /** It has left with the entity above, and what the server has made of it is found there. */
   follow(answer: PromiseLike<Entity>): SyncPromise<Entity> {
-    this.isFollowing = true;
     this.takeOff();
     this.leaveRequests();
     return SyncPromise.resolve(answer).then(

@@ -60,7 +60,7 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
       if (SyncPromise.isThenable(marker)) {
         // the POST has left without this change, which is in view meanwhile
         const old = update.old ?? Patch.show(cache, entity, update);
-        const laterLock = lockMeanwhile(cache, entity, groupLock);
+        const laterLock = lockMeanwhile(cache, groupLock);
         return marker.then(() => {
           const path = cache.withKeys(entityPath);
           // later changes have to find those that are under way
@@ -97,11 +97,9 @@ function updateUnread(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
     .then(() => updateEntity(cache, laterLock, update));
 }
 
-/** A save waits only for a key that is being read, as it comes without the save. */
-function lockMeanwhile(cache: _Cache, entity: Entity, groupLock: _GroupLock): _GroupLock {
-  const creation = _Helper.getPrivateAnnotation<Creation | undefined>(entity, 'creation');
-  const mode = cache.oRequestor.getGroupSubmitMode(groupLock.getGroupId());
-  if (creation?.isFollowing && mode === 'API') {
+/** A save that begins meanwhile waits and takes the change along. What goes out by itself keeps nobody waiting. */
+function lockMeanwhile(cache: _Cache, groupLock: _GroupLock): _GroupLock {
+  if (cache.oRequestor.getGroupSubmitMode(groupLock.getGroupId()) === 'API') {
     return groupLock;
   }
   groupLock.unlock();
