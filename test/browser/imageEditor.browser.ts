@@ -163,6 +163,27 @@ it('cuts, turns, flips and resizes a picture, and goes back to any of its states
   expect(await differenceFrom(page, 'none')).toBe(0);
 });
 
+it('is cut by a finger, also on a tablet that calls itself a desktop', async () => {
+  const page = await openEditor();
+  await tool(page, 'Crop').click();
+  const frame = page.locator('.kawSuiteUiCommonsImageEditorCropInnerRectangle');
+  const handle = page.locator('.kawSuiteUiCommonsImageEditorDragHandlerContainer');
+  const { x, y, width, height } = await boxOf(handle);
+  const { top } = await boxOf(frame);
+
+  const devtools = await page.context().newCDPSession(page);
+  for (const [type, way] of [
+    ['touchStart', 0],
+    ['touchMove', 10],
+    ['touchMove', 20],
+  ] as const) {
+    const touchPoints = [{ x: x + width / 2, y: y + height / 2 + way }];
+    await devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
+  }
+  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await expect.poll(async () => Math.round((await boxOf(frame)).top - top)).toBe(20);
+});
+
 it.each([0.75, 1.5])(
   'keeps what is dragged at the mouse on a page that is zoomed %d times',
   async (zoom) => {

@@ -1,6 +1,6 @@
+import dragByFinger from '../../../../ui/dom/dragByFinger.ts';
 import interactions from '../../../../ui/dom/interactions.ts';
 import type { CalculationBuilderExpression } from '../CalculationBuilderExpression.ts';
-import Utils from '../Utils.ts';
 
 type Widget = 'draggable' | 'droppable' | 'selectable';
 
@@ -85,7 +85,7 @@ export class TileDragging {
         this.#setDragging(false);
       },
     });
-    Utils._setupMobileDraggable(draggable$);
+    dragByFinger(draggable$);
   }
 
   /** A selected tile takes all that are selected with it. */

@@ -1,5 +1,5 @@
+import dragByFinger from '../../../../ui/dom/dragByFinger.ts';
 import jQuery from '../../../../ui/dom/interactions.ts';
-import Utils from '../Utils.ts';
 import type { TAccount } from './TAccount.ts';
 import type { TAccountGroup } from './TAccountGroup.ts';
 
@@ -69,7 +69,7 @@ function makeDraggable(group: TAccountGroup, accounts: HTMLElement[]): void {
     stop: ({ target }) => mark(root, target as Element, false),
   });
   // elsewhere on an account a finger scrolls the page
-  Utils._setupMobileDraggable(jQuery(accounts).find(HANDLE));
+  dragByFinger(jQuery(accounts).find(HANDLE));
 }
 
 function makeDroppable(group: TAccountGroup, places: HTMLElement[]): void {

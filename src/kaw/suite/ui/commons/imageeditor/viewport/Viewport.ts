@@ -3,10 +3,10 @@
  * user gives it another size. The root element scrolls, and the inner container in it is as large as the
  * picture is shown.
  */
+import dragByFinger from '../../../../../ui/dom/dragByFinger.ts';
 import jQuery from '../../../../../ui/dom/interactions.ts';
 import PageGeometry from '../../../../../ui/dom/PageGeometry.ts';
 import type { ControlEvent } from '../../../../../ui/events/ControlEvent.ts';
-import Utils from '../../Utils.ts';
 import type { ImageEditor } from '../ImageEditor.ts';
 import type { Region } from '../picture/Picture.ts';
 import resizeHandles from './resizeHandles.ts';
@@ -73,7 +73,7 @@ export class Viewport {
       },
     } as JQueryUI.ResizableOptions);
     // touches of the crop rectangle come by here too
-    Utils._setupMobileDraggable(jQuery(container));
+    dragByFinger(jQuery(container));
     this._editor.getDomRef()!.onwheel = (event) => this._onMouseWheel(event);
   }
 
