@@ -74,6 +74,11 @@ export class Input extends InputBase {
   }
 
   override setValue(value: string | null | undefined): this {
+    const isEcho = this.getValueLiveUpdate() && this.isPropertyBeingUpdated('value');
+    if (isEcho && this._isEdited() && String(value ?? '') === this.getDOMValue()) {
+      // the model gives back what the user is typing, and has yet to commit
+      return this;
+    }
     // the type of its binding may be known only now, and asks for another element
     const inner = this._getInner();
     if (inner?.type === 'number' && boundType.isLocalNumber(this)) {

@@ -53,6 +53,7 @@ function openForm(random: Random) {
   const bound = random.pick(['value selectedKey', 'selectedKey value', 'selectedKey', 'value']);
   const arrival = random.pick(['there', 'there', 'late', 'searched']);
   const completes = Field === ComboBox || !random.oneIn(4);
+  const hasFormat = Field === Input && random.oneIn(4);
   const hasText = bound.includes('value');
   const hasKey = bound.includes('selectedKey');
   const isTable = hasText && random.oneIn(4);
@@ -74,6 +75,8 @@ function openForm(random: Random) {
       : new Input({
           showSuggestion: true,
           autocomplete: completes,
+          textFormatMode: hasFormat ? 'KeyValue' : 'Value',
+          valueLiveUpdate: random.oneIn(4),
           suggestionRowValidator: (row: ColumnListItem) =>
             new Item(row.getBindingContext()!.getObject() as Entry),
           ...(isTable
@@ -101,6 +104,7 @@ function openForm(random: Random) {
     hasKey,
     /** A whole name that is typed always finds its town. */
     finds: arrival === 'there' && completes,
+    textOf: ({ text, key: own }: Entry) => (hasFormat ? `(${own}) ${text}` : text),
     supplyAll: () => arrival !== 'searched' && supply(TOWNS),
     turnTo: (index: number) => void owner.bindElement(`/records/${index}`),
     shown: (): Entry => ({ text: field.getDOMValue(), key: field.getSelectedKey() }),
@@ -122,9 +126,12 @@ interface Visit {
   hasReached: boolean;
 }
 
+const townsOf = (text: string, { textOf }: Form) =>
+  TOWNS.filter((town) => isSame(town.text, text) || textOf(town) === text);
+
 /** The keys that belong to the text that the user leaves behind. */
 function keysFor(text: string, { former, isPressed, hasReached }: Visit, form: Form): string[] {
-  const keys = TOWNS.filter((town) => isSame(town.text, text)).map((town) => town.key);
+  const keys = townsOf(text, form).map((town) => town.key);
   // the text of a key may come while the user is there, who may then remove it
   if (isPressed || (text && text === former.text && former.key && !hasReached)) {
     return [former.key];
@@ -159,103 +166,111 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-it.each(seeds)('%i', async (seed) => {
-  const random = new Random(seed, 0);
-  vi.useFakeTimers();
-  const form = openForm(random);
-  const { field, model } = form;
-  const log: unknown[] = [];
-  const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
-  let index = 0;
-  form.turnTo(index);
-  await pass(3000);
-
-  const over = (text: string) => () => {
-    field.selectText(0);
-    type(text);
-  };
-  const empty = () => {
-    field.selectText(0);
-    backspace();
-  };
-  const undo = (text: string) => {
-    const inner = field._getInner()!;
-    inner.value = text;
-    inner.select();
-    inner.dispatchEvent(new Event('input', { bubbles: true }));
-  };
-
-  for (let round = 0; round < 6; round++) {
-    const before = form.records();
-    const visit: Visit = { former: form.shown(), isPressed: false, hasReached: false };
-    const steps: [name: string, act: () => unknown][] = [
-      ...TYPED.map((text): [string, () => unknown] => [text, over(text)]),
-      ['letter', () => type('e')],
-      ['backspace', () => backspace()],
-      ['empty', empty],
-      ['Escape', () => key('ESCAPE')],
-      ['undo', () => undo(visit.former.text)],
-      ['arrow', () => key('ARROW_DOWN')],
-      ['arrow', () => key('ARROW_DOWN')],
-    ];
-    const changes: [name: string, act: () => unknown][] = [
-      ['refresh', () => model.refresh(true)],
-      ['towns', form.supplyAll],
-    ];
-    field.focus();
-    field.selectText(random.pick([0, field.getDOMValue().length]));
-    for (let step = random.below(5); step > 0; step--) {
-      const town = random.oneIn(6) ? pressTown(random) : undefined;
-      if (town) {
-        Object.assign(visit, { former: town, isPressed: true, hasReached: false });
-        log.push(['press', town.key]);
-      } else if (random.oneIn(8)) {
-        const [name, act] = random.pick(changes);
-        act();
-        log.push(name);
-        await pass(5);
-      } else {
-        const [name, act] = random.pick(steps);
-        act();
-        visit.isPressed = false;
-        visit.hasReached ||= name === 'arrow';
-        log.push(name);
-      }
-      await pass(random.pick([0, 0, 5, 50, 350]));
-    }
-
-    const { text } = form.shown();
-    const end = random.pick(['Enter', 'Tab', 'next']);
-    if (end === 'Enter') {
-      key('ENTER');
-    }
-    if (end !== 'next') {
-      page.opener.focus();
-      await pass(random.pick([0, 3000]));
-    }
-    const left = index;
-    index = (index + 1 + random.below(3)) % 4;
+it.each(seeds)(
+  'each record ends with the text that was left there, and with its key: %i',
+  async (seed) => {
+    const random = new Random(seed, 0);
+    vi.useFakeTimers();
+    const form = openForm(random);
+    const { field, model } = form;
+    const log: unknown[] = [];
+    const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
+    let index = 0;
     form.turnTo(index);
     await pass(3000);
-    log.push(end, index);
 
-    const after = form.records();
-    const saved = after[left]!;
-    const story = JSON.stringify({ log, visit, text, before: before[left], saved });
-    if (form.hasText) {
-      expect(isSame(saved.text, text), story).toBe(true);
+    const over = (text: string) => () => {
+      field.selectText(0);
+      type(text);
+    };
+    const empty = () => {
+      field.selectText(0);
+      backspace();
+    };
+    const undo = (text: string) => {
+      const inner = field._getInner()!;
+      inner.value = text;
+      inner.select();
+      inner.dispatchEvent(new Event('input', { bubbles: true }));
+    };
+
+    for (let round = 0; round < 6; round++) {
+      const before = form.records();
+      const visit: Visit = { former: form.shown(), isPressed: false, hasReached: false };
+      const steps: [name: string, act: () => unknown][] = [
+        ...TYPED.map((text): [string, () => unknown] => [text, over(text)]),
+        ['letter', () => type('e')],
+        ['backspace', () => backspace()],
+        ['empty', empty],
+        ['Escape', () => key('ESCAPE')],
+        ['undo', () => undo(visit.former.text)],
+        ['arrow', () => key('ARROW_DOWN')],
+        ['arrow', () => key('ARROW_DOWN')],
+      ];
+      const changes: [name: string, act: () => unknown][] = [
+        ['refresh', () => model.refresh(true)],
+        ['towns', form.supplyAll],
+      ];
+      field.focus();
+      field.selectText(random.pick([0, field.getDOMValue().length]));
+      for (let step = random.below(5); step > 0; step--) {
+        const town = random.oneIn(6) ? pressTown(random) : undefined;
+        if (town) {
+          const former = { text: form.textOf(town), key: town.key };
+          Object.assign(visit, { former, isPressed: true, hasReached: false });
+          log.push(['press', town.key]);
+        } else if (random.oneIn(8)) {
+          const [name, act] = random.pick(changes);
+          act();
+          log.push(name);
+          await pass(5);
+        } else {
+          const [name, act] = random.pick(steps);
+          act();
+          visit.isPressed = false;
+          visit.hasReached ||= name === 'arrow';
+          log.push(name);
+        }
+        await pass(random.pick([0, 0, 5, 50, 350]));
+      }
+
+      const { text } = form.shown();
+      const end = random.pick(['Enter', 'Tab', 'next']);
+      if (end === 'Enter') {
+        key('ENTER');
+      }
+      if (end !== 'next') {
+        page.opener.focus();
+        await pass(random.pick([0, 3000]));
+      }
+      const left = index;
+      index = (index + 1 + random.below(3)) % 4;
+      form.turnTo(index);
+      await pass(3000);
+      log.push(end, index);
+
+      const after = form.records();
+      const saved = after[left]!;
+      const story = JSON.stringify({ log, visit, text, before: before[left], saved });
+      if (form.hasText) {
+        const texts = [text.trim(), ...townsOf(text, form).map(form.textOf)];
+        expect(
+          texts.map((one) => one.toLowerCase()),
+          story,
+        ).toContain(saved.text.trim().toLowerCase());
+      }
+      if (form.hasKey) {
+        expect(keysFor(text, visit, form), story).toContain(saved.key);
+      }
+      expect(after, story).toEqual(before.with(left, saved));
+      const shown = form.shown();
+      const record = after[index]!;
+      if (form.hasText) {
+        expect(shown.text, story).toBe(record.text);
+      }
+      if (form.hasKey) {
+        expect(shown.key, story).toBe(record.key);
+      }
     }
-    if (form.hasKey) {
-      expect(keysFor(text, visit, form), story).toContain(saved.key);
-    }
-    expect(after, story).toEqual(before.with(left, saved));
-    const shown = form.shown();
-    const record = after[index]!;
-    if (form.hasText) {
-      expect(shown.text, story).toBe(record.text);
-    }
-    if (form.hasKey) {
-      expect(shown.key, story).toBe(record.key);
-    }
-  }
-});
+  },
+);
