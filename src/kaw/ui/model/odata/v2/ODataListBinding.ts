@@ -513,6 +513,10 @@ export class ODataListBinding extends ListBinding {
       }
       return;
     }
+    if (this._clientRows.isCutAnew()) {
+      this._refresh();
+      return;
+    }
     this.bIgnoreSuspend = false;
     const mayAllDiffer = force || this.bNeedsUpdate;
     if (mayAllDiffer || this._window.hasChanged(changedKeys) || isCleaned) {

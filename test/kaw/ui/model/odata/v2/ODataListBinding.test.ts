@@ -436,25 +436,35 @@ describe('a list below an entity', () => {
     },
   );
 
-  it('reads the rows itself where only the first page came with the entity', async () => {
+  it('reads the rows itself where only the first page came with the entity, each time', async () => {
     const { service } = open();
     const others = { Price: null, Since: null, Opens: null, Size: null, CategoryID: null };
-    const rows = [1, 2, 3].map((ID) =>
-      service.entity(`Products(${ID})`, { ...others, ID, Name: NAMES[ID] }),
-    );
-    const Products = { results: rows.slice(0, 2), __next: 'Products?$skiptoken=2' };
-    service.answers['GET Categories(1)'] = {
-      d: service.entity('Categories(1)', { ID: 1, Products }),
+    const row = (ID: number) =>
+      service.entity(`Products(${ID})`, { ...others, ID, Name: NAMES[ID - 1] });
+    let rows = [1, 2].map(row);
+    service.answers['GET Categories(1)'] = () => {
+      const isCut = rows.length > 2;
+      const Products = { results: rows.slice(0, 2), ...(isCut && { __next: 'Products?page=2' }) };
+      return { d: service.entity('Categories(1)', { ID: 1, Products }) };
     };
-    service.answers['GET Categories(1)/Products'] = { d: { results: rows } };
-    const model = new ODataModel(service.url);
-    model.read('/Categories(1)', { urlParameters: { $expand: 'Products' } });
-    await platform.flush();
-    const context = model.getContext('/Categories(1)');
-    const list = model.bindList('Products', context, [], [], { countMode: 'None' });
-    const viewer = new Viewer(list);
-    await platform.flush();
-    expect(viewer.names).toEqual(NAMES.slice(1, 4));
+    service.answers['GET Categories(1)/Products'] = () => ({ d: { results: rows } });
+    const model = new ODataModel(service.url, { defaultCountMode: 'None' });
+    const seen: string[][] = [];
+    let viewer: Viewer | undefined;
+    for (const ids of [[1, 2], [1, 2, 3], [2, 3, 4, 5], [5]]) {
+      rows = ids.map(row);
+      model.read('/Categories(1)', { urlParameters: { $expand: 'Products' } });
+      await platform.flush();
+      viewer ??= new Viewer(model.bindList('Products', model.getContext('/Categories(1)')));
+      seen.push(viewer.names);
+    }
+    expect(seen.map((names) => names.join(' '))).toEqual([
+      'Axe Bolt',
+      'Axe Bolt Cap',
+      'Bolt Cap Drill Edge',
+      'Edge',
+    ]);
+    expect(service.log.filter((line) => line.includes('/Products'))).toHaveLength(2);
   });
 
   it('takes the rows with which the entity was read', async () => {

@@ -148,7 +148,7 @@ export class ClientRows {
   /** Has the binding read its rows itself, until the entity above is read with others. */
   leaveExpandedList(): void {
     const { binding } = this;
-    this.left = this.getExpandedList() ?? undefined;
+    this.left = this.getKnownList() ?? undefined;
     if (binding.bUseExpandedList) {
       binding.bUseExpandedList = false;
       binding.aExpandRefs = undefined;
@@ -169,11 +169,21 @@ export class ClientRows {
     }
   }
 
+  /** Whether the entity above was read again since the binding has read its rows, and tells only the first ones. */
+  isCutAnew(): boolean {
+    const keys = this.getKnownList();
+    return !!keys?.isCut && keys !== this.left && this.isUsable();
+  }
+
   /** Nothing also where the service has sent only the first rows: the binding reads them itself then. */
   private getExpandedList(): KeyList | null | undefined {
-    const { oContext: context, oModel: model, sPath: path } = this.binding;
-    const keys: KeyList | null | undefined = model._getObject(path, context);
+    const keys = this.getKnownList();
     return keys?.isCut ? undefined : keys;
+  }
+
+  private getKnownList(): KeyList | null | undefined {
+    const { oContext: context, oModel: model, sPath: path } = this.binding;
+    return model._getObject(path, context);
   }
 
   private isOvertaken(keys: KeyList): boolean {
