@@ -172,16 +172,24 @@ it('is cut by a finger, also on a tablet that calls itself a desktop', async () 
   const { top } = await boxOf(frame);
 
   const devtools = await page.context().newCDPSession(page);
-  for (const [type, way] of [
-    ['touchStart', 0],
-    ['touchMove', 10],
-    ['touchMove', 20],
-  ] as const) {
-    const touchPoints = [{ x: x + width / 2, y: y + height / 2 + way }];
-    await devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
-  }
-  await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  const drag = async (from: { x: number; y: number }, way: number) => {
+    for (const [type, part] of [
+      ['touchStart', 0],
+      ['touchMove', 0.5],
+      ['touchMove', 1],
+    ] as const) {
+      const touchPoints = [{ x: from.x, y: from.y + way * part }];
+      await devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
+    }
+    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  };
+  await drag({ x: x + width / 2, y: y + height / 2 }, 20);
   await expect.poll(async () => Math.round((await boxOf(frame)).top - top)).toBe(20);
+
+  // beside the handles it scrolls the page
+  await page.addStyleTag({ content: 'body { padding-bottom: 1000px }' });
+  await drag({ x: x - 2 * width, y: y + height / 2 }, -200);
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(0);
 });
 
 it.each([0.75, 1.5])(

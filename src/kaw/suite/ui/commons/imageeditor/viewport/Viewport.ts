@@ -19,6 +19,10 @@ export interface Focus {
 }
 
 const RESIZING = 'kawSuiteUiCommonsImageEditorCanvasResize';
+/** Those of the crop rectangle, too. */
+const HANDLES = ['HandlerContainer', 'DragHandlerContainer'].map(
+  (name) => `.kawSuiteUiCommonsImageEditor${name}`,
+);
 const TOUCHES = 'touchstart touchmove touchend touchcancel';
 
 export class Viewport {
@@ -72,8 +76,8 @@ export class Viewport {
         });
       },
     } as JQueryUI.ResizableOptions);
-    // touches of the crop rectangle come by here too
-    dragByFinger(jQuery(container));
+    // elsewhere on the picture a finger scrolls it, or the page
+    dragByFinger(this._findHandles());
     this._editor.getDomRef()!.onwheel = (event) => this._onMouseWheel(event);
   }
 
@@ -81,8 +85,12 @@ export class Viewport {
     const container = jQuery(this.container ?? []);
     if (container.resizable('instance')) {
       container.resizable('destroy');
-      container.off(TOUCHES);
+      this._findHandles().off(TOUCHES);
     }
+  }
+
+  _findHandles(): JQuery {
+    return jQuery(this.container!).find(HANDLES.join());
   }
 
   keepRatio(isKept: boolean): void {
