@@ -1,5 +1,5 @@
 /** What an image editor computes. Its pixels are tested in a browser. */
-import { expect, it, vi } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { CropCustomShapeHistoryItem } from '../../../../../../src/kaw/suite/ui/commons/imageeditor/CropCustomShapeHistoryItem.ts';
 import { CropRectangleHistoryItem } from '../../../../../../src/kaw/suite/ui/commons/imageeditor/CropRectangleHistoryItem.ts';
 import { FlipHistoryItem } from '../../../../../../src/kaw/suite/ui/commons/imageeditor/FlipHistoryItem.ts';
@@ -9,6 +9,7 @@ import readExifOrientation from '../../../../../../src/kaw/suite/ui/commons/imag
 import cropLimits from '../../../../../../src/kaw/suite/ui/commons/imageeditor/viewport/cropLimits.ts';
 import darkness from '../../../../../../src/kaw/suite/ui/commons/imageeditor/viewport/darkness.ts';
 import zoomLevels from '../../../../../../src/kaw/suite/ui/commons/imageeditor/viewport/zoomLevels.ts';
+import Device from '../../../../../../src/kaw/ui/Device.ts';
 import { platform } from '../../../../../support/platform.ts';
 
 const text = (value: string) => Array.from(value, (char) => char.charCodeAt(0));
@@ -45,6 +46,15 @@ it('keeps the proportions of a picture that is too large', () => {
   vi.spyOn(canvasSize.LIMITS, 'MAX_CANVAS_SIZE', 'get').mockReturnValue((3001 * 2000) / 4);
   expect(canvasSize.limit(size)).toEqual({ width: 1500, height: 999 });
   expect(canvasSize.limit({ width: 40, height: 30 })).toEqual({ width: 40, height: 30 });
+});
+
+it.each([
+  ['an iPad that calls itself a desktop', true, 4729],
+  ['a desktop', false, 8000],
+])('keeps a photo as large as %s can hold', (_name, touch, width) => {
+  Device._setCustomNavigator({ userAgent: 'Macintosh', platform: 'MacIntel' }, touch);
+  onTestFinished(() => Device._setCustomNavigator());
+  expect(canvasSize.limit({ width: 8000, height: 6000 }).width).toBe(width);
 });
 
 it.each([

@@ -1,4 +1,4 @@
-/** How large a canvas may be. Mobile Safari gives less memory to each than all others. */
+/** How large a canvas may be. iPhones and iPads give less memory to each than all others. */
 import Device from '../../../../../ui/Device.ts';
 
 export interface Size {
@@ -24,7 +24,9 @@ const canvasSize = {
   /** The size itself, or one of the same proportions that has no more pixels than allowed. */
   limit({ width, height }: Size): Size {
     const { MAX_CANVAS_SIZE, MAX_SAFARI_MOBILE_CANVAS_SIZE } = LIMITS;
-    const isMobileSafari = Device.browser.mobile && Device.browser.safari;
+    const { os, support } = Device;
+    // iPads call themselves desktops, but no other Macintosh has a touch screen
+    const isMobileSafari = os.ios || (os.macintosh && support.touch);
     const most = isMobileSafari ? MAX_SAFARI_MOBILE_CANVAS_SIZE : MAX_CANVAS_SIZE;
     if (width * height <= most) {
       return { width, height };
