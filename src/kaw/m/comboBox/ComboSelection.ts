@@ -60,7 +60,7 @@ export class ComboSelection {
     const { box } = this;
     const { isUncompleted } = this;
     const isEcho = box.isPropertyBeingUpdated('selectedKey') && key === box.getSelectedKey();
-    if (isEcho && box._isEdited()) {
+    if (isEcho && this.isStepping()) {
       return;
     }
     const typedKey = box._yieldsToUser() ? box.getSelectedKey() : undefined;
@@ -119,7 +119,7 @@ export class ComboSelection {
   synchronize(): void {
     const { box } = this;
     // what is typed into a dialog comes into the field when that ends
-    if (!box.isPickerDialog() || !box.isOpen()) {
+    if (!this.isInDialog()) {
       this.findTyped(box._isEdited());
     }
     const key = box.getSelectedKey();
@@ -131,7 +131,7 @@ export class ComboSelection {
       const hasText = this.keepsText() && !!box.getProperty('value');
       const isTyping = box._inPreferredUserInteraction();
       // a choice that the user has yet to commit stays one
-      if (!hasText && !isTyping && (key === this.committed.key || !box._isEdited())) {
+      if (!hasText && !isTyping && (key === this.committed.key || !this.isStepping())) {
         box._keepAllSelected(() => box.setValue(item.getText()));
       }
     }
@@ -180,6 +180,9 @@ export class ComboSelection {
   prepareText(text: string): void {
     const { box } = this;
     const isFromModel = box.isPropertyBeingUpdated('value');
+    if (isFromModel && this.isInDialog() && text === box.getLastValue()) {
+      return;
+    }
     const selected = box.getSelectedItem();
     const isOther = selected && selected.getText() !== text && !box.isBound('selectedKey');
     if (isFromModel && !this.returnWith(text) && isOther) {
@@ -218,6 +221,15 @@ export class ComboSelection {
     const begun = items.filter((each) => coreItems.startsWith(each.getText(), typed));
     const takesOnlyKey = box.isBound('selectedKey') && !box.isBound('value');
     return takesOnlyKey && begun.length === 1 && !box._isDeleting ? begun[0] : undefined;
+  }
+
+  /** Whether the user may have gone on from what is committed. The field itself shows nothing of it in a dialog. */
+  private isStepping(): boolean {
+    return this.box._isEdited() || this.isInDialog();
+  }
+
+  private isInDialog(): boolean {
+    return this.box.isPickerDialog() && this.box.isOpen();
   }
 
   private point(item: Item | null): void {

@@ -151,7 +151,7 @@ export class InputSelection {
   /** Whether the field shows the text that has the key, so that there is nothing to choose. */
   isShown(): boolean {
     const { text, key, suggestion } = this.standing;
-    return this.input.getValue() === text && !!(key || suggestion);
+    return this.input._getTypingField().getDOMValue() === text && !!(key || suggestion);
   }
 
   /** Whether a choice would change nothing. */

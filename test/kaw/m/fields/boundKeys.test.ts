@@ -359,3 +359,30 @@ it('a key whose item is yet to come stays with its record when the next one is s
   key('ESCAPE');
   expect(model.getProperty('/records/1')).toEqual({ key: '' });
 });
+
+it.each(
+  TOWN_FIELDS.flatMap(([name, make]) => [
+    { name, make, how: 'Enter', end: () => key('ENTER'), result: { text: 'Oslo', key: 'oslo' } },
+    {
+      ...{ name, make, how: 'the close button', result: { text: 'Rome', key: 'rome' } },
+      end: (id: string) => press(`${id}-popup-close`),
+    },
+  ]),
+)(
+  'on a phone, data that is read again leaves text and key of $name together: $how',
+  async ({ make, end, result }) => {
+    useDevice('phone');
+    const model = new JSONModel({ text: 'Rome', key: 'rome', items: entries('Rome', 'Oslo') });
+    const field = await show(make().bindProperty('value', '/text').setModel(model));
+    press(field._getInner()!);
+    await settle();
+    (document.activeElement as HTMLInputElement).select();
+    type('Oslo');
+    await settle();
+    model.refresh(true);
+    await settle();
+    end(field.getId());
+    await settle();
+    expect(model.getData()).toMatchObject(result);
+  },
+);
