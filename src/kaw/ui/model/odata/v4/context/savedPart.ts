@@ -9,19 +9,25 @@ const savedPart = {
   /** Settles when the part is a row of its own, or the server has refused both. */
   findMeanwhile(context: Context): SyncPromise<Context> | undefined {
     const entity: Entity = (context.getList()?.isTransient() && context.getValue()) || {};
+    return (
+      savedPart
+        .whileSaving(context, entity)
+        // of several lists that show it, one goes on with the part
+        ?.then(() => _Helper.getPrivateAnnotation(entity, 'context', context))
+    );
+  },
+
+  /** Settles when the parts of what is on its way are rows of their own, or the server has refused it. */
+  whileSaving(context: Context, entity: Entity = context.getValue() ?? {}) {
     const marker = _Helper.getPrivateAnnotation<unknown>(entity, 'transient');
     if (!SyncPromise.isThenable(marker)) {
       return undefined;
     }
     const owner = findOwner(context);
     const { oSyncCreatePromise: creation } = owner;
-    return (
-      SyncPromise.resolve(Promise.resolve(marker))
-        .then((isSaved): unknown => (isSaved ? creation : undefined))
-        .then(() => createdParts.whenTakenOver(owner))
-        // of several lists that show it, one goes on with the part
-        .then(() => _Helper.getPrivateAnnotation(entity, 'context', context))
-    );
+    return SyncPromise.resolve(Promise.resolve(marker))
+      .then((isSaved): unknown => (isSaved ? creation : undefined))
+      .then(() => createdParts.whenTakenOver(owner));
   },
 };
 export default savedPart;

@@ -6,6 +6,7 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { ParentContext } from '../binding/ownCache.ts';
 import { Context } from '../Context.ts';
+import savedPart from '../context/savedPart.ts';
 import { _AggregationCache } from '../lib/_AggregationCache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
@@ -76,6 +77,9 @@ const creation = {
     }
 
     context.setCreated(saved);
+    if (binding.isTransient()) {
+      holdSave(binding, context, groupId);
+    }
     if (!isNode) {
       binding.bFirstCreateAtEnd ??= isAtEnd;
       binding.iCreatedContexts += 1;
@@ -490,6 +494,17 @@ function lockAfter(
   }
   groupLock.unlock();
   return groupLock.getUnlockedCopy();
+}
+
+/** The entity above may have left without the row. Whoever submits or takes back the changes meanwhile means the row too. */
+function holdSave(binding: ODataListBinding, context: Context, groupId: string): void {
+  const { oModel: model } = binding;
+  const saving = model.isApiGroup(groupId) && savedPart.whileSaving(binding.oContext as Context);
+  if (saving) {
+    const withdraw = () => context.delete().catch(model.getReporter());
+    const groupLock = model.lockGroup(groupId, binding, true, true, withdraw);
+    saving.finally(() => groupLock.unlock()).caught();
+  }
 }
 
 /** The rows that the entity was created with. */

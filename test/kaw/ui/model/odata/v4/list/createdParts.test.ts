@@ -237,6 +237,26 @@ it('what is typed or deleted while the record is being saved counts also where t
   form.destroy();
 });
 
+it('who takes back the changes while the record is being saved takes back a part that was added meanwhile', async () => {
+  const answers: Answers = {
+    onRequest(request) {
+      if (request === SAVING) {
+        (days.getBinding('items') as ODataListBinding).create({ Text: 'Late' }, false, true);
+        model.resetChanges('later');
+      }
+    },
+  };
+  const { model, trips } = openTrips(answers, 'later');
+  const { form, days, shown } = await createTrip(model);
+  await platform.flush();
+  for (let save = 0; save < 2; save += 1) {
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+  }
+  expect([shown().includes('Late'), model.hasPendingChanges()]).toEqual([false, false]);
+  expect(trips[0]!.Days.map(({ Text }: Row) => Text)).toEqual(['Monday', 'Tuesday']);
+  form.destroy();
+});
+
 it.each(['accepts', 'refuses'])(
   'a part is deleted also where the service %s the record',
   async (how) => {

@@ -29,8 +29,8 @@ function answerNewOrders({ operations, store }: Shop, way: 'all' | 'reversed' | 
   };
 }
 
-function showItems(model: Shop['model'], order: Context) {
-  const inputs = ['{Text}', '{Place}'].map((value) => new Input({ value }));
+function showItems(model: Shop['model'], order: Context, change: () => unknown) {
+  const inputs = ['{Text}', '{Place}'].map((value) => new Input({ value, change }));
   const template = new CustomListItem({ content: inputs });
   const list = new List({ models: model, items: { path: 'Items', template } }).placeAt('content');
   list.setBindingContext(order);
@@ -49,10 +49,16 @@ function showItems(model: Shop['model'], order: Context) {
   };
 }
 
-it.each(seeds)('each item keeps its texts and its place: %i', async (seed) => {
+const cases = seeds.flatMap((seed) => [
+  ['saves now and then', seed] as const,
+  ['saves each change', seed] as const,
+]);
+
+it.each(cases)('each item of who %s keeps its texts and its place: %i', async (way, seed) => {
+  const isEager = way === 'saves each change';
   const user = new HastyUser(seed);
   const { network, random } = user;
-  const updateGroupId = random.pick(['$auto', 'save']);
+  const updateGroupId = isEager ? 'save' : random.pick(['$auto', 'save']);
   const shop = openOrders(0, { autoExpandSelect: true, updateGroupId });
   const { model, store } = shop;
   answerNewOrders(shop, random.pick(['all', 'reversed', 'without', 'without']));
@@ -66,11 +72,15 @@ it.each(seeds)('each item keeps its texts and its place: %i', async (seed) => {
   const skipsRefresh = random.oneIn(3);
   const isAtEnd = !random.oneIn(4);
   const order = orders.create({ Note: 'new', ...(Items.length > 0 && { Items }) }, skipsRefresh);
-  const { list, rows, fieldsOf, shown } = showItems(model, order);
+  const save = () => updateGroupId === 'save' && model.submitBatch(updateGroupId);
+  const saveChange = () => isEager && save();
+  const { list, rows, fieldsOf, shown } = showItems(model, order, saveChange);
+  saveChange();
   await network.letThrough(0);
 
   /** Text and place of each item, as the user has left them. */
   const typed = Items.map(({ Text, Place }) => [Text, Place]);
+  let noted = 'new';
   /** Notes what goes into the field that has the focus. */
   let note: ((letter: string) => void) | undefined;
   const typeLetter = () => {
@@ -80,7 +90,6 @@ it.each(seeds)('each item keeps its texts and its place: %i', async (seed) => {
       note(letter);
     }
   };
-  const save = () => updateGroupId === 'save' && model.submitBatch(updateGroupId);
   const leave = async () => {
     (document.activeElement as HTMLElement).blur();
     note = undefined;
@@ -117,29 +126,37 @@ it.each(seeds)('each item keeps its texts and its place: %i', async (seed) => {
       if (row) {
         typed.splice(index, 1);
         save();
-        await (row.getBindingContext() as Context).delete();
+        const deleted = (row.getBindingContext() as Context).delete();
+        saveChange();
+        await deleted;
       }
     },
     async () => {
       await leave();
+      noted = String(random.below(100));
+      order.setProperty('Note', noted);
       save();
     },
     save,
   ];
   const [add, enter] = steps as [() => unknown, () => unknown];
-  await user.act(20, [...steps, add, enter, typeLetter, typeLetter, typeLetter], () =>
-    expect(shown()).toEqual(typed),
+  // who saves each change may stop at any moment
+  await user.act(
+    isEager ? 1 + random.below(10) : 20,
+    [...steps, add, enter, typeLetter, typeLetter, typeLetter],
+    () => expect(shown()).toEqual(typed),
   );
 
   await leave();
   await user.calmDown();
-  for (let round = 0; round < 3; round++) {
+  for (let round = isEager ? 3 : 0; round < 3; round++) {
     save();
     await network.finish();
   }
   const saved = store.orders.map((each) => each.Items.map(({ Text, Place }: Row) => [Text, Place]));
   expect(shown()).toEqual(typed);
   expect(saved.map((items) => items.sort())).toEqual([typed.sort()]);
+  expect(store.orders[0]!.Note).toBe(noted);
   expect([model.hasPendingChanges(), user.crashes]).toEqual([false, []]);
   list.destroy();
 });

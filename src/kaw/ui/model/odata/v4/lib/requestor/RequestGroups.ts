@@ -53,8 +53,12 @@ export class RequestGroups {
     return lock;
   }
 
+  /** Also for those that are taken meanwhile: who submits again after a change has joined the same batch. */
   waitForLocks(groupId: string): SyncPromise<unknown> {
-    return SyncPromise.all(this.aLockedGroupLocks.map((lock) => lock.waitFor(groupId)));
+    const locks = this.aLockedGroupLocks.map((lock) => lock.waitFor(groupId)).filter(Boolean);
+    return locks.length === 0
+      ? SyncPromise.resolve()
+      : SyncPromise.all(locks).then(() => this.waitForLocks(groupId));
   }
 
   forgetUnlocked(): void {
