@@ -386,6 +386,24 @@ it.each([
   expect(deselectData).toHaveBeenCalledOnce();
 });
 
+it('tells only of the points that were still selected when new data came', async () => {
+  const deselectData = vi.fn();
+  const container = show({ vizType: 'info/column', deselectData });
+  await vi.waitFor(() => container._vizFrame!.size({ width: 600, height: 400 }));
+  await vi.waitFor(() => expect(countBars()).toBe(2));
+  container._vizFrame!.vizSelection([{ data: { Country: 'France' } }]);
+  container._vizFrame!.vizSelection([{ data: { Country: 'Italy' } }]);
+  await vi.waitFor(() => expect(deselectData).toHaveBeenCalledOnce());
+
+  container.getVizData().getModel().setData([ITALY]);
+  await vi.waitFor(() => expect(deselectData).toHaveBeenCalledTimes(2));
+  const told = deselectData.mock.calls.map(([event]) => event.getParameter('data'));
+  expect(told.map((points) => points.map((point: any) => point.data.Country))).toEqual([
+    ['France'],
+    ['Italy'],
+  ]);
+});
+
 it('lets the user compose charts of the other engine from nothing', async () => {
   const container = show({ vizType: 'info/column', feeds: [] });
   const feedFirst = async (shelf: number, name: string) => {
