@@ -131,8 +131,8 @@ it.each([
     '.kawMInputBaseInner',
   ],
   [
-    'a table of long words',
-    `<VBox width="320px">
+    'a table on half of a sheet',
+    `<VBox width="360px">
       <Table>
         <columns>${'<Column />'.repeat(5)}</columns>
         <ColumnListItem>${'<Text text="Featherstonehaugh" />'.repeat(5)}</ColumnListItem>
