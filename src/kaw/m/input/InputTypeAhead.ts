@@ -35,8 +35,7 @@ export class InputTypeAhead {
   run(): void {
     const { input } = this;
     const field = input._getTypingField();
-    const { selectionStart, selectionEnd } = field.getFocusInfo();
-    this.typed = selectionStart < selectionEnd ? field._getTextBeforeCaret() : field.getDOMValue();
+    this.typed = field.getDOMValue();
     this.isOn &&= !field._isDeleting;
     if (!input.getShowSuggestion() || this.isProposalShown()) {
       return;

@@ -269,6 +269,24 @@ it.each(
   },
 );
 
+it.each(TOWN_FIELDS)(
+  '"Undo" gives %s its key back also after a visit elsewhere',
+  async (_, make) => {
+    const model = new JSONModel({ key: 'rome', text: 'Rome', items: entries('Rome', 'Oslo') });
+    const field = await show(make().bindProperty('value', '/text').setModel(model));
+    field.focus();
+    field.selectText(0);
+    backspace();
+    await leave();
+    expect(model.getProperty('/key')).toBe('');
+
+    field.focus();
+    undo('Rome');
+    await leave();
+    expect([field.getDOMValue(), model.getProperty('/key')]).toEqual(['Rome', 'rome']);
+  },
+);
+
 it('a beginning that a combo box without a bound key has reported stays as it is when the items come', async () => {
   const model = new JSONModel({ items: [] });
   const box = await show(new ComboBox({ items: boundItems() }).setModel(model));
