@@ -1,7 +1,7 @@
 /** Typing and dragging need a document with a caret and a layout. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+import { boxOf, screenshot, show, swipe, useGallery } from './gallery.ts';
 
 useGallery();
 
@@ -117,3 +117,16 @@ it.each(['ltr', 'rtl'])(
     await screenshot(page, `calculation-builder-${direction}`);
   },
 );
+
+it('lets a finger drag a tile sideways, and scroll the page over it', async () => {
+  const page = await show({ cards: ['calculation-builder'], width: 800, hasTouch: true });
+  await page.addStyleTag({ content: 'body { padding-bottom: 1000px }' });
+  const [cost, freight] = await Promise.all([1, 3].map((at) => boxOf(tilesOf(page).nth(at))));
+  const middle = { x: cost.x + cost.width / 2, y: cost.y + cost.height / 2 };
+
+  await swipe(page, middle, { x: freight.right + 8 - middle.x });
+  await expect.poll(() => lineOf(page).textContent()).toMatch(/^\(\+ freight cost\)/);
+  await swipe(page, middle, { x: 10, y: -100 });
+  await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(0);
+  expect(await lineOf(page).textContent()).toMatch(/^\(\+ freight cost\)/);
+});

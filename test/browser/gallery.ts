@@ -97,6 +97,26 @@ export function boxOf(locator: Locator): Promise<DOMRect> {
   return locator.evaluate((element) => element.getBoundingClientRect().toJSON());
 }
 
+/** With one finger, in pixels of the window. */
+export async function swipe(
+  page: Page,
+  from: { x: number; y: number },
+  { x = 0, y = 0 }: { x?: number; y?: number },
+): Promise<void> {
+  const devtools = await page.context().newCDPSession(page);
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...parts: number[]) => {
+    const touchPoints = parts.map((part) => ({ x: from.x + x * part, y: from.y + y * part }));
+    return devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
+  };
+  await send('touchStart', 0);
+  await send('touchMove', 0.5);
+  // some things only move when the finger has rested for a moment
+  await page.waitForTimeout(150);
+  await send('touchMove', 0.8);
+  await send('touchMove', 1);
+  await send('touchEnd');
+}
+
 export function holdsFocus(locator: Locator): Promise<boolean> {
   return locator.evaluate((element) => element.contains(document.activeElement));
 }

@@ -2,7 +2,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
-import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, screenshot, show, swipe, useGallery } from './gallery.ts';
 import { openById, showPage, showView } from './view.ts';
 
 useGallery();
@@ -171,24 +171,12 @@ it('is cut by a finger, also on a tablet that calls itself a desktop', async () 
   const { x, y, width, height } = await boxOf(handle);
   const { top } = await boxOf(frame);
 
-  const devtools = await page.context().newCDPSession(page);
-  const drag = async (from: { x: number; y: number }, way: number) => {
-    for (const [type, part] of [
-      ['touchStart', 0],
-      ['touchMove', 0.5],
-      ['touchMove', 1],
-    ] as const) {
-      const touchPoints = [{ x: from.x, y: from.y + way * part }];
-      await devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
-    }
-    await devtools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  };
-  await drag({ x: x + width / 2, y: y + height / 2 }, 20);
+  await swipe(page, { x: x + width / 2, y: y + height / 2 }, { y: 20 });
   await expect.poll(async () => Math.round((await boxOf(frame)).top - top)).toBe(20);
 
   // beside the handles it scrolls the page
   await page.addStyleTag({ content: 'body { padding-bottom: 1000px }' });
-  await drag({ x: x - 2 * width, y: y + height / 2 }, -200);
+  await swipe(page, { x: x - 2 * width, y: y + height / 2 }, { y: -200 });
   await expect.poll(() => page.evaluate(() => scrollY)).toBeGreaterThan(0);
 });
 

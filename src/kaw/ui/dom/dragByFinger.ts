@@ -1,3 +1,5 @@
+import type { ControlEvent } from '../events/ControlEvent.ts';
+import { SidewaysFinger } from '../events/SidewaysFinger.ts';
 import stopsScrolling from './stopsScrolling.ts';
 
 /** What a mouse would do where a finger does this. */
@@ -12,13 +14,28 @@ const MOUSE_EVENTS = {
  * Lets a finger drag the elements: the library behind `interactions` knows only the mouse, so their
  * touches are told to it as events of a mouse. One finger at a time drags any of them; gestures of more
  * fingers stay what they are. Call it once for elements that have just become draggable or resizable.
+ * What moves only sideways leaves the finger to the page until that shows; its style is `touch-action: pan-y`.
  */
-function dragByFinger(elements: JQuery): void {
+function dragByFinger(elements: JQuery, { isSideways = false } = {}): void {
+  const finger = new SidewaysFinger();
   let isDragging = false;
   let hadSecondFinger = false;
 
-  elements.on('touchstart touchmove touchend touchcancel', ({ originalEvent }) => {
-    const event = originalEvent as TouchEvent;
+  elements.on('touchstart touchmove touchend touchcancel', (event) => {
+    const touch = event as unknown as ControlEvent;
+    if (!isSideways || isDragging) {
+      tell(event.originalEvent as TouchEvent);
+    } else if (event.type === 'touchstart') {
+      finger.wait(touch);
+    } else {
+      const press = event.type === 'touchmove' ? finger.move(touch) : undefined;
+      for (const each of press ? [press, touch] : []) {
+        tell(each.originalEvent as TouchEvent);
+      }
+    }
+  });
+
+  function tell(event: TouchEvent): void {
     const type = event.type as keyof typeof MOUSE_EVENTS;
     const isStart = type === 'touchstart';
 
@@ -35,7 +52,7 @@ function dragByFinger(elements: JQuery): void {
       // while two fingers are left, the mouse has yet to be let go
       isDragging = isStart || type === 'touchmove' || event.touches.length > 1;
     }
-  });
+  }
 }
 
 export default dragByFinger;

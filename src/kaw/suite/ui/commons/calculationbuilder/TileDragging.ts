@@ -85,7 +85,7 @@ export class TileDragging {
         this.#setDragging(false);
       },
     });
-    dragByFinger(draggable$);
+    dragByFinger(draggable$, { isSideways: true });
   }
 
   /** A selected tile takes all that are selected with it. */
