@@ -202,6 +202,16 @@ export class InputSelection {
     return begun.length === 1 ? begun[0] : undefined;
   }
 
+  /** A text that was copied from another field has the format with it. */
+  findFormatted(): Suggestion | undefined {
+    const { input } = this;
+    const hasFormat = !!input.getTextFormatter() || input.getTextFormatMode() !== 'Value';
+    const text = input.getValue();
+    return hasFormat && text && input.getAutocomplete()
+      ? input._content.getSuggestions().find((one) => this.textOf(one, this.itemOf(one)) === text)
+      : undefined;
+  }
+
   private findTyped({ text = '' }: Standing): Suggestion | undefined {
     return this.awaitsItem() ? (this.input._typeAhead.find(text) ?? this.findBegun()) : undefined;
   }

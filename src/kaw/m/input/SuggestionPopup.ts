@@ -147,7 +147,8 @@ export class SuggestionPopup {
       return undefined;
     }
     // an input method gets no proposals
-    return typeAhead.getProposed() ?? (this.input._isEdited() ? selection.findBegun() : undefined);
+    const findWritten = () => selection.findFormatted() ?? selection.findBegun();
+    return typeAhead.getProposed() ?? (this.input._isEdited() ? findWritten() : undefined);
   }
 
   /** Back to what the user has typed, which may be the whole text of a suggestion. */

@@ -287,6 +287,18 @@ it.each(TOWN_FIELDS)(
   },
 );
 
+it('a text that was copied from another input has its key, also with the key in the text', async () => {
+  const model = new JSONModel({ key: 'rome', items: entries('Rome', 'Oslo') });
+  const [, makeInput] = TOWN_FIELDS[1];
+  const input = await show(makeInput().setModel(model));
+  (input as Input).setTextFormatMode('ValueKey');
+  input.focus();
+  input.selectText(0);
+  type('Oslo (oslo)');
+  await leave();
+  expect([input.getDOMValue(), model.getProperty('/key')]).toEqual(['Oslo (oslo)', 'oslo']);
+});
+
 it('a beginning that a combo box without a bound key has reported stays as it is when the items come', async () => {
   const model = new JSONModel({ items: [] });
   const box = await show(new ComboBox({ items: boundItems() }).setModel(model));
