@@ -386,6 +386,19 @@ it.each([
   expect(deselectData).toHaveBeenCalledOnce();
 });
 
+it('says of a chart of the other engine that no data matches, too', async () => {
+  const container = show({ vizType: 'info/column' });
+  const says = (text: string) => document.body.textContent!.includes(text);
+  const NO_DATA = 'No data matches your filters';
+  await vi.waitFor(() => container._vizFrame!.size({ width: 600, height: 400 }));
+  await vi.waitFor(() => expect(countBars()).toBe(2));
+
+  container.getVizData().getModel().setData([]);
+  await vi.waitFor(() => expect([countBars(), says(NO_DATA)]).toEqual([0, true]));
+  container.getVizData().getModel().setData([ITALY]);
+  await vi.waitFor(() => expect([countBars(), says(NO_DATA)]).toEqual([1, false]));
+});
+
 it('tells only of the points that were still selected when new data came', async () => {
   const deselectData = vi.fn();
   const container = show({ vizType: 'info/column', deselectData });

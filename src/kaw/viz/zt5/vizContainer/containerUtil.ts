@@ -26,9 +26,9 @@ const containerUtil = {
       return data;
     }
     const [isInfo, isGeo] = [InfoChartIds.isInfoChart(type), ChartTypeUtil.isGeo(type)];
-    if (data instanceof FlattenedDataset && !data.hasRows()) {
+    if (data instanceof FlattenedDataset && !data.hasRows() && !isInfo) {
       // a chart whose empty table is a cross table says that no data matches
-      return isInfo || isGeo ? null : new CrosstableDataset();
+      return isGeo ? null : new CrosstableDataset();
     }
     if (data instanceof FlattenedDataset && !isGeo) {
       return fedTable(isInfo ? 'flat' : 'cross', { type, data, feeds });

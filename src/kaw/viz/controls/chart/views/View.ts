@@ -571,8 +571,12 @@ export abstract class View extends UIControl {
     if (!this._enableTrellis && ChartTypeUtil.isMultipleChart(this._options.type)) {
       return LangManager.get('VIZ_CHART_TRELLIS_DISABLED_WARN');
     }
-    const feeds = this._chartModelProvider().feedingItems();
-    return this._isFeedsValid ? null : describeFeeding(this._options, feeds);
+    if (!this._isFeedsValid) {
+      return describeFeeding(this._options, this._chartModelProvider().feedingItems());
+    }
+    return VizUtils.hasNoRows(this._options.data)
+      ? LangManager.get('VIZ_CHART_NO_DATA_MATCHES_YOUR_FILTER')
+      : null;
   }
 
   private _prepareMorphing(given: readonly unknown[]): void {

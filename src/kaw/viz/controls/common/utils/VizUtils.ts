@@ -1,6 +1,7 @@
 import isForbiddenName from '../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type CrosstableDataset from '../../../api/data/CrosstableDataset.ts';
+import type FlatTableDataset from '../../../api/data/FlatTableDataset.ts';
 import definitions from '../../../classic/manifests/definitions.ts';
 import type { PropertyDefinitions } from '../../../classic/manifests/types.ts';
 import type { PropertyTree } from '../../../framework/core/options.ts';
@@ -44,6 +45,12 @@ const VizUtils = {
     const table = isTable ? (data as CrosstableDataset).data() : undefined;
     const columns = table?.analysisAxis?.flatMap((axis) => axis.data) ?? [];
     return columns.some(({ values }) => values?.length === 0);
+  },
+
+  /** Whether it is a flat table that filters have left empty. */
+  hasNoRows(data: unknown): boolean {
+    const isTable = data && VizUtils.getDatasetType(data) === DatasetType.FlatTableDataset;
+    return !!isTable && (data as FlatTableDataset).data()?.data?.length === 0;
   },
 
   /** Whether the chart would show a value below zero. */
