@@ -290,17 +290,28 @@ it('reaches the parts of a new record also after another list has shown them', a
   review.destroy();
 });
 
-it('a save takes along what is typed into a new row that is still on its way', async () => {
-  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'save' });
-  const network = new HeldNetwork(() => 0);
-  const list = model.bindList('/Orders');
-  await Promise.all([list.requestContexts(), network.finish()]);
-  const row = list.create({ Note: 'a' }, true);
-  const first = model.submitBatch('save');
-  await network.letThrough(1);
-  row.setProperty('Note', 'b');
-  const second = model.submitBatch('save');
-  await network.finish();
-  await Promise.all([first, second]);
-  expect([store.orders.at(-1)!.Note, model.hasPendingChanges()]).toEqual(['b', false]);
-});
+it.each([
+  ['accepts', 0],
+  ['refuses', 400],
+])(
+  'a save takes along what was typed into a new row until the service %s it',
+  async (_, status) => {
+    const { model, store, failures } = openOrders(1, {
+      autoExpandSelect: true,
+      updateGroupId: 'save',
+    });
+    const network = new HeldNetwork(() => 0);
+    const list = model.bindList('/Orders');
+    await Promise.all([list.requestContexts(), network.finish()]);
+    const row = list.create({ Note: 'a' }, true);
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    failures.push(status);
+    const first = model.submitBatch('save');
+    await network.letThrough(1);
+    row.setProperty('Note', 'b');
+    const second = model.submitBatch('save');
+    await network.finish();
+    await Promise.all([first, second]);
+    expect([store.orders.at(-1)!.Note, model.hasPendingChanges()]).toEqual(['b', false]);
+  },
+);

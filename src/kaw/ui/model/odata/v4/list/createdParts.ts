@@ -161,8 +161,10 @@ function goOn(
     readings.delete(collection);
   });
   readings.set(collection, reading);
-  // those that could not be found have left
-  reading.catch(() => list.refreshInternal('')).catch(list.oModel.getReporter());
+  // those that could not be found have left, unless the list has been closed
+  reading
+    .catch(() => (list.aContexts ? list.refreshInternal('') : undefined))
+    .catch(list.oModel.getReporter());
   for (const row of list.aContexts) {
     row?.checkUpdate();
   }

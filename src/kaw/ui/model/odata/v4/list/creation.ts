@@ -228,7 +228,7 @@ function send(
     },
   ).then((entity) => {
     const predicate: string | undefined = _Helper.getPrivateAnnotation(entity, 'predicate');
-    if (predicate && context.oModel) {
+    if (predicate && context.oModel && binding.aContexts) {
       binding.adjustPredicate(transientPredicate, predicate, context);
       sharedRows.adjustOthers(binding, path, predicate);
     }

@@ -237,6 +237,26 @@ it('what is typed or deleted while the record is being saved counts also where t
   form.destroy();
 });
 
+it('a part of a part that is added and saved while the record is on its way is created', async () => {
+  const answers: Answers = {
+    onRequest(request) {
+      if (request === SAVING) {
+        const stops = fields()[3]!.getParent() as VBox;
+        (stops.getBinding('items') as ODataListBinding).create({ Text: 'Late' }, false, true);
+        model.submitBatch('later');
+      }
+    },
+  };
+  const { model, trips } = openTrips(answers, 'later');
+  const { form, fields } = await createTrip(model);
+  await platform.flush();
+  await Promise.all([model.submitBatch('later'), platform.flush()]);
+  await platform.flush();
+  expect(trips[0]!.Days[1].Stops).toMatchObject([{ Text: "Tuesday's stop" }, { Text: 'Late' }]);
+  expect(model.hasPendingChanges()).toBe(false);
+  form.destroy();
+});
+
 it('who takes back the changes while the record is being saved takes back a part that was added meanwhile', async () => {
   const answers: Answers = {
     onRequest(request) {

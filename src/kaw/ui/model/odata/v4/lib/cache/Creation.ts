@@ -85,7 +85,7 @@ export class Creation {
 
   /** It has left with the entity above, and what the server has made of it is found there. */
   follow(answer: PromiseLike<Entity>): SyncPromise<Entity> {
-    this.takeOff();
+    this.takeOff(true);
     this.leaveRequests();
     return SyncPromise.resolve(answer).then(
       (response) => this.succeed(response),
@@ -160,13 +160,13 @@ export class Creation {
     return !!this.endFlight;
   }
 
-  private takeOff(): void {
+  private takeOff(hasLeft = false): void {
     this.cache.addPendingRequest();
     this.sending = this.cache.oRequestor.iSendings;
     const isSaved = new SyncPromise<boolean>((resolve) => {
       this.endFlight = resolve;
     });
-    mark(this.entity, isSaved);
+    mark(this.entity, isSaved, hasLeft);
     this.newEntity.onSubmit?.();
   }
 
@@ -333,13 +333,16 @@ export class Creation {
 }
 export default Creation;
 
-/** All that is created in one POST has the same marker. */
-function mark(entity: Entity, marker: string | SyncPromise<boolean>): void {
+/** All that is created in one POST has the same marker. What was added when that had left keeps its own. */
+function mark(entity: Entity, marker: string | SyncPromise<boolean>, hasLeft = false): void {
+  if (hasLeft && _Helper.isUnsent(entity)) {
+    return;
+  }
   _Helper.setPrivateAnnotation(entity, 'transient', marker);
   for (const value of Object.values(entity)) {
     if (Array.isArray(value) && (value as EntityList).$postBodyCollection) {
       for (const element of value) {
-        mark(element, marker);
+        mark(element, marker, hasLeft);
       }
     }
   }

@@ -70,8 +70,9 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
         });
       }
       if (marker) {
-        groupLock.unlock();
         updateCreation(cache, entity, update);
+        // a save that has waited for the change leaves within this call
+        groupLock.unlock();
         return undefined;
       }
       return Patch.undo(cache, groupLock, update)
