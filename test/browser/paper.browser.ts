@@ -237,9 +237,7 @@ it('prints the columns that a container scrolls to', async () => {
   expect(await print('1300px')).toBeLessThan(await print('100%'));
 });
 
-it('prints the steps that a process flow scrolls to', async () => {
-  const page = await showPage();
-  const steps = [...'01234567'];
+async function showFlow(page: Page, steps: string[]): Promise<void> {
   const lanes = steps.map(
     (id) => `<suite:ProcessFlowLaneHeader laneId="${id}" position="${id}" />`,
   );
@@ -252,9 +250,21 @@ it('prints the steps that a process flow scrolls to', async () => {
     {},
   );
   await page.emulateMedia({ media: 'print' });
+}
+
+it('prints the steps that a process flow scrolls to', async () => {
+  const page = await showPage();
+  await showFlow(page, [...'01234567']);
   // the browser makes the page smaller only for what reaches out of it
   const width = () => page.evaluate(() => document.documentElement.scrollWidth);
   await expect.poll(width).toBeGreaterThan(900);
+});
+
+it('prints a long process flow with wide steps as small as an upright sheet needs it', async () => {
+  const page = await show({ cards: [], width: 1100 });
+  await showFlow(page, [...'0123456']);
+  const flow = page.locator('.kawSuiteUiCommonsPF:not(div)');
+  await expect.poll(async () => (await boxOf(flow)).width).toBeLessThan(1000);
 });
 
 it('prints a long text without a blank sheet, and the footer of its page below it', async () => {
