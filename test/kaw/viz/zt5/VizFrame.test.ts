@@ -211,21 +211,24 @@ it('labels, marks, selects and cuts off years that are numbers', async () => {
   expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2020', '2021']);
 });
 
-it.each([[[2023]], [['2023']], [[2023, null]]])(
-  'labels a sole year as a year: %j',
-  async (years) => {
-    const { chart, model, dataset } = await createChart();
-    dataset.getDimensions()[0].setDataType('date');
-    chart.destroyFeeds().applySettings({
-      feeds: feedsOf('timeAxis', 'valueAxis'),
-      vizType: 'timeseries_column',
-    });
-    model.setData(years.map((city) => ({ city, sales: 1 })));
-    await platform.flush();
+it.each([
+  [[2023], '2023'],
+  [['2023'], '2023'],
+  [[2023, null], '2023'],
+  [['2024-05-01T14:00'], '14:00'],
+  [['2024-05-01'], 'May 1'],
+])('labels a sole time with all that it tells: %j', async (times, label) => {
+  const { chart, model, dataset } = await createChart();
+  dataset.getDimensions()[0].setDataType('date');
+  chart.destroyFeeds().applySettings({
+    feeds: feedsOf('timeAxis', 'valueAxis'),
+    vizType: 'timeseries_column',
+  });
+  model.setData(times.map((city) => ({ city, sales: 1 })));
+  await platform.flush();
 
-    expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2023']);
-  },
-);
+  expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')[0]).toBe(label);
+});
 
 it.each([
   ['answers', 1],

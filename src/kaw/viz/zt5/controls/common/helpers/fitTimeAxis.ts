@@ -17,7 +17,7 @@ const REGULAR_STEPS: [levels: string[], placeOf: (time: number, utc: boolean) =>
   [['week', 'month', 'year'], weekdayOf],
 ];
 
-/** For other times, the first that tells them apart. */
+/** For other times, the first that tells them apart, and all of a sole one. */
 const OTHER_STEPS = [
   ['day', 'month', 'year'],
   ['hour', 'day', 'month', 'year'],
@@ -57,6 +57,9 @@ function levelsOf(times: number[], utc: boolean): string[] {
     return times.every((time) => placeOf(time, utc) === first);
   };
   const tellsApart = ([level]: string[]) => {
+    if (times.length === 1) {
+      return TimeUtil.truncate(times[0], level, utc) === times[0];
+    }
     const starts = new Set<number | null>();
     return times.every((time) => {
       const start = TimeUtil.truncate(time, level, utc);
