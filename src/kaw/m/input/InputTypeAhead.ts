@@ -35,13 +35,16 @@ export class InputTypeAhead {
   run(): void {
     const { input } = this;
     const field = input._getTypingField();
+    const { selectionStart, selectionEnd } = field.getFocusInfo();
     this.typed = field.getDOMValue();
     this.isOn &&= !field._isDeleting;
     if (!input.getShowSuggestion() || this.isProposalShown()) {
       return;
     }
 
-    const isCompleting = this.isOn && field._hasFocus() && !input._popup.isNarrower(this.typed);
+    // the next key is to replace what the user has selected
+    const mayComplete = this.isOn && field._hasFocus() && selectionStart === selectionEnd;
+    const isCompleting = mayComplete && !input._popup.isNarrower(this.typed);
     // without a completion, the text may be that of a suggestion all the same
     const mayHaveArrived = field._isDeleting || input.getAutocomplete();
     const arrived = mayHaveArrived ? this.find(this.typed) : undefined;

@@ -287,6 +287,21 @@ it.each(TOWN_FIELDS)(
   },
 );
 
+it('suggestions that come late leave alone what the user has selected to type over it', async () => {
+  const model = new JSONModel({ key: '', items: [] });
+  const [, makeInput] = TOWN_FIELDS[1];
+  const input = await show(makeInput().setModel(model));
+  input.focus();
+  type('Ro');
+  await settle();
+  input.selectText(0);
+  model.setProperty('/items', entries('Rome', 'Oslo'));
+  await settle();
+  type('Oslo');
+  await leave();
+  expect([input.getDOMValue(), model.getProperty('/key')]).toEqual(['Oslo', 'oslo']);
+});
+
 it('a text that was copied from another input has its key, also with the key in the text', async () => {
   const model = new JSONModel({ key: 'rome', items: entries('Rome', 'Oslo') });
   const [, makeInput] = TOWN_FIELDS[1];
