@@ -501,7 +501,8 @@ function holdSave(binding: ODataListBinding, context: Context, groupId: string):
   const { oModel: model } = binding;
   const saving = model.isApiGroup(groupId) && savedPart.whileSaving(binding.oContext as Context);
   if (saving) {
-    const withdraw = () => context.delete().catch(model.getReporter());
+    const withdraw = () =>
+      context.isDeleted() ? undefined : context.delete().catch(model.getReporter());
     const groupLock = model.lockGroup(groupId, binding, true, true, withdraw);
     saving.finally(() => groupLock.unlock()).caught();
   }

@@ -257,11 +257,13 @@ it('a part of a part that is added and saved while the record is on its way is c
   form.destroy();
 });
 
-it('who takes back the changes while the record is being saved takes back a part that was added meanwhile', async () => {
+it('who takes back the changes while the record is being saved takes back the parts that were added meanwhile', async () => {
   const answers: Answers = {
     onRequest(request) {
       if (request === SAVING) {
-        (days.getBinding('items') as ODataListBinding).create({ Text: 'Late' }, false, true);
+        const list = days.getBinding('items') as ODataListBinding;
+        list.create({ Text: 'Deleted' }, false, true).delete();
+        list.create({ Text: 'Late' }, false, true);
         model.resetChanges('later');
       }
     },
