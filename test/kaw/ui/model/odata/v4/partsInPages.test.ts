@@ -9,6 +9,7 @@ import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Contex
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { HastyUser } from '../../../../../support/HastyUser.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import type { ServiceRequest } from '../../../../../support/ODataService.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -109,13 +110,27 @@ it('the first ones stay in view when the next page fails, which can be asked for
   form.destroy();
 });
 
+it('a service that sends its first page again and again is asked for no more', async () => {
+  const { all, form, see, store, urls } = openForm();
+  const { respond } = store;
+  Object.assign(store, {
+    respond: (request: ServiceRequest) =>
+      respond({ ...request, url: request.url.replace(/%24skip=|\$skip=/, 'ignored=') }),
+  });
+  const warning = vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  form.addItem(all).bindObject("/Orders('1')");
+  await platform.flush();
+  expect([see(all), urls().length, warning.mock.calls.length]).toEqual([['a', 'b'], 3, 1]);
+  form.destroy();
+});
+
 it.each([
   [
     'for side effects',
     (form: VBox) => (form.getBindingContext() as Context).requestSideEffects(['Items']),
   ],
   ['as a whole', (form: VBox) => form.getObjectBinding()!.refresh()],
-])('what is typed into a later one stays while the record is read again %s', async (_how, read) => {
+])('a later one can be changed and deleted while the record is read again %s', async (_how, read) => {
   const { all, fieldsOf, form, see, store } = openForm();
   form.addItem(all).bindObject("/Orders('1')");
   await platform.flush();
@@ -128,5 +143,12 @@ it.each([
     await network.finish();
     expect([step, see(all)[3], store.orders[0]!.Items[3].Text]).toEqual([step, text, text]);
   }
+  // its page is yet to come when it is deleted
+  read(form);
+  await network.letThrough(2);
+  const deletion = (fieldsOf(all)[4]!.getBindingContext() as Context).delete();
+  await network.finish();
+  await deletion;
+  expect([see(all).length, store.orders[0]!.Items.length]).toEqual([4, 4]);
   form.destroy();
 });

@@ -31,7 +31,9 @@ function deleteRow(
   }
   const isCreated = position !== undefined && context.iIndex! < 0;
   const listPath = binding.oHeaderContext!.getPath();
-  const cachePath = position ?? _Helper.getRelativePath(path, listPath);
+  // rows of the entity above can be in view before their page has come again
+  const ownPosition = binding.oCache ? position : undefined;
+  const cachePath = ownPosition ?? _Helper.getRelativePath(path, listPath);
   const tellOthers = sharedRows.connect(binding);
   const twins = sharedRows.findTwins(binding, path);
   const undelete = () => {

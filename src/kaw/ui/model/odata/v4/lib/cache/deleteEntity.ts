@@ -10,6 +10,7 @@ import changeRequests from './changeRequests.ts';
 import dataPath from './dataPath.ts';
 import entityCreation from './entityCreation.ts';
 import isGone from './isGone.ts';
+import nextLinks from './nextLinks.ts';
 import type { Entity, EntityList } from './types.ts';
 
 /**
@@ -52,6 +53,13 @@ function deleteEntity(
   const owner: Entity | EntityList | undefined = key && cache.getValue(ownerPath);
 
   if (key && Array.isArray(owner)) {
+    const isUnread = !!groupLock && key.startsWith('(') && !owner.$byPredicate?.[key];
+    const reading = isUnread ? nextLinks.readRow(cache, path, groupLock) : undefined;
+    if (reading) {
+      return reading.then((laterLock) =>
+        deleteEntity(cache, laterLock, editUrl, path, etagEntity, callback),
+      );
+    }
     const place = findPlace(owner, ownerPath, key);
     if (groupLock && !_Helper.hasPrivateAnnotation(place.element, 'transient')) {
       return deleteElement(cache, place, groupLock, editUrl!, etagEntity, callback);

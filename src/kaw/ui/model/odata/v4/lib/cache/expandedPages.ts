@@ -2,6 +2,7 @@
  * Some services send only the first rows of a collection with its entity. The next ones are read as a list reads its
  * pages, and join the others in the data of the entity, which all who show them share.
  */
+import Log from '../../../../../../base/Log.ts';
 import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
@@ -23,6 +24,7 @@ export interface NextPage {
   onDataRequested?: () => void;
 }
 
+const COMPONENT = 'kaw.ui.model.odata.v4.lib._Cache';
 const { IS_DELETED, IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
 
 const expandedPages = {
@@ -32,7 +34,7 @@ const expandedPages = {
     const skip = collection.length - (collection.$created ?? 0);
     // the entity can be read again meanwhile, with its first rows
     const isCurrent = () => cache.getValue(path)?.$tail === reading;
-    const reading = collection.$tail ?? read({ cache, path, page, isCurrent }, skip);
+    const reading = collection.$tail ?? read({ cache, path, page, start: skip, isCurrent }, skip);
     collection.$tail = reading;
     return reading.finally(() => {
       if (isCurrent()) {
@@ -47,6 +49,8 @@ interface Reading {
   cache: _Cache;
   path: string;
   page: NextPage;
+  /** How many rows were there at first. */
+  start: number;
   isCurrent(): boolean;
 }
 
@@ -78,12 +82,27 @@ function read(reading: Reading, skip: number): SyncPromise<unknown> {
       return read(reading, Math.max(skip - deleted, 0));
     }
     const end = skip + value.length;
-    const hasNews = append(collection, value, former);
-    if (value.length === 0 || end === value.$count) {
+    if (append(collection, value, former)) {
+      if (end === value.$count) {
+        finish(cache, path, collection);
+      }
+      return undefined;
+    }
+    // rows can come twice and push others behind them, but not more than there are
+    const isRepeating =
+      end - reading.start > collection.length + (collection.$deleted?.length ?? 0);
+    if (isRepeating) {
+      Log.warning(
+        'The service sends the same rows again in place of the next ones',
+        resourcePath,
+        COMPONENT,
+      );
+    }
+    if (value.length === 0 || end === value.$count || isRepeating) {
       finish(cache, path, collection);
       return undefined;
     }
-    return hasNews ? undefined : read(reading, end);
+    return read(reading, end);
   });
 }
 

@@ -46,7 +46,7 @@ export interface Update {
 }
 
 function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): SyncPromise<void> {
-  const { entityPath } = update;
+  const { entityPath, propertyPath } = update;
   cache.checkSharedRequest();
   cache.recoverElement(entityPath.split('/', 1)[0]!);
 
@@ -54,7 +54,11 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
     .fetchValue(_GroupLock.$cached, entityPath, undefined, undefined, true)
     .then((entity: Entity | null | undefined) => {
       if (!entity) {
-        return updateUnread(cache, groupLock, update);
+        const reading = nextLinks.readRow(cache, entityPath, groupLock);
+        if (!reading) {
+          throw new Error(`Cannot update '${propertyPath}': '${entityPath}' does not exist`);
+        }
+        return reading.then((laterLock) => updateEntity(cache, laterLock, update));
       }
       const marker = _Helper.getPrivateAnnotation(entity, 'transient');
       if (SyncPromise.isThenable(marker)) {
@@ -81,22 +85,6 @@ function updateEntity(cache: _Cache, groupLock: _GroupLock, update: Update): Syn
     });
 }
 export default updateEntity;
-
-/** The entity above has been read again, and the page with the row that the user still sees is yet to come. */
-function updateUnread(cache: _Cache, groupLock: _GroupLock, update: Update): SyncPromise<void> {
-  const { entityPath, propertyPath } = update;
-  const end = entityPath.indexOf('(', entityPath.lastIndexOf('/') + 1);
-  const collectionPath = entityPath.slice(0, Math.max(end, 0));
-  if (!collectionPath || !nextLinks.has(cache, collectionPath)) {
-    throw new Error(`Cannot update '${propertyPath}': '${entityPath}' does not exist`);
-  }
-  const laterLock = groupLock.getUnlockedCopy();
-  groupLock.unlock();
-  const readLock = cache.oRequestor.getUnlockedAutoCopy(laterLock);
-  return cache
-    .refreshSingle(readLock, collectionPath, undefined, entityPath.slice(end))
-    .then(() => updateEntity(cache, laterLock, update));
-}
 
 /** A save that begins meanwhile waits and takes the change along. What goes out by itself keeps nobody waiting. */
 function lockMeanwhile(cache: _Cache, groupLock: _GroupLock): _GroupLock {
