@@ -54,7 +54,7 @@ function deleteRow(
       isBackOutside = true;
       undelete();
     } else if (index === undefined) {
-      if (binding.bLengthFinal && !doNotRequestCount) {
+      if (binding.oCache && binding.bLengthFinal && !doNotRequestCount) {
         updateCount(binding, groupLock);
       }
     } else {

@@ -53,7 +53,8 @@ function deleteEntity(
   const owner: Entity | EntityList | undefined = key && cache.getValue(ownerPath);
 
   if (key && Array.isArray(owner)) {
-    const isUnread = !!groupLock && key.startsWith('(') && !owner.$byPredicate?.[key];
+    const { $byPredicate = {} }: EntityList = owner;
+    const isUnread = !!groupLock && key.startsWith('(') && !$byPredicate[key];
     const reading = isUnread ? nextLinks.readRow(cache, path, groupLock) : undefined;
     if (reading) {
       return reading.then((laterLock) =>
@@ -79,7 +80,9 @@ function deleteEntity(
     restore,
   }).then(() => {
     changeRequests.drop(cache, path);
-    if (path) {
+    if (key?.startsWith('(')) {
+      // its list is being read again, and hears of the deletion then
+    } else if (path) {
       cache.removeEntity(path);
     } else if (entity) {
       entity[GONE] = true;

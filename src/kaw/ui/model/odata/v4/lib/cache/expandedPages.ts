@@ -25,7 +25,7 @@ export interface NextPage {
 }
 
 const COMPONENT = 'kaw.ui.model.odata.v4.lib._Cache';
-const { IS_DELETED, IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
+const { IS_DELETED, IS_INACTIVE } = clientAnnotations;
 
 const expandedPages = {
   /** Settles when there are further rows, or none at all. Those who ask at the same time share the page. */
@@ -34,7 +34,7 @@ const expandedPages = {
     const skip = collection.length - (collection.$created ?? 0);
     // the entity can be read again meanwhile, with its first rows
     const isCurrent = () => cache.getValue(path)?.$tail === reading;
-    const reading = collection.$tail ?? read({ cache, path, page, start: skip, isCurrent }, skip);
+    const reading = collection.$tail ?? read({ cache, path, page, isCurrent }, skip);
     collection.$tail = reading;
     return reading.finally(() => {
       if (isCurrent()) {
@@ -49,18 +49,20 @@ interface Reading {
   cache: _Cache;
   path: string;
   page: NextPage;
-  /** How many rows were there at first. */
-  start: number;
   isCurrent(): boolean;
 }
 
-function read(reading: Reading, skip: number): SyncPromise<unknown> {
+/**
+ * The page begins with the last row that is known. If another one comes in its place, rows ahead of it have gone, and
+ * others have moved up that nobody has read.
+ */
+function read(reading: Reading, skip: number, origin = skip): SyncPromise<unknown> {
   const { cache, path, page, isCurrent } = reading;
   const { resourcePath, deepResourcePath, length, groupLock, onDataRequested } = page;
   const collection: EntityList = cache.getValue(path);
   // rows that are deleted before the page arrives can still be in it
   const former = { ...collection.$byPredicate };
-  const saved = collection.filter((row: Entity) => !row[IS_TRANSIENT]);
+  const known = listPredicates(collection);
   const rows = new CollectionCache(
     cache.oRequestor,
     resourcePath,
@@ -71,39 +73,37 @@ function read(reading: Reading, skip: number): SyncPromise<unknown> {
   // rows of the page may be changing, or have just been created, in the data that they join
   rows.afterChanges = (request) => cache.afterChanges(request);
 
-  return rows.read(skip, length, 0, groupLock, onDataRequested).then(({ value }) => {
+  const start = Math.max(skip - 1, 0);
+  const count = length + skip - start;
+  return rows.read(start, count, 0, groupLock, onDataRequested).then(({ value }) => {
     if (!isCurrent()) {
       return undefined;
     }
-    const present = new Set(collection);
-    const deleted = saved.filter((row) => !present.has(row)).length;
-    if (deleted > 0) {
-      // others may have come to their places, ahead of the page
-      return read(reading, Math.max(skip - deleted, 0));
+    const [first] = value;
+    if (skip > 0 && !(first && known.has(_Helper.getPrivateAnnotation(first, 'predicate')))) {
+      return read(reading, Math.floor(skip / 2));
     }
-    const end = skip + value.length;
-    if (append(collection, value, former)) {
-      if (end === value.$count) {
-        finish(cache, path, collection);
-      }
-      return undefined;
-    }
+
+    const hasNews = append(collection, value, former);
+    const end = start + value.length;
     // rows can come twice and push others behind them, but not more than there are
-    const isRepeating =
-      end - reading.start > collection.length + (collection.$deleted?.length ?? 0);
+    const isRepeating = !hasNews && end - origin > known.size;
     if (isRepeating) {
-      Log.warning(
-        'The service sends the same rows again in place of the next ones',
-        resourcePath,
-        COMPONENT,
-      );
+      const message = 'The service sends the same rows again in place of the next ones';
+      Log.warning(message, resourcePath, COMPONENT);
     }
-    if (value.length === 0 || end === value.$count || isRepeating) {
+    if (end === skip || end === value.$count || isRepeating) {
       finish(cache, path, collection);
       return undefined;
     }
-    return read(reading, end);
+    return hasNews ? undefined : read(reading, end, origin);
   });
+}
+
+/** Of all rows that the server can have. */
+function listPredicates(collection: EntityList): Set<string> {
+  const rows = collection.map((row: Entity) => _Helper.getPrivateAnnotation(row, 'predicate'));
+  return new Set([...rows, ...(collection.$deleted ?? []).map(({ predicate }) => predicate)]);
 }
 
 /** As it is for the rows that are there, with what the service wants in each request. */
