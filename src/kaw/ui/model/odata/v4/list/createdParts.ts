@@ -70,7 +70,12 @@ const createdParts = {
   /** While the list learns what the server has made of its rows, there is nothing that could be out of date. */
   getReading(list: ODataListBinding): SyncPromise<unknown> | undefined {
     const { oCache: cache, oContext, sPath, sReducedPath = sPath } = list;
-    const rows = cache ? cache.aElements : (oContext as Partial<Context>)?.getValue?.(sReducedPath);
+    // a record that is about to be read again has no rows yet, and must not be asked for them
+    const rows = cache
+      ? cache.aElements
+      : (oContext as Partial<Context>)
+          ?.withCache?.((above, path) => above.getValue(path), sReducedPath, true)
+          .getResult();
     return cache === undefined ? undefined : readings.get(rows);
   },
 };
