@@ -56,7 +56,8 @@ function awaitRows(
   const { iRefreshes: number } = binding;
   const endWatch = sameEntity.watch(binding);
   // a tree knows its former state only where it is read again as the user has made it
-  const goal = binding.mParameters.$$aggregation ? undefined : findGoal(binding, cache, former);
+  const isTree = !!binding.mParameters.$$aggregation?.hierarchyQualifier;
+  const goal = isTree ? undefined : findGoal(binding, cache, former);
 
   // rows that are on their way again must not be mixed with those that were there before, and neither must those of
   // another filter

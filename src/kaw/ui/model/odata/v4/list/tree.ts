@@ -32,12 +32,12 @@ const tree = {
 
   /**
    * While the tree is read again its nodes have no place, though the user still sees them. What is to be done with
-   * some then waits for this; nothing is the answer where it need not.
+   * some then waits for this; nothing is the answer where it need not. A reading that has failed is tried again.
    */
   whenBack(binding: ODataListBinding, ...nodes: Context[]): SyncPromise<void> | undefined {
     const reading = findReading(binding);
     const findMissing = () => nodes.find((node) => !node.oModel || !isInList(binding, node));
-    if (!reading || !findMissing()) {
+    if (!(reading || binding.bReadFailed) || !findMissing()) {
       return undefined;
     }
     const goOn = () => {
@@ -48,7 +48,11 @@ const tree = {
       }
       return waiting;
     };
-    return reading.then(goOn, goOn);
+    if (reading) {
+      return reading.then(goOn, goOn);
+    }
+    binding.bReadFailed = false;
+    return tree.readAgain(binding).then(goOn);
   },
 
   expand(

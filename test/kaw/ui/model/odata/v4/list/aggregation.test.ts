@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../../src/kaw/base/Log.ts';
 import { Filter } from '../../../../../../../src/kaw/ui/model/Filter.ts';
+import type { Context } from '../../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { Aggregation } from '../../../../../../../src/kaw/ui/model/odata/v4/lib/aggregation/Aggregation.ts';
 import type { ODataListBinding } from '../../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { openAggregation } from '../../../../../../support/openAggregation.ts';
@@ -170,6 +171,26 @@ it('the extra rows are asked for again when the first request has failed', async
   failures.push(500);
   await expect(finish(list.requestContexts(0, 5))).rejects.toThrow('Refused');
   expect(await read(list, ['Country', 'Amount'])).toEqual([' 31', 'DE 7', 'US 24']);
+  error.mockRestore();
+});
+
+it('sums stay in view, with the open groups, when they could not be read again', async () => {
+  const { list, failures } = openSales({
+    aggregate: AMOUNT,
+    group: { Product: {} },
+    groupLevels: ['Country'],
+  });
+  const show = () => list.getContexts(0, 20);
+  const rows = () =>
+    show().map((row) => `${row.getProperty('Product')} ${row.getProperty('Amount')}`);
+  list.attachRefresh(show).attachChange(show).initialize();
+  await platform.flush();
+  await finish((list.aContexts[1] as Context).expand());
+  const before = rows();
+  const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  failures.push(500);
+  await expect(finish(list.requestRefresh())).rejects.toThrow('Refused');
+  expect([before.length, rows()]).toEqual([5, before]);
   error.mockRestore();
 });
 

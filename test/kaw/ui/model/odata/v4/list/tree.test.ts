@@ -294,6 +294,20 @@ it('a tree that is read twice shows the second answer, though the first read has
   expect(rows()).toEqual(['a1', 'b2', 'd2', 'f2', 'e1']);
 });
 
+it.each<[string, string, (node: Context) => unknown, string[]]>([
+  ['opened', 'b', (node) => node.expand(), ['a1', 'b2', 'c3', 'd2', 'e1']],
+  ['closed', 'a', (node) => node.collapse(), ['a1', 'e1']],
+  ['deleted', 'b', (node) => node.delete(), ['a1', 'd2', 'e1']],
+])('a node can be %s after a refresh that has failed', async (_what, name, change, expected) => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { list, rows, find, failures } = await openTree(2);
+  const node = find(name);
+  failures.push(500);
+  await expect(finish(list.requestRefresh())).rejects.toThrow('Refused');
+  await finish(Promise.resolve(change(node)));
+  expect(rows()).toEqual(expected);
+});
+
 it('a node that moves before another is placed there in the same batch', async () => {
   const { find, rows } = await openTree(2);
   const network = new HeldNetwork(() => 0);
