@@ -192,9 +192,10 @@ function hasLostRows(binding: ODataListBinding): boolean {
   }
   const { aContexts, aPreviousData: shown, mPreviousContextsByPath: previous } = binding;
   const paths = new Set(aContexts.map((context) => context?.getPath()));
-  const isGone = (path: string) =>
-    !paths.has(path) && (!previous[path] || previous[path].isDeleted());
-  return !binding.bDetectUpdates && !!shown?.some(isGone);
+  const missing = (shown ?? []).filter((path) => !paths.has(path));
+  const isGone = (path: string) => !previous[path] || previous[path].isDeleted();
+  // while the list is read again, all rows are missing, and those that come back must not leave with the one
+  return !binding.bDetectUpdates && missing.length > 0 && missing.every(isGone);
 }
 
 /** Notes what the control shows, and how that differs from what it has shown before. */

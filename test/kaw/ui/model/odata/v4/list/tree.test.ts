@@ -322,6 +322,24 @@ it('a node that moves before another is placed there in the same batch', async (
   expect(() => find('a').move({ parent: find('a') })).toThrow('Unsupported parent context');
 });
 
+it('the other nodes stay in view when one is deleted while the tree is read again', async () => {
+  const { model } = await openTree();
+  const list = model.bindList('/Nodes', null, [], [], {
+    $$aggregation: { hierarchyQualifier: 'Tree', expandTo: 2 },
+  });
+  list.enableExtendedChangeDetection(false);
+  const viewer = new ListViewer(list, 20);
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  const [, b, d] = viewer.contexts as Context[];
+  const changes = [d!.move({ parent: null }), b!.delete()];
+  await network.letThrough(2);
+  expect(viewer.takeEvents()).toContain('change Remove');
+  expect([viewer.contexts.dataRequested, viewer.contexts.diff]).toEqual([true, undefined]);
+  await Promise.all([...changes, network.finish()]);
+  expect(viewer.ids).toEqual(['a', 'd', 'e']);
+});
+
 it('a node leaves that is deleted without the tree', async () => {
   const { model, rows } = await openTree(2);
   const send = vi.spyOn(platform.network, 'send');
