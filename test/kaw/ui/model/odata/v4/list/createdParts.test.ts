@@ -54,7 +54,8 @@ function openTrips(answers: Answers, updateGroupId: string) {
     let found: any = { Trips: trips };
     let list: Row[] = [];
     for (const [, name, id] of path.matchAll(/(\w+)(?:\('(\w+)'\))?/g)) {
-      list = found[name!];
+      // who has been created without parts can get some
+      list = found[name!] ??= [];
       found = id ? list.find(({ ID }) => ID === id) : list;
     }
     if (method === 'DELETE') {
