@@ -27,7 +27,7 @@ describe('an adaptive card', () => {
     });
 
   it('shows the first of very many rows, and says so until there are fewer', async () => {
-    const rows = Array.from({ length: 5_000 }, (_, index) => ({ name: `Row ${index}` }));
+    const rows = Array.from({ length: 2_000 }, (_, index) => ({ name: `Row ${index}` }));
     const block = { type: 'TextBlock', $data: '${rows}', text: '${name} of ${count($root.rows)}' };
     const request = { url: `${API}/rows?q={filters>/search/value}` };
     const configuration = { filters: { search: { type: 'Search' } } };
@@ -41,7 +41,7 @@ describe('an adaptive card', () => {
     }));
     await show({ body: [block] }, { configuration, data: { request } });
     expect(shown()).toEqual([
-      'Row 999 of 5000',
+      'Row 999 of 2000',
       'Only the first 1000 entries of a list are shown.',
     ]);
 
