@@ -168,6 +168,7 @@ it('is cut by a finger, also on a tablet that calls itself a desktop', async () 
   await tool(page, 'Crop').click();
   const frame = page.locator('.kawSuiteUiCommonsImageEditorCropInnerRectangle');
   const handle = page.locator('.kawSuiteUiCommonsImageEditorDragHandlerContainer');
+  await expect.poll(async () => (await boxOf(frame)).height).toBeGreaterThan(0);
   const { x, y, width, height } = await boxOf(handle);
   const { top } = await boxOf(frame);
 
