@@ -9,7 +9,7 @@ export interface ToastOptions {
 
 const DURATION = 3000;
 
-/** The latest one. */
+/** The one that is in view. */
 let shown: Popup | undefined;
 
 const MessageToast = {
@@ -22,12 +22,16 @@ const MessageToast = {
     const popup = new Popup(element).setAnimations(null, (_$root, _duration, done) =>
       fade(element, 0, done),
     );
-    popup.attachClosed(() => popup.destroy());
+    const timer = window.setTimeout(() => popup.close(), duration);
+    popup.attachClosed(() => {
+      window.clearTimeout(timer);
+      shown = shown === popup ? undefined : shown;
+      popup.destroy();
+    });
     // both would show in the same place
     shown?.close(0);
     shown = popup;
     popup.open(0, 'center bottom', 'center bottom', window, '0 -64', 'fit');
-    window.setTimeout(() => popup.close(), duration);
   },
 };
 
