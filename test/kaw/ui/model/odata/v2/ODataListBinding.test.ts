@@ -706,6 +706,17 @@ describe('rows that are made here', () => {
     expect(viewer.names).toEqual(['Axe', 'Bolt', 'X', 'Y']);
   });
 
+  it('can be added at the end also while the others are being counted', async () => {
+    const { service } = open(NAMES.slice(0, 2));
+    const { binding, viewer } = await show(service, {}, [], { useBatch: false });
+    const network = new HeldNetwork((below) => below - 1);
+    binding.refresh();
+    await network.letThrough(2);
+    binding.create({ Name: 'X' }, true);
+    await network.finish();
+    expect(viewer.names).toEqual(['Axe', 'Bolt', 'X']);
+  });
+
   it('may wait for the first input', async () => {
     const { service } = open([]);
     const { model, binding, viewer } = await show(service);

@@ -25,8 +25,10 @@ export class CreatedRows {
   create(data: Entity | undefined, isAtEnd: boolean, parameters: CreationParameters): Context {
     const { binding } = this;
     const { oModel: model } = binding;
-    // while the first rows are still being read, a new one takes its place below them
-    const isOpen = !binding.bLengthFinal && !(binding.bPendingRequest && !binding.aKeys.length);
+    // while the first rows are still being read, or counted, a new one takes its place below them
+    const isOnItsWay =
+      (binding.bPendingRequest && !binding.aKeys.length) || binding._count.isRunning();
+    const isOpen = !binding.bLengthFinal && !isOnItsWay;
     if ((binding.isFirstCreateAtEnd() ?? isAtEnd) && isOpen) {
       throw new Error('Must know the final length to create at the end');
     }
