@@ -7,10 +7,12 @@ import readValueList from '../../../../../../src/kaw/m/library/readValueList.ts'
 import { Select } from '../../../../../../src/kaw/m/Select.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import Util from '../../../../../../src/kaw/m/table/Util.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import withheldData from '../../../../../../src/kaw/qo/navigation/handler/withheldData.ts';
 import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
+import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
@@ -19,7 +21,7 @@ import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataMod
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
-import { key, press } from '../../../../../support/gestures.ts';
+import { key, press, type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ProductStore } from '../../../../../support/ProductStore.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -164,6 +166,40 @@ it.each([{ useBatch: true }, { useBatch: false }])(
     list.destroy();
   },
 );
+
+it('a field that was refused is no longer red once the former value is typed again', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  new ProductStore(service, 1);
+  const { respond } = service;
+  const errordetails = ['Name', 'Price', ''].map((target) => ({ message: `No ${target}`, target }));
+  const error = { message: 'No', innererror: { errordetails } };
+  service.respond = (request) =>
+    request.data ? { status: 400, json: { error } } : respond!(request);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const inputs = ['{Name}', '{Price}'].map((value) => new Input({ value }));
+  const form = new VBox({ models: model, items: inputs }).placeAt('content');
+  form.bindObject('/Products(1)');
+  await platform.flush();
+  const enter = async (index: number, text: string) => {
+    const field = inputs[index].getFocusDomRef() as HTMLInputElement;
+    field.focus();
+    field.select();
+    type(text);
+    key('ENTER');
+    await platform.flush();
+    const texts = Messaging.getMessageModel().getData().map(String);
+    return [...inputs.map((input) => input.getValueState()), texts.length];
+  };
+  await enter(0, 'x');
+  await enter(1, '9000');
+  model.submitChanges();
+  await platform.flush();
+  expect(await enter(1, '9001')).toEqual(['Error', 'Error', 4]);
+  expect(await enter(1, '0')).toEqual(['Error', 'None', 3]);
+  expect(await enter(0, 'p0')).toEqual(['None', 'None', 0]);
+  form.destroy();
+});
 
 it('a new row stays selected when it is saved, until it is deleted', async () => {
   const service = new ScriptedService(shopMetadata);

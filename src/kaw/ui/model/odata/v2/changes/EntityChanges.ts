@@ -6,6 +6,7 @@ import isForbiddenName from '../../../../../base/util/isForbiddenName.ts';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import merge from '../../../../../base/util/merge.ts';
 import Messaging from '../../../../core/Messaging.ts';
+import type { Message } from '../../../../core/message/Message.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
@@ -241,9 +242,23 @@ export class EntityChanges {
         delete record[name];
       }
     }
-    if (change && isEmptyChange(change)) {
-      this.remove(key);
+    if (change) {
+      if (isEmptyChange(change)) {
+        this.remove(key);
+      }
+      this.forgetRefusals(key, names);
     }
+  }
+
+  /** What the server had against a value ends with that; nobody would put it right. */
+  private forgetRefusals(key: string, names: string[]): void {
+    const { model } = this;
+    const path = model.mChangedEntities[key] ? `/${key}/${names.join('/')}` : `/${key}`;
+    const messages: Message[] = model.getMessagesByEntity(key);
+    const isOver = (message: Message) =>
+      message.getTechnical() &&
+      message.getTargets().some((target) => target === path || target.startsWith(`${path}/`));
+    Messaging.removeMessages(messages.filter(isOver));
   }
 
   private remove(key: string): void {

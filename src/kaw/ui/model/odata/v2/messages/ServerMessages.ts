@@ -146,8 +146,13 @@ export class ServerMessages {
       return [this.createGeneric(info)];
     }
     main.severity = MessageType.Error;
-    const details = Array.isArray(main.details) ? main.details : main.innererror?.errordetails;
-    return this.joinDetails(main, Array.isArray(details) ? details : [], info);
+    const given = Array.isArray(main.details) ? main.details : main.innererror?.errordetails;
+    const details: ServerMessage[] = Array.isArray(given) ? given : [];
+    for (const detail of details) {
+      // not every service names it, and a field without it would not show why it was refused
+      detail.severity ??= MessageType.Error;
+    }
+    return this.joinDetails(main, details, info);
   }
 
   private readXml(body: string, info: RequestInfo): Message[] {
