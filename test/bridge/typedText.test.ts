@@ -60,7 +60,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     app.platform.network.requests.filter(({ method }) => method === 'POST').map(({ body }) => body);
 
   /** The data is that of the content, or of the whole card. */
-  const open = (place: 'content' | 'card', order = SPELLINGS[0]) => {
+  const open = (place: 'content' | 'card', order = SPELLINGS[0], items: object[] = fields) => {
     const data = sourceOf(order);
     const own = place === 'content' ? { data } : {};
     const section = {
@@ -73,7 +73,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
         },
       },
       ...(place === 'card' && { data }),
-      content: { ...own, groups: [{ items: fields }] },
+      content: { ...own, groups: [{ items }] },
       footer,
     };
     const json = { 'kaw.app': { id: 'test.typed' }, 'kaw.card': section };
@@ -158,6 +158,40 @@ describe.each(PLATFORMS)('on %s', (name) => {
     const { messageStrip } = app.manifestOf('a')!['kaw.card'];
     expect([saved().length, messageStrip?.type]).toEqual([times, times ? undefined : 'Error']);
     expect([values()[0], logged]).toEqual([times ? 'Mine' : 'Old', []]);
+  });
+
+  it('goes with its record also in fields that the data knows nothing of', async () => {
+    const items = [
+      { id: 'note', type: 'Input' },
+      { id: 'size', type: 'ComboBox', selectedKey: 'S', items: options('S', 'L') },
+      { id: 'time', type: 'Duration', value: 'PT1H' },
+    ];
+    const empty = ['', 'S', 'PT1H'];
+    for (const [place, order] of PLACES) {
+      const typed = [`Mine, ${place} ${order}`, 'L', 'PT2H'];
+      app.platform.network.answerAll({
+        [`${HOST}/1`]: { json: { id: 1 } },
+        [`${HOST}/2`]: { json: { id: 2 } },
+      });
+      await open(place, order, items);
+      const seen: unknown[] = [];
+      const look = async (step: Promise<unknown>) => {
+        await step;
+        seen.push(values());
+      };
+      for (const [index, { id }] of items.entries()) {
+        type(id, typed[index]);
+      }
+      await look(press(REFRESH));
+      await look(pick('2'));
+      await look(pick('1'));
+      await press(SUBMIT);
+      await look(press(REFRESH));
+      await look(pick('2'));
+      await look(pick('1'));
+      expect(seen).toEqual([typed, empty, typed, typed, empty, empty]);
+    }
+    expect(logged).toEqual([]);
   });
 
   it.each(SPELLINGS)('stays when only the header asks for %s', async (order) => {

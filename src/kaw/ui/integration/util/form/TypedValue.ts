@@ -29,6 +29,8 @@ export class TypedValue {
   private readonly control: FormControl;
   private readonly kind: FieldKind;
   private readonly card: Card;
+  /** What the manifest has given it. */
+  private readonly initial: unknown;
   /** What the field would have without the user; none while that is what it has. */
   private given: Typed | undefined;
   /** Since the field has last been read from the model. What was typed may have been submitted meanwhile. */
@@ -42,6 +44,7 @@ export class TypedValue {
     this.control = control;
     this.kind = kind;
     this.card = card;
+    this.initial = kind.read(control);
   }
 
   /** The user has changed the field, which had the former value. */
@@ -121,11 +124,15 @@ export class TypedValue {
       this.control._dropTyping?.();
     }
     this.readModel();
+    if (!this.isBound()) {
+      this.write(this.initial);
+    }
   }
 
   /**
    * To be called before new data goes into the model; the answer, after it, tells whether the record is the
-   * one in view. Where neither the former nor the new one has an id, `isRepeated` says whether they are the same.
+   * one in view. Where neither the former nor the new one has an id, `isRepeated` says whether they are the same;
+   * a field that is bound to neither keeps its text then, since the data may be no more than a list of options.
    */
   hold(model: Model, isRepeated: boolean): () => boolean {
     const path = this.findPath(model);
@@ -141,7 +148,8 @@ export class TypedValue {
 
     return () => {
       const id = idAround(path, model);
-      const isSame = id === undefined && formerId === undefined ? isRepeated : id === formerId;
+      const hasId = id !== undefined || formerId !== undefined;
+      const isSame = hasId ? id === formerId : isRepeated || !this.isBound();
       const isInView = isSame && !absent;
       if (!isInView) {
         this.forget();
@@ -182,9 +190,13 @@ export class TypedValue {
   private restore(typed: unknown): void {
     const value = this.kind.read(this.control);
     if (!deepEqual(value, typed)) {
-      this.kind.write(this.control, toFieldValue('', this.kind.describe(typed)), this.card);
+      this.write(typed);
       this.setGiven(value);
     }
+  }
+
+  private write(value: unknown): void {
+    this.kind.write(this.control, toFieldValue('', this.kind.describe(value)), this.card);
   }
 
   private setGiven(value: unknown): void {
@@ -192,7 +204,11 @@ export class TypedValue {
     this.given = deepEqual(this.kind.read(this.control), value) ? undefined : { value };
   }
 
-  /** Where the model has the value, if the field is bound to it. */
+  private isBound(): boolean {
+    return TypedValue.PROPERTIES.some((name) => this.control.getBindingInfo(name));
+  }
+
+  /** Where the model has the value, if the field is bound to it, or else the record that the form shows. */
   private findPath(model: Model): string | undefined {
     return this.findPlaces().find((place) => place.model === model)?.path;
   }
@@ -204,6 +220,10 @@ export class TypedValue {
 
   private findPlaces(): { path: string; model: Model }[] {
     const { control } = this;
+    if (!this.isBound()) {
+      const model = control.getModel();
+      return model ? [{ path: `${control.getBindingContext()?.getPath() ?? ''}/`, model }] : [];
+    }
     const parts = TypedValue.PROPERTIES.flatMap(
       (name) => control.getBindingInfo(name)?.parts ?? [],
     ).filter((part) => typeof part === 'object');
