@@ -115,7 +115,7 @@ export class ComboSelection {
     }
   }
 
-  /** Selects the item that the key, or what the user has typed, has waited for. */
+  /** Selects the item that the key, or what the user has typed, has waited for. A key without a text gets the item's. */
   synchronize(): void {
     const { box } = this;
     // what is typed into a dialog comes into the field when that ends
@@ -124,14 +124,20 @@ export class ComboSelection {
     }
     const key = box.getSelectedKey();
     const selected = box.getSelectedItem();
-    const isInStep = selected?.getParent() === box && coreItems.keyOf(selected) === key;
+    const keepsText = this.keepsText();
+    const hasText = !!box.getProperty('value');
+    const isSelected = selected?.getParent() === box && coreItems.keyOf(selected) === key;
+    const isInStep = isSelected && (hasText || !keepsText);
     const item = key && !isInStep && box.getItemByKey(key);
     if (item) {
       this.set(item);
-      const hasText = this.keepsText() && !!box.getProperty('value');
       const isTyping = box._inPreferredUserInteraction();
       // a choice that the user has yet to commit stays one
-      if (!hasText && !isTyping && (key === this.committed.key || !this.isStepping())) {
+      if (
+        !(keepsText && hasText) &&
+        !isTyping &&
+        (key === this.committed.key || !this.isStepping())
+      ) {
         box._keepAllSelected(() => box.setValue(item.getText()));
       }
     }
@@ -189,6 +195,10 @@ export class ComboSelection {
       this.set(null);
     }
     this.noteCommit();
+    if (isFromModel && !text) {
+      // with the next rendering, the key may give one
+      box.invalidate();
+    }
   }
 
   noteCommit(): void {

@@ -287,6 +287,23 @@ it.each(TOWN_FIELDS)(
   },
 );
 
+it.each(TOWN_FIELDS)(
+  '%s shows the text of a key for each record that has only that',
+  async (_, make) => {
+    const records = [{ key: 'rome' }, { key: 'rome', text: 'Roma' }, { key: 'rome', text: '' }];
+    const model = new JSONModel({ records, items: entries('Rome', 'Oslo') });
+    const field = make().bindProperty('selectedKey', 'key').bindProperty('value', 'text');
+    await show(field.setModel(model));
+    const texts: string[] = [];
+    for (const index of records.keys()) {
+      field.bindElement(`/records/${index}`);
+      await settle();
+      texts.push(field.getDOMValue());
+    }
+    expect(texts).toEqual(['Rome', 'Roma', 'Rome']);
+  },
+);
+
 it('suggestions that come late leave alone what the user has selected to type over it', async () => {
   const model = new JSONModel({ key: '', items: [] });
   const [, makeInput] = TOWN_FIELDS[1];

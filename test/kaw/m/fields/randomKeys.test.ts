@@ -30,13 +30,14 @@ const TOWNS: Entry[] = [
 
 const TYPED = ['Bern', 'Be', 'Lame', 'Lame c', 'Peter', 'peter', '100', '10', 'O', 'Nowhere', 'x'];
 
-/** Some have a text of their own, or a key that no town has. */
+/** Some have a text of their own, a key that no town has, or one alone. */
 const RECORDS: Partial<Entry>[] = [
   { text: 'Bern', key: 'k0' },
   { text: 'Peter', key: 'k4' },
   { text: 'Peter', key: 'k5' },
   { text: 'Oslo, Norway', key: 'k8' },
   { text: 'Rome', key: 'gone' },
+  { key: 'k8' },
   { text: 'Oslo' },
   { text: 'Elsewhere' },
   {},
@@ -145,6 +146,13 @@ function keysFor(text: string, { former, isPressed, hasReached }: Visit, form: F
     return [begun[0]!.key, ''];
   }
   return form.finds && keys.length ? keys : [...keys, ''];
+}
+
+/** Showing a record changes it only if that has a key alone: it gets the text of its town where that is there. */
+function shownAs(record: Entry, now: Entry, { textOf }: Form): Entry {
+  const town = TOWNS.find((each) => each.key === record.key);
+  const isGiven = !record.text && !!town && now.text === textOf(town);
+  return isGiven ? { ...record, text: now.text } : record;
 }
 
 function pressTown(random: Random): Entry | undefined {
@@ -262,7 +270,9 @@ it.each(seeds)(
       if (form.hasKey) {
         expect(keysFor(text, visit, form), story).toContain(saved.key);
       }
-      expect(after, story).toEqual(before.with(left, saved));
+      const others = before.with(left, saved);
+      const next = shownAs(others[index]!, after[index]!, form);
+      expect(after, story).toEqual(others.with(index, next));
       const shown = form.shown();
       const record = after[index]!;
       if (form.hasText) {
