@@ -88,6 +88,22 @@ it('a list grows page by page', async () => {
   list.destroy();
 });
 
+it('a list whose count comes last offers no more than that', async () => {
+  const { model } = open(3, { useBatch: false });
+  const template = new StandardListItem({ title: '{Name}' });
+  const items = { path: '/Products', template };
+  const list = new List({ models: model, growing: true, items }).placeAt('content');
+  await platform.flush();
+  const network = new HeldNetwork((below) => below - 1);
+  model.refresh();
+  await network.letThrough(2);
+  const { _oGrowingDelegate: growing } = list;
+  expect([list.getItems().length, growing!.isTriggerShown()]).toEqual([3, true]);
+  await network.finish();
+  expect([list.getItems().length, growing!.isTriggerShown()]).toEqual([3, false]);
+  list.destroy();
+});
+
 it.each([{ useBatch: true }, { useBatch: false }, { defaultCountMode: 'None' as const }])(
   'a list survives failures, and a server that cuts its pages: %o',
   async (settings) => {

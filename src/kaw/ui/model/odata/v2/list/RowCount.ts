@@ -111,24 +111,22 @@ export class RowCount {
 
   private take(count: number): void {
     const { binding } = this;
-    const isMore = count > binding.iLength;
     binding.iLength = count;
     binding.bLengthFinal = true;
     binding.bLengthRequested = true;
-    this.endWaiting(isMore);
+    this.endWaiting();
     if (this.isDeciding()) {
       binding.bThresholdRejected = !(count <= (binding.mParameters?.threshold ?? Number.NaN));
       this.followDecision();
     }
   }
 
-  private endWaiting(isMore: boolean): void {
+  /** Also where no more rows are left, the list needs to know: it may be offering them. */
+  private endWaiting(): void {
     const { binding } = this;
     if (binding._bAwaitsCount) {
       binding._bAwaitsCount = false;
-      if (isMore) {
-        binding._fireChange({ reason: 'Change' });
-      }
+      binding._fireChange({ reason: 'Change' });
     }
   }
 
@@ -166,7 +164,7 @@ export class RowCount {
       // a server that can't count is not asked again
       binding.bLengthRequested = true;
     }
-    this.endWaiting(true);
+    this.endWaiting();
   }
 
   /** After a failure, a number of rows that nobody can see helps nobody. */
