@@ -159,24 +159,30 @@ it.each([
   expect(missing).toEqual([]);
 });
 
-it('prints the numbers of a table whole beside a long text, and all of very many columns', async () => {
+it('prints the words and numbers of a table whole beside a long text, and all of very many columns', async () => {
   const page = await showPage();
   await page.emulateMedia({ media: 'print' });
-  const showTable = (numbers: number, text: string) =>
+  const showTable = (texts: string[], layout = '') =>
     showView(
       page,
-      `<Table>
-        <columns><Column />${'<Column />'.repeat(numbers)}</columns>
-        <ColumnListItem><Text text="${text}" />${'<Text text="12,345.50" />'.repeat(numbers)}</ColumnListItem>
+      `<Table ${layout}>
+        <columns>${'<Column />'.repeat(texts.length)}</columns>
+        <ColumnListItem>${texts.map((text) => `<Text text="${text}" />`).join('')}</ColumnListItem>
       </Table>`,
       {},
     );
+  const heightOf = async (text: string) => (await boxOf(page.getByText(text).first())).height;
+  const amounts = Array<string>(5).fill('12,345.50');
 
-  await showTable(5, 'Conveyance of the mill meadow '.repeat(5));
-  const { height } = await boxOf(page.getByText('12,345.50').first());
-  expect(height).toBeLessThan(30);
+  for (const layout of ['', 'fixedLayout="false"']) {
+    await showTable(['Conveyance of the mill meadow '.repeat(25), ...amounts], layout);
+    expect(await heightOf('12,345.50')).toBeLessThan(30);
+  }
 
-  await showTable(25, 'Mill');
+  await showTable(['Featherstonehaugh', ...'123456789']);
+  expect(await heightOf('Featherstonehaugh')).toBeLessThan(30);
+
+  await showTable(Array(5).fill(amounts).flat());
   // the browser makes a page smaller for an upright sheet, but not more than that
   expect((await boxOf(page.locator('.kawMListTbl'))).width).toBeLessThan(1.4 * 800);
 });
