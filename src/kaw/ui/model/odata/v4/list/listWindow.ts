@@ -194,8 +194,13 @@ function hasLostRows(binding: ODataListBinding): boolean {
   const paths = new Set(aContexts.map((context) => context?.getPath()));
   const missing = (shown ?? []).filter((path) => !paths.has(path));
   const isGone = (path: string) => !previous[path] || previous[path].isDeleted();
-  // while the list is read again, all rows are missing, and those that come back must not leave with the one
-  return !binding.bDetectUpdates && missing.length > 0 && missing.every(isGone);
+  // a node leaves with all below it; but while the list is read again, all rows are missing, and those that come back
+  // must not leave with the one
+  const isTreeInPlace = !!binding.mParameters.$$aggregation && binding.bLengthFinal;
+  const haveLeft = isTreeInPlace
+    ? missing.some(isGone)
+    : missing.length > 0 && missing.every(isGone);
+  return !binding.bDetectUpdates && haveLeft;
 }
 
 /** Notes what the control shows, and how that differs from what it has shown before. */

@@ -340,6 +340,30 @@ it('the other nodes stay in view when one is deleted while the tree is read agai
   expect(viewer.ids).toEqual(['a', 'd', 'e']);
 });
 
+it.each([
+  ['b', 4, ['a', 'd']],
+  ['a', 3, []],
+])(
+  'the nodes below "%s" leave with it, though those behind are still to come',
+  async (name, length, expected) => {
+    const { model } = await openTree();
+    const list = model.bindList('/Nodes', null, [], [], {
+      $$aggregation: { hierarchyQualifier: 'Tree', expandTo: 3 },
+    });
+    list.enableExtendedChangeDetection(false);
+    const viewer = new ListViewer(list, length);
+    await platform.flush();
+    const network = new HeldNetwork(() => 0);
+    const node = viewer.contexts[viewer.ids.indexOf(name)] as Context;
+    const deletion = node.delete();
+    await network.letThrough(2);
+    expect(viewer.takeEvents()).toContain('change Remove');
+    expect([viewer.ids, !!viewer.contexts.diff]).toEqual([expected, true]);
+    await Promise.all([deletion, network.finish()]);
+    expect(viewer.ids).toEqual([...expected, 'e']);
+  },
+);
+
 it('a node leaves that is deleted without the tree', async () => {
   const { model, rows } = await openTree(2);
   const send = vi.spyOn(platform.network, 'send');
