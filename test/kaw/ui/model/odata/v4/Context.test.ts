@@ -239,3 +239,11 @@ it.each<[string, (fixture: Awaited<ReturnType<typeof open>>) => unknown]>([
   const fixture = await open();
   expect(() => call(fixture)).toThrow(message);
 });
+
+it('says at once that the parts which came with a record are read again through that', async () => {
+  const { model } = openOrders(1, { autoExpandSelect: true });
+  const order = model.bindContext("/Orders('1')", undefined, { $expand: { Items: true } });
+  await order.requestObject();
+  const [part] = await model.bindList('Items', order.getBoundContext()!).requestContexts();
+  expect(() => part!.requestSideEffects(['Text'], '$auto')).toThrow('Not a context binding: ');
+});

@@ -89,6 +89,10 @@ const readingAgain = {
       paths.filter((path) => !path.startsWith('/')),
     );
     const groupId = givenGroupId ?? context.getUpdateGroupId();
+    if (relativePaths.length > 0) {
+      // a page that can't ask here hears of it at once, also if it doesn't wait for the answer
+      findOwner(context);
+    }
 
     const reading = Promise.resolve(letChangesGoFirst(context, groupId))
       .then(
@@ -221,23 +225,7 @@ const readingAgain = {
       return undefined;
     }
 
-    let owner: Context | undefined;
-    for (let each: Context | undefined = context; each; ) {
-      const binding: ODataParentBinding = each.oBinding!;
-      if (binding.oCache && (!owner || binding.oCache.hasChangeListeners())) {
-        owner = each;
-      }
-      if (owner && binding.getPath()) {
-        break;
-      }
-      if (each.getList()) {
-        if (binding.oCache === undefined) {
-          return undefined;
-        }
-        throw new Error(`Not a context binding: ${binding}`);
-      }
-      each = binding.getParentContext();
-    }
+    const owner = findOwner(context);
     if (!owner) {
       return undefined;
     }
@@ -256,6 +244,28 @@ const readingAgain = {
   },
 };
 export default readingAgain;
+
+/** The nearest context from here upwards whose binding has data of its own. There may be none yet. */
+function findOwner(context: Context): Context | undefined {
+  let owner: Context | undefined;
+  for (let each: Context | undefined = context; each; ) {
+    const binding: ODataParentBinding = each.oBinding!;
+    if (binding.oCache && (!owner || binding.oCache.hasChangeListeners())) {
+      owner = each;
+    }
+    if (owner && binding.getPath()) {
+      break;
+    }
+    if (each.getList()) {
+      if (binding.oCache === undefined) {
+        return undefined;
+      }
+      throw new Error(`Not a context binding: ${binding}`);
+    }
+    each = binding.getParentContext();
+  }
+  return owner;
+}
 
 /** A list that has come with the record above it is read from there, and only as a whole. */
 function findReader(context: Context, path: string): [reader: Context, path: string] {
