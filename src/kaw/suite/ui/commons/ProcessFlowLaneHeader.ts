@@ -1,10 +1,9 @@
 import './library.ts';
+import ImageHelper from '../../../m/ImageHelper.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import type { ManagedObject } from '../../../ui/base/ManagedObject.ts';
 import { Control } from '../../../ui/core/Control.ts';
-import type { Icon } from '../../../ui/core/Icon.ts';
-import IconPool from '../../../ui/core/IconPool.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import ProcessFlowLaneHeaderRenderer from './ProcessFlowLaneHeaderRenderer.ts';
 import ring from './processflow/laneheader/ring.ts';
@@ -54,7 +53,7 @@ export class ProcessFlowLaneHeader extends Control {
   declare _mergedLanePosition: number | false;
   declare _isOfHeaderMode: boolean;
   declare _symbolType: string | undefined;
-  declare _oImageControl: Control | undefined;
+  declare _oImageControl: ReturnType<typeof ImageHelper.getImageControl> | undefined;
 
   constructor(...args: Arguments<ProcessFlowLaneHeader>) {
     super(...args);
@@ -120,12 +119,9 @@ export class ProcessFlowLaneHeader extends Control {
   }
 
   _getImage(id: string, src: string): Control {
-    this._oImageControl?.destroy();
-    this._oImageControl = IconPool.createControlByURI({ id, src }) as Control;
-    if (this._oImageControl.isA('kaw.ui.core.Icon')) {
-      (this._oImageControl as Icon).setUseIconTooltip(false);
-    }
-    return this._oImageControl.setParent(this, null, true);
+    const settings = { src, useIconTooltip: false };
+    this._oImageControl = ImageHelper.getImageControl(id, this._oImageControl, this, settings);
+    return this._oImageControl;
   }
 
   // presses, by the mouse, fingers and keys

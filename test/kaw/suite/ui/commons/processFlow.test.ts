@@ -259,6 +259,17 @@ it('counts lanes in their order, whatever their numbers', async () => {
   expect(drawn(flow)).toEqual(['1-2']);
 });
 
+it('shows a picture in the head of a lane', async () => {
+  const { flow } = await show([{ id: '1' }]);
+  const [lane] = flow.getLanes();
+  for (const src of ['cast.png', 'kaw-icon://edit', 'fitting.png']) {
+    lane.setIconSrc(src);
+    await platform.flush();
+    const isPicture = src.endsWith('.png');
+    expect(lane.getDomRef('lh-icon')!.getAttribute('src')).toBe(isPicture ? src : null);
+  }
+});
+
 it('names small steps by their abbreviations, and where they have none by their titles', async () => {
   const { flow } = await show([{ id: 'Order', titleAbbreviation: 'Ord.' }, { id: 'Pay' }]);
   flow.setZoomLevel('Three');
