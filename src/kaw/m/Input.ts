@@ -74,9 +74,9 @@ export class Input extends InputBase {
   }
 
   override setValue(value: string | null | undefined): this {
-    const isEcho = this.getValueLiveUpdate() && this.isPropertyBeingUpdated('value');
-    if (isEcho && this._isEdited() && String(value ?? '') === this.getDOMValue()) {
-      // the model gives back what the user is typing, and has yet to commit
+    const isFollowed = this.getValueLiveUpdate() && this.isPropertyBeingUpdated('value');
+    if (isFollowed && this._isEdited() && String(value ?? '') === this.getProperty('value')) {
+      // the model gives back what the user has typed, and has yet to commit
       return this;
     }
     // the type of its binding may be known only now, and asks for another element

@@ -304,6 +304,22 @@ it.each(TOWN_FIELDS)(
   },
 );
 
+it('a beginning that is saved as it is typed has no key, though new data has come upon its completion', async () => {
+  const model = new JSONModel({ key: 'rome', text: 'Rome', items: entries('Rome', 'Oslo') });
+  const [, makeInput] = TOWN_FIELDS[1];
+  const input = makeInput().setModel(model).bindProperty('value', '/text');
+  await show((input as Input).setValueLiveUpdate(true));
+  input.focus();
+  input.selectText(0);
+  type('Os');
+  expect(shown(input)).toBe('Os[lo]');
+  model.refresh(true);
+  await settle();
+  backspace();
+  await leave();
+  expect(model.getData()).toMatchObject({ text: 'Os', key: '' });
+});
+
 it('suggestions that come late leave alone what the user has selected to type over it', async () => {
   const model = new JSONModel({ key: '', items: [] });
   const [, makeInput] = TOWN_FIELDS[1];
