@@ -87,6 +87,25 @@ it('prints the texts of a chart in their size, also from a wide window', async (
   expect(await scale).toBeCloseTo(1);
 });
 
+it('prints all columns of a classic chart, also from a wide window', async () => {
+  const page = await show({ cards: [], width: 1600 });
+  await showView(page, CLASSIC_CHART, ORDERS);
+  await page.locator('#view--classic .v-datapoint').last().waitFor();
+  const room = page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const place = document.getElementById('view--classic')!;
+        const tell = () => {
+          const [last] = [...place.querySelectorAll('.v-datapoint')].slice(-1);
+          resolve(place.getBoundingClientRect().right - last.getBoundingClientRect().right);
+        };
+        matchMedia('print').addEventListener('change', tell, { once: true });
+      }),
+  );
+  await page.pdf();
+  expect(await room).toBeGreaterThan(0);
+});
+
 it('prints what follows a chart below it, also where that has moved on to the next sheet', async () => {
   const page = await showPage();
   const container = `<s:ChartContainer xmlns:s="kaw.suite.ui.commons">

@@ -1,6 +1,7 @@
 import type { Size } from '../../../ui/dom/Geometry.ts';
 import UADetector from '../../framework/common/util/UADetector.ts';
 import layoutSizeOf from '../../framework/interaction/layoutSizeOf.ts';
+import Motion from '../svg/Motion.ts';
 import FrameInput from './FrameInput.ts';
 import type UIComponent from './UIComponent.ts';
 
@@ -12,6 +13,12 @@ export class VizFrame {
   private _size: Size;
   private _component?: UIComponent;
   private _observer?: ResizeObserver;
+  /** Paper may be narrower than the window, and observers hear of it only when all is printed. */
+  private readonly _paper = window.matchMedia?.('print');
+  private readonly _fitPaper = (): void => {
+    this._followHolder();
+    Motion.finish();
+  };
 
   /** Without a size it takes that of the holder. */
   constructor(holder: HTMLElement, size?: Partial<Size> | null) {
@@ -62,10 +69,12 @@ export class VizFrame {
   autoResize(isOn: boolean): void {
     this._observer?.disconnect();
     this._observer = undefined;
+    this._paper?.removeEventListener('change', this._fitPaper);
 
     if (isOn) {
       this._observer = new ResizeObserver(() => this._followHolder());
       this._observer.observe(this._holder);
+      this._paper?.addEventListener('change', this._fitPaper);
     }
   }
 

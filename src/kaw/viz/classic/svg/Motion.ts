@@ -48,6 +48,14 @@ export class Motion {
     }
   }
 
+  /** Takes all elements to where they are going, at once. */
+  static finish(): void {
+    // those that follow others have their turn after them
+    for (let turn = 0; current.size > 0 && turn < 10; turn++) {
+      advanceAll(Number.POSITIVE_INFINITY);
+    }
+  }
+
   begin(): void {
     if (current.size === 0) {
       timer = setTimeout(drawFrame);
@@ -110,11 +118,14 @@ function endAll(motions: readonly Motion[]): void {
   }
 }
 
-/** The last motion that ends stops the timer. One that fails ends, and costs the others nothing. */
+/** The last motion that ends stops the timer. */
 function drawFrame(): void {
-  const now = Date.now();
   timer = setTimeout(drawFrame, FRAME);
+  advanceAll(Date.now());
+}
 
+/** A motion that fails ends, and costs the others nothing. */
+function advanceAll(now: number): void {
   for (const motion of [...current.values()].flat()) {
     try {
       motion.advance(now);
