@@ -626,6 +626,39 @@ it('what is typed into a part with a date while it is being saved stays for the 
   expect(model.getPendingChanges()).toMatchObject({ 'Products(7)': { Name: 'Kite' } });
 });
 
+it.each(['nothing', 'the first page'])(
+  'what is typed into the last part stays also where the parts come in pages, and the answer has %s of them',
+  async (told) => {
+    const { service, model } = await start();
+    const product = model.createEntry('/Products', { properties: { ID: 7 } })!;
+    const texts = ['a', 'b', 'c', 'd', 'e'];
+    const parts = texts.map((Text) =>
+      model.createEntry('Parts', { context: product, properties: { Text } }),
+    );
+    const page = (start: number) => ({
+      results: texts
+        .slice(start, start + 2)
+        .map((Text) => service.entity(`Parts(Product=7,No='${Text}')`, { Text })),
+      ...(start < 4 && { __next: `Products(7)/Parts?$skiptoken=${start + 2}` }),
+    });
+    service.answers['GET Products(7)/Parts'] = ({ path }) => ({
+      d: page(Number(/skip=(\d)/.exec(path)?.[1] ?? 0)),
+    });
+    service.answers['POST Products'] = () => {
+      model.setProperty('Text', 'typed', parts[4]);
+      return {
+        d: service.entity('Products(7)', { ID: 7, ...(told !== 'nothing' && { Parts: page(0) }) }),
+      };
+    };
+    submit(model);
+    await platform.flush();
+    expect(parts[4]?.getPath()).toBe("/Parts(Product=7,No='e')");
+    expect(model.getPendingChanges()).toMatchObject({
+      "Parts(Product=7,No='e')": { Text: 'typed' },
+    });
+  },
+);
+
 it('a date that is typed as it was before is no change', async () => {
   const { model } = await start();
   const day = ZT5Date.getInstance(2027, 0, 12);

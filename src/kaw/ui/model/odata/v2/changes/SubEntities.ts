@@ -8,10 +8,15 @@ import deepEqual from '../../../../../base/util/deepEqual.ts';
 import type { MaybeContext } from '../../../Model.ts';
 import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
+import type { ReadParameters } from '../entities/Reading.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { RequestHandle, RequestRecord } from '../requests/types.ts';
 import type { PartAnswer } from '../wire/batchPayload.ts';
 import edmValues from '../wire/edmValues.ts';
+
+interface WholeRead extends Pick<ReadParameters, 'error' | 'isOptional'> {
+  success(results: Entity[]): void;
+}
 
 const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 const MAX_DEPTH = 30;
@@ -58,15 +63,14 @@ export class SubEntities {
       .flatMap((request, index) => this.findUnnamed(request, answers[index]))
       .map(({ path, name, answer }) => {
         return new Promise<void>((resolve) => {
-          const success = (data?: Entity) => {
-            // a part of a list must not pass for all of it
-            if (data?.results && !data.__next) {
-              answer.below = { ...answer.below, [name]: data };
+          const success = (results: Entity[]) => {
+            if (results.length) {
+              answer.below = { ...answer.below, [name]: { results } };
             }
             resolve();
           };
           const error = () => resolve();
-          handles.push(this.model.read(path, { isOptional: true, success, error }));
+          handles.push(this.readAll(path, { isOptional: true, success, error }));
         });
       });
     if (!reads.length) {
@@ -160,27 +164,49 @@ export class SubEntities {
       return sub;
     }
     return new Promise((resolve, reject) => {
-      const success = (data?: { results?: Entity[] }) => {
+      const success = (results: Entity[]) => {
         const sent = this.sent.get(sub)!;
-        const [found, ...others] = data?.results?.filter((entity) => isSame(sent, entity)) ?? [];
+        const [found, ...others] = results.filter((entity) => isSame(sent, entity));
         if (found && !others.length) {
           resolve(model.getContext(`/${model._getKey(found)}`));
         } else {
           reject(new Error(`The new entity can't be told from others of '${path}'`));
         }
       };
-      model.read(path, { success, error: reject });
+      this.readAll(path, { success, error: reject });
     });
   }
 
-  /** The lists that the answer lacks. */
+  /** The service may send a list in pages, and what was made here may stand on any of them. */
+  private readAll(path: string, parameters: WholeRead, earlier: Entity[] = []): RequestHandle {
+    const { model } = this;
+    const known = new Set(earlier.map((entity) => model._getKey(entity)));
+    let handle = model.read(path, {
+      ...parameters,
+      ...(earlier.length && { urlParameters: { $skip: String(earlier.length) } }),
+      success: (data?: { results?: Entity[]; __next?: string }) => {
+        const next = (data?.results ?? []).filter((entity) => !known.has(model._getKey(entity)));
+        const results = [...earlier, ...next];
+        if (data?.__next && next.length) {
+          handle = this.readAll(path, parameters, results);
+        } else {
+          parameters.success(results);
+        }
+      },
+    });
+    return { abort: () => handle.abort() };
+  }
+
+  /** The lists that the answer lacks, or of which it has only the first page. */
   private findUnnamed(request: RequestRecord, answer: PartAnswer | undefined) {
     const { model, sent } = this;
     if (!answer || 'message' in answer) {
       return [];
     }
-    const isUnnamed = ([name, subs]: [string, Context | Context[]]) =>
-      !answer.data?.[name]?.results?.length && [subs].flat().some((sub) => sent.has(sub));
+    const isUnnamed = ([name, subs]: [string, Context | Context[]]) => {
+      const { results = [], __next: next } = answer.data?.[name] ?? {};
+      return (!results.length || !!next) && [subs].flat().some((sub) => sent.has(sub));
+    };
     return Object.entries(model.mContexts[`/${request.key}`]?.getSubContexts() ?? {})
       .filter(isUnnamed)
       .map(([name]) => {
@@ -207,9 +233,9 @@ export class SubEntities {
     if (!changes.some(({ typed }) => typed.length)) {
       return;
     }
-    model.read(path, {
-      success: (data) => {
-        const made = this.findMade(subs, data?.results ?? []);
+    this.readAll(path, {
+      success: (results) => {
+        const made = this.findMade(subs, results);
         for (const { sub, typed } of changes.filter((change) => change.typed.length)) {
           const key = model._getKey(made.get(sub));
           if (!key) {
