@@ -164,7 +164,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     const items = [
       { id: 'note', type: 'Input' },
       { id: 'size', type: 'ComboBox', selectedKey: 'S', items: options('S', 'L') },
-      { id: 'time', type: 'Duration', value: 'PT1H' },
+      { id: 'time', type: 'Duration', value: "{= 'PT1H' }" },
     ];
     const empty = ['', 'S', 'PT1H'];
     for (const [place, order] of PLACES) {

@@ -16,6 +16,11 @@ interface Typed {
   value: unknown;
 }
 
+interface Place {
+  path: string;
+  model: Model;
+}
+
 /** What has been typed for a record, if anything, and the id by which that is known. */
 interface Entry {
   id: unknown;
@@ -124,7 +129,7 @@ export class TypedValue {
       this.control._dropTyping?.();
     }
     this.readModel();
-    if (!this.isBound()) {
+    if (!TypedValue.PROPERTIES.some((name) => this.control.isBound(name))) {
       this.write(this.initial);
     }
   }
@@ -132,7 +137,7 @@ export class TypedValue {
   /**
    * To be called before new data goes into the model; the answer, after it, tells whether the record is the
    * one in view. Where neither the former nor the new one has an id, `isRepeated` says whether they are the same;
-   * a field that is bound to neither keeps its text then, since the data may be no more than a list of options.
+   * a field that shows no data keeps its text then, since that may be no more than a list of options.
    */
   hold(model: Model, isRepeated: boolean): () => boolean {
     const path = this.findPath(model);
@@ -147,13 +152,14 @@ export class TypedValue {
     }
 
     return () => {
+      const showsData = this.findPlacesOfData().length > 0;
       const id = idAround(path, model);
       const hasId = id !== undefined || formerId !== undefined;
-      const isSame = hasId ? id === formerId : isRepeated || !this.isBound();
+      const isSame = hasId ? id === formerId : isRepeated || !showsData;
       const isInView = isSame && !absent;
       if (!isInView) {
         this.forget();
-      } else if (!this.given) {
+      } else if (!this.given && showsData) {
         this.readModel();
       }
       if (!isSame && typed && formerId !== undefined) {
@@ -204,11 +210,7 @@ export class TypedValue {
     this.given = deepEqual(this.kind.read(this.control), value) ? undefined : { value };
   }
 
-  private isBound(): boolean {
-    return TypedValue.PROPERTIES.some((name) => this.control.getBindingInfo(name));
-  }
-
-  /** Where the model has the value, if the field is bound to it, or else the record that the form shows. */
+  /** Where the model has the value, or the record that the field belongs to. */
   private findPath(model: Model): string | undefined {
     return this.findPlaces().find((place) => place.model === model)?.path;
   }
@@ -218,12 +220,17 @@ export class TypedValue {
     return this.findPlaces().map(({ path, model }) => idAround(path, model));
   }
 
-  private findPlaces(): { path: string; model: Model }[] {
+  /** A field that shows no data is for the record that the form shows. */
+  private findPlaces(): Place[] {
+    const places = this.findPlacesOfData();
+    const model = this.control.getModel();
+    const path = `${this.control.getBindingContext()?.getPath() ?? ''}/`;
+    return places.length > 0 || !model ? places : [{ path, model }];
+  }
+
+  private findPlacesOfData(): Place[] {
     const { control } = this;
-    if (!this.isBound()) {
-      const model = control.getModel();
-      return model ? [{ path: `${control.getBindingContext()?.getPath() ?? ''}/`, model }] : [];
-    }
+    const others: Model[] = Object.values(this.card._models.internal);
     const parts = TypedValue.PROPERTIES.flatMap(
       (name) => control.getBindingInfo(name)?.parts ?? [],
     ).filter((part) => typeof part === 'object');
@@ -231,7 +238,7 @@ export class TypedValue {
     return parts.flatMap((part) => {
       const model = part.path === undefined ? undefined : control.getModel(part.model);
       const path = model?.resolve(part.path, control.getBindingContext(part.model));
-      return model && path !== undefined ? [{ path, model }] : [];
+      return model && path !== undefined && !others.includes(model) ? [{ path, model }] : [];
     });
   }
 }
