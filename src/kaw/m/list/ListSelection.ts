@@ -6,7 +6,7 @@ import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { ListBinding } from '../../ui/model/ListBinding.ts';
-import type { MaybeContext } from '../../ui/model/Model.ts';
+import type { MaybeContext, Model } from '../../ui/model/Model.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
@@ -72,16 +72,12 @@ export class ListSelection {
     if (!model) {
       return [];
     }
-    if (!all || !list.getRememberSelections()) {
-      return list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
-    }
-    this.followEntries();
-    const remembered: SelectableContext[] = model.isA('kaw.ui.model.odata.v4.ODataModel')
-      ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
-      : Array.from(this._aSelectedPaths, (path) => model.getContext(path)).filter((context) =>
-          this._isOfOwner(context),
-        );
-    return remembered.filter((context) => !isDeleted(context));
+    const selected: SelectableContext[] =
+      all && list.getRememberSelections()
+        ? this._getRemembered(model)
+        : list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
+    // a row stays in view while its list is read again
+    return selected.filter((context) => !isDeleted(context));
   }
 
   set(row: ListItemBase | null | undefined, selected: boolean, fireEvent?: boolean): void {
@@ -345,6 +341,15 @@ export class ListSelection {
   }
 
   /** The record whose list this is. */
+  _getRemembered(model: Model): SelectableContext[] {
+    this.followEntries();
+    return model.isA('kaw.ui.model.odata.v4.ODataModel')
+      ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
+      : Array.from(this._aSelectedPaths, (path) => model.getContext(path)).filter((context) =>
+          this._isOfOwner(context),
+        );
+  }
+
   _getOwner(): MaybeContext {
     const binding = this._list._getItemsBinding();
     return binding?.isRelative() ? binding.getContext() : undefined;

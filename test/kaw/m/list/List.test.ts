@@ -19,9 +19,14 @@ import { DragInfo } from '../../../../src/kaw/ui/core/dnd/DragInfo.ts';
 import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { Context as V4Context } from '../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { XMLModel } from '../../../../src/kaw/ui/model/xml/XMLModel.ts';
 import { key, keyDown, keyUp, mouse, press, swipe, tap } from '../../../support/gestures.ts';
+import { HeldNetwork } from '../../../support/HeldNetwork.ts';
+import { openOrders } from '../../../support/openOrders.ts';
+import { platform } from '../../../support/platform.ts';
 import { byId, nextRendering, show } from '../../../support/testControls.ts';
 import {
   announced,
@@ -256,6 +261,21 @@ describe('selection', () => {
     const { list } = await boundList('a b', { mode: 'MultiSelect', rememberSelections: false });
     work(list.selectAll().getBinding('items')!);
     expect(list.getSelectedItems()).toEqual([]);
+  });
+
+  it('has no row that is being deleted, though it is in view until the list has been read again', async () => {
+    const { model } = openOrders(2);
+    const items = { path: '/Orders', template: new StandardListItem({ title: '{ID}' }) };
+    const list = new List({ mode: 'MultiSelect', items, models: model }).placeAt('area');
+    await platform.flush();
+    const [first, second] = list.selectAll().getSelectedContexts() as V4Context[];
+    const network = new HeldNetwork(() => 0);
+    list.getBinding<ODataListBinding>('items')!.refresh();
+    const deletion = first!.delete();
+    await network.letThrough(0);
+    const seen = [list.getItems().length, list.getSelectedContexts()];
+    await Promise.all([deletion, network.finish()]);
+    expect(seen).toEqual([2, [second]]);
   });
 
   it.each(['SingleSelect', 'SingleSelectMaster'] as const)(

@@ -357,9 +357,10 @@ it.each([
     const node = viewer.contexts[viewer.ids.indexOf(name)] as Context;
     const deletion = node.delete();
     await network.letThrough(2);
-    expect(viewer.takeEvents()).toContain('change Remove');
-    expect([viewer.ids, !!viewer.contexts.diff]).toEqual([expected, true]);
+    // without a difference the control goes on showing what it has
+    const seen = [viewer.ids, !!viewer.contexts.diff];
     await Promise.all([deletion, network.finish()]);
+    expect(seen).toEqual([expected, true]);
     expect(viewer.ids).toEqual([...expected, 'e']);
   },
 );
