@@ -306,12 +306,14 @@ it.each([
     const row = list.create({ Note: 'a' }, true);
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     failures.push(status);
-    const first = model.submitBatch('save');
-    await network.letThrough(1);
-    row.setProperty('Note', 'b');
-    const second = model.submitBatch('save');
+    const saves = [model.submitBatch('save')];
+    for (const note of ['b', 'c']) {
+      await network.letThrough(1);
+      row.setProperty('Note', note);
+      saves.push(model.submitBatch('save'));
+    }
     await network.finish();
-    await Promise.all([first, second]);
-    expect([store.orders.at(-1)!.Note, model.hasPendingChanges()]).toEqual(['b', false]);
+    expect([store.orders.at(-1)!.Note, model.hasPendingChanges()]).toEqual(['c', false]);
+    await Promise.all(saves);
   },
 );

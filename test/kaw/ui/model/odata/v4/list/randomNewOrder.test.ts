@@ -17,9 +17,18 @@ afterEach(() => {
 
 type Shop = ReturnType<typeof openOrders>;
 
-/** Some services answer a new order without its items, or have them in another order. */
-function answerNewOrders({ operations, store }: Shop, way: 'all' | 'reversed' | 'without'): void {
+/** Some services refuse a new order at first, answer it without its items, or have them in another order. */
+function answerNewOrders(
+  { operations, store }: Shop,
+  way: 'all' | 'reversed' | 'without',
+  refusals: number,
+): void {
+  let refused = 0;
   operations.Orders = (request) => {
+    if (request.method === 'POST' && refused < refusals) {
+      refused += 1;
+      return { status: 400, json: { error: { message: 'Refused' } } };
+    }
     const answer = store.respond(request);
     const { Items: items = [], ...json } = answer.json as Row;
     if (request.method !== 'POST' || way === 'all') {
@@ -61,7 +70,8 @@ it.each(cases)('each item of who %s keeps its texts and its place: %i', async (w
   const updateGroupId = isEager ? 'save' : random.pick(['$auto', 'save']);
   const shop = openOrders(0, { autoExpandSelect: true, updateGroupId });
   const { model, store } = shop;
-  answerNewOrders(shop, random.pick(['all', 'reversed', 'without', 'without']));
+  const refusals = random.pick([0, 0, 1, 2]);
+  answerNewOrders(shop, random.pick(['all', 'reversed', 'without', 'without']), refusals);
 
   const orders = model.bindList('/Orders') as ODataListBinding;
   await Promise.all([orders.requestContexts(), network.finish()]);
@@ -149,8 +159,9 @@ it.each(cases)('each item of who %s keeps its texts and its place: %i', async (w
 
   await leave();
   await user.calmDown();
-  for (let round = isEager ? 3 : 0; round < 3; round++) {
-    save();
+  // what was refused goes with the next save
+  for (let round = isEager ? 3 - refusals : 0; round < 3; round++) {
+    model.submitBatch(updateGroupId);
     await network.finish();
   }
   const saved = store.orders.map((each) => each.Items.map(({ Text, Place }: Row) => [Text, Place]));

@@ -171,9 +171,11 @@ export class Creation {
   }
 
   private land(isSaved: boolean): void {
-    if (this.endFlight) {
-      this.endFlight(isSaved);
+    const { endFlight } = this;
+    if (endFlight) {
+      // who hears of it may send the next attempt within this call
       this.endFlight = undefined;
+      endFlight(isSaved);
       this.cache.removePendingRequest();
     }
   }
