@@ -516,10 +516,16 @@ function takeOver(binding: ODataListBinding, elements: EntityList): void {
     const promise: SyncPromise<unknown> = _Helper.getPrivateAnnotation(element, 'promise');
     const predicate: string = _Helper.getPrivateAnnotation(element, 'transientPredicate');
     const index = position - elements.length;
+    const shown: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
+    if (shown?.oModel && shown.getBinding() === binding) {
+      // the list has come back to it, and what was begun there goes on
+      shown.iIndex = index;
+      delete binding.mPreviousContextsByPath[shown.getPath()];
+      return shown;
+    }
     const context = Context.create(model, binding, `${path}${predicate}`, index, promise);
     promise.catch(model.getReporter());
-    const shown: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
-    if (!shown?.oModel || shown.getBinding() === binding) {
+    if (!shown?.oModel) {
       _Helper.setPrivateAnnotation(element, 'context', context);
     }
     _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', false);

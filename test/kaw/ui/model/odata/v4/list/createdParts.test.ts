@@ -238,6 +238,24 @@ it('what is typed or deleted while the record is being saved counts also where t
   form.destroy();
 });
 
+it('a part that is being deleted stays so where its form goes away and comes back meanwhile', async () => {
+  const { model } = openTrips({ onRequest() {} }, 'later');
+  const { form, days } = await createTrip(model);
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  const trip = form.getBindingContext();
+  const saving = model.submitBatch('later');
+  await network.letThrough(0);
+  (days.getItems()[1]!.getBindingContext() as Context).delete();
+  form.setBindingContext(null);
+  form.setBindingContext(trip);
+  await network.letThrough(0);
+  const rows = (days.getBinding('items') as ODataListBinding).getAllCurrentContexts();
+  expect(rows.map((row) => row.isDeleted())).toEqual([false, true]);
+  await Promise.all([saving, network.finish()]);
+  form.destroy();
+});
+
 it('a part of a part that is added and saved while the record is on its way is created', async () => {
   const answers: Answers = {
     onRequest(request) {
