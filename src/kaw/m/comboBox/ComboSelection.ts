@@ -8,6 +8,8 @@ export class ComboSelection {
   private readonly box: ComboBox;
   /** What was selected when the value was last set or committed. */
   private committed: { item: Item | null; key: string } = { item: null, key: '' };
+  /** The last key of the record that was committed: "Undo" brings back a text that two people may have. */
+  private lastKey = '';
   /** Nothing has completed what the user has typed: there were no items yet, or an input method composed it. */
   private isUncompleted = false;
   /** The model has another key than the one to which the user's typing has led. */
@@ -87,6 +89,7 @@ export class ComboSelection {
     this.isUncompleted = false;
     const item = key ? box.getItemByKey(key) : null;
     this.hasModelKey = box.isPropertyBeingUpdated('selectedKey');
+    this.lastKey = '';
     if (key && !item) {
       if (this.hasModelKey && key !== box.getSelectedKey()) {
         this.leaveFormer();
@@ -203,10 +206,11 @@ export class ComboSelection {
 
   noteCommit(): void {
     this.committed = { item: this.box.getSelectedItem(), key: this.box.getSelectedKey() };
+    this.lastKey = this.committed.key || this.lastKey;
   }
 
   isCommitted(item: Item): boolean {
-    return coreItems.keyOf(item) === this.committed.key;
+    return coreItems.keyOf(item) === (this.committed.key || this.lastKey);
   }
 
   /** Goes with the return to the last value. */

@@ -27,6 +27,8 @@ const FORMATS = {
 export class InputSelection {
   private readonly input: Input;
   private standing: Standing = { text: '', key: '', suggestion: null };
+  /** The last key of the record: "Undo" brings back a text of which two people may be the owners. */
+  private lastKey = '';
   /** The model is giving its key and its text, one after the other. */
   private isReceiving = false;
 
@@ -120,6 +122,7 @@ export class InputSelection {
   turn(bringRecord: () => void): void {
     const { input } = this;
     const former = this.getContext();
+    this.lastKey = '';
     this.whileReceiving(bringRecord, () => {
       const context = this.getContext();
       return context !== former && !(context && input._isTypedFor(context));
@@ -165,6 +168,10 @@ export class InputSelection {
     const { standing } = this;
     const key = this.keyOf(suggestion);
     return key ? key === standing.key : suggestion === standing.suggestion;
+  }
+
+  wasSelected(suggestion: Suggestion): boolean {
+    return !!this.lastKey && this.keyOf(suggestion) === this.lastKey;
   }
 
   keyOf(suggestion: Suggestion): string {
@@ -271,6 +278,7 @@ export class InputSelection {
     const { key, suggestion } = standing;
     const isItem = suggestion instanceof Item;
     this.standing = standing;
+    this.lastKey = key || this.lastKey;
     input.setAssociation('selectedItem', isItem ? suggestion : null, true);
     input.setAssociation('selectedRow', isItem ? null : suggestion, true);
     input.setProperty('selectedKey', key, true);

@@ -86,7 +86,12 @@ export class InputTypeAhead {
       .filter((one) => coreItems.isTypedAs(content.textOf(one), text));
     const exact = matches.filter((one) => content.textOf(one) === text);
     const found = exact.length ? exact : matches;
-    return found.find((one) => input._selection.isSelected(one)) ?? found[0];
+    const { _selection: selection } = input;
+    return (
+      found.find((one) => selection.isSelected(one)) ??
+      found.find((one) => selection.wasSelected(one)) ??
+      found[0]
+    );
   }
 
   private complete(field: InputBase): Suggestion | undefined {

@@ -270,9 +270,10 @@ it.each(
 );
 
 it.each(TOWN_FIELDS)(
-  '"Undo" gives %s its key back also after a visit elsewhere',
+  '"Undo" gives %s the key of one of two alike back also after a visit elsewhere',
   async (_, make) => {
-    const model = new JSONModel({ key: 'rome', text: 'Rome', items: entries('Rome', 'Oslo') });
+    const items = ['other', 'rome'].map((own) => ({ key: own, text: 'Rome' }));
+    const model = new JSONModel({ key: 'rome', text: 'Rome', items });
     const field = await show(make().bindProperty('value', '/text').setModel(model));
     field.focus();
     field.selectText(0);
