@@ -243,34 +243,32 @@ it('prints the columns that a container scrolls to', async () => {
   expect(await print('1300px')).toBeLessThan(await print('100%'));
 });
 
-async function showFlow(page: Page, steps: string[]): Promise<void> {
-  const lanes = steps.map(
-    (id) => `<suite:ProcessFlowLaneHeader laneId="${id}" position="${id}" />`,
-  );
-  const nodes = steps.map((id) => `<suite:ProcessFlowNode nodeId="${id}" laneId="${id}" />`);
-  await showView(
-    page,
-    `<suite:ProcessFlow xmlns:suite="kaw.suite.ui.commons">
-      <suite:lanes>${lanes.join('')}</suite:lanes><suite:nodes>${nodes.join('')}</suite:nodes>
-    </suite:ProcessFlow>`,
-    {},
-  );
-  await page.emulateMedia({ media: 'print' });
-}
-
-it('prints the steps that a process flow scrolls to', async () => {
+it('prints all steps of a process flow, as large as the sheet allows', async () => {
   const page = await showPage();
-  await showFlow(page, [...'01234567']);
-  // the browser makes the page smaller only for what reaches out of it
-  const width = () => page.evaluate(() => document.documentElement.scrollWidth);
-  await expect.poll(width).toBeGreaterThan(900);
-});
+  await page.emulateMedia({ media: 'print' });
+  const measure = async (count: number) => {
+    const steps = Array.from({ length: count }, (_, index) => index);
+    const lanes = steps.map(
+      (id) =>
+        `<suite:ProcessFlowLaneHeader laneId="${id}" position="${id}" text="Questionnaire" />`,
+    );
+    const nodes = steps.map((id) => `<suite:ProcessFlowNode nodeId="${id}" laneId="${id}" />`);
+    await showView(
+      page,
+      `<suite:ProcessFlow xmlns:suite="kaw.suite.ui.commons">
+        <suite:lanes>${lanes.join('')}</suite:lanes><suite:nodes>${nodes.join('')}</suite:nodes>
+      </suite:ProcessFlow>`,
+      {},
+    );
+    await page.locator('.kawSuiteUiCommonsProcessFlowNode').last().waitFor();
+    return page.evaluate(() => document.documentElement.scrollWidth);
+  };
+  expect(await measure(8)).toBe(800);
 
-it('prints a long process flow with wide steps as small as an upright sheet needs it', async () => {
-  const page = await show({ cards: [], width: 1100 });
-  await showFlow(page, [...'0123456']);
-  const flow = page.locator('.kawSuiteUiCommonsPF:not(div)');
-  await expect.poll(async () => (await boxOf(flow)).width).toBeLessThan(1000);
+  // the browser makes the page smaller for what reaches out of it, but not more than by a third
+  const width = await measure(12);
+  expect(width).toBeGreaterThan(800);
+  expect(width).toBeLessThan(1080);
 });
 
 it('prints a long text without a blank sheet, and the footer of its page below it', async () => {
