@@ -642,9 +642,7 @@ export class ODataListBinding
   }
 
   whenBack(...nodes: Context[]): SyncPromise<void> | undefined {
-    return this.mParameters.$$aggregation?.hierarchyQualifier
-      ? tree.whenBack(this, ...nodes)
-      : undefined;
+    return this.mParameters.$$aggregation ? tree.whenBack(this, ...nodes) : undefined;
   }
 
   expand(node: Context, levels: number, isSilent?: boolean): SyncPromise<unknown> {

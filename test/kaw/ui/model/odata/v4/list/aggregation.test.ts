@@ -194,6 +194,20 @@ it('sums stay in view, with the open groups, when they could not be read again',
   error.mockRestore();
 });
 
+it('a group that is opened while the sums are read again opens when they are there', async () => {
+  const { list } = openSales({
+    aggregate: AMOUNT,
+    group: { Product: {} },
+    groupLevels: ['Country'],
+  });
+  const show = () => list.getContexts(0, 20);
+  list.attachRefresh(show).attachChange(show).initialize();
+  await platform.flush();
+  const [, group] = list.aContexts as Context[];
+  await finish(Promise.all([list.requestRefresh(), group!.expand()]));
+  expect([group!.isExpanded(), show().length]).toEqual([true, 5]);
+});
+
 it('a service that counts more rows than memory can hold gets an error, and the list stays as it was', async () => {
   const settings = { aggregate: AMOUNT, group: { Product: {} }, groupLevels: ['Country'] };
   const { list, store } = openSales(settings);
