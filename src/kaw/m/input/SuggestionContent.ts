@@ -65,8 +65,21 @@ export class SuggestionContent {
 
   /** Whether a service is yet to answer with others. */
   isReading(): boolean {
-    const name = this.isTabular() ? 'suggestionRows' : 'suggestionItems';
-    return !!this.input.getBinding<ListBinding>(name)?.isReading();
+    return !!this.input.getBinding<ListBinding>(this.boundName())?.isReading();
+  }
+
+  /** Where a service has failed to send any, it is asked once more. */
+  retry(): void {
+    const name = this.boundName();
+    const binding = this.input.getBinding<ListBinding>(name);
+    if (binding && !this.isReading() && this.getSuggestions().length === 0) {
+      binding.allowRetry();
+      this.input.updateAggregation(name);
+    }
+  }
+
+  private boundName(): string {
+    return this.isTabular() ? 'suggestionRows' : 'suggestionItems';
   }
 
   textOf(suggestion: Suggestion): string {

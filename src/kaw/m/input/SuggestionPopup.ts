@@ -194,6 +194,7 @@ export class SuggestionPopup {
       this.lastAsked = text;
       this.search = text;
       this.input.fireSuggest({ suggestValue: text });
+      this.input._content.retry();
       if (!this.isBoundAnew) {
         this.refreshSoon();
       }
