@@ -273,6 +273,28 @@ it('says no more that a form was held back when the user tries again what is on 
   expect(card.getMessage()).toBeUndefined();
 });
 
+it('sends nothing to the record of a filter that is changed right when the former one has its data', async () => {
+  for (const day of ['1', '2']) {
+    platform.network.answer(`${API}/${day}`, { json: { id: day } });
+    platform.network.answer(`POST ${API}/${day}`, { json: {} });
+  }
+  const url = `${API}/{filters>/day/value}`;
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+    data: { request: { url } },
+    configuration: { filters: { day: { value: '1' } }, actionHandlers: { submit: { url } } },
+  });
+  card.setFormValues([{ id: 'note', value: 'of the first' }]);
+  card.setFilterValue('day', '2');
+  card.triggerAction({ type: 'Submit' });
+  card.setFilterValue('day', '1');
+  card
+    .getDataProviderFactory()!
+    .getPendingUpdate()!
+    .then(() => card.setFilterValue('day', '2'));
+  await platform.flush();
+  expect(platform.network.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+});
+
 it('brings a late failure into view, but not for who is typing in another card by then', async () => {
   const scroll = vi.fn();
   Element.prototype.scrollIntoView = scroll;

@@ -154,9 +154,13 @@ async function isSameAfter(
   handler: DataRequest | undefined,
   source: Element | undefined,
 ): Promise<boolean> {
-  await update;
-  // the content takes its data in a few steps
-  await new Promise((resolve) => setTimeout(resolve));
+  let pending: Promise<void> | undefined = update;
+  while (pending) {
+    await pending;
+    // the content takes its data in a few steps, in which the user can change the filter again
+    await new Promise((resolve) => setTimeout(resolve));
+    pending = card.getDataProviderFactory()?.getPendingUpdate();
+  }
   return (
     !card.isDestroyed() && deepEqual(readEntries(card, handler, source)?.request, request, 100)
   );
