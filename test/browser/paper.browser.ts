@@ -185,6 +185,12 @@ it('prints the words and numbers of a table whole beside a long text, and all of
   await showTable(Array(5).fill(amounts).flat());
   // the browser makes a page smaller for an upright sheet, but not more than that
   expect((await boxOf(page.locator('.kawMListTbl'))).width).toBeLessThan(1.4 * 800);
+
+  // nor for what reaches out at the left
+  await page.evaluate(() => {
+    document.documentElement.dir = 'rtl';
+  });
+  expect((await boxOf(page.locator('.kawMListTbl'))).left).toBeGreaterThanOrEqual(0);
 });
 
 it('prints the number of a tile below a long subtitle', async () => {
