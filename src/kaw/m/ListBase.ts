@@ -238,7 +238,7 @@ export class ListBase extends Control {
   override setBusy(busy: boolean, section?: string): this {
     if (!!busy !== this.getBusy()) {
       super.setBusy(busy, section);
-      this._busyState.placeIndicator();
+      this._busyState.follow();
     }
     return this;
   }

@@ -20,7 +20,7 @@ const ListBaseRenderer = {
 
     rm.openStart('div', list)
       .class('kawMList')
-      .class(list._busyState._bBusy ? 'kawMListWaiting' : '')
+      .class(list.getBusy() ? 'kawMListWaiting' : '')
       .class(list.getInset() ? 'kawMListInsetBG' : '');
     rm.style('width', list.getWidth()).attr('data-kaw-ui-fastnavgroup', 'true');
     if (sticky) {

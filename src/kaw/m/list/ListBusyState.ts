@@ -25,7 +25,6 @@ export class ListBusyState {
     const list = this._list;
     if (!this._bBusy && list.getEnableBusyIndicator() && !list.getBusy()) {
       this._bBusy = true;
-      this._followWaiting();
       list.setBusy(true, 'listUl');
     }
   }
@@ -35,16 +34,10 @@ export class ListBusyState {
       return;
     }
     this._bBusy = false;
-    this._followWaiting();
     if (this._list.getEnableBusyIndicator()) {
       this._list.setBusy(false, 'listUl');
     }
     this._list._navigation.passFocusOn();
-  }
-
-  /** Until the entries are there, nobody knows that there are none: the text "No data" waits for them. */
-  _followWaiting(): void {
-    this._list.getDomRef()?.classList.toggle('kawMListWaiting', this._bBusy);
   }
 
   /**
@@ -61,9 +54,12 @@ export class ListBusyState {
   }
 
   /** To be called when the list has become busy, or is so no more. */
-  placeIndicator(): void {
+  follow(): void {
+    const isBusy = this._list.getBusy();
+    // until the entries are there, nobody knows that there are none: the text "No data" waits for them
+    this._list.getDomRef()?.classList.toggle('kawMListWaiting', isBusy);
     this.destroy();
-    if (this._list.getBusy() && typeof IntersectionObserver === 'function') {
+    if (isBusy && typeof IntersectionObserver === 'function') {
       this._timers.start(() => this._observe(), this._list.getBusyIndicatorDelay());
     }
   }

@@ -177,7 +177,13 @@ export class CloudFilePicker extends Dialog {
       path: '/FileShares',
       template: new Item({ key: '{FileShare}', text: '{FileShareName}' }),
       templateShareable: false,
-      events: { dataReceived: (event) => this._onRead(event.getParameter('error')) },
+      events: {
+        dataRequested: () => this.oTableControl.setBusy(true),
+        dataReceived: (event) => {
+          this.oTableControl.setBusy(false);
+          this._onRead(event.getParameter('error'));
+        },
+      },
     });
     // the first share is selected by itself when the shares are there
     this.oSelectControl.addEventDelegate({

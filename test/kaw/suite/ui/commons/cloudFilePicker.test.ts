@@ -137,6 +137,28 @@ it('tells a folder that cannot be read from an empty one', async () => {
   expect([names(), text()]).toEqual([[], 'No data']);
 });
 
+it('calls no folder empty before the service has named its shares', async () => {
+  const { respond } = createFileShares(ENTRIES);
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  new ODataService(ROOT, async (request) => {
+    await answered;
+    return respond(request);
+  });
+  platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
+  const picker = new CloudFilePicker({ serviceUrl: ROOT });
+  onTestFinished(() => picker.destroy());
+  picker.open();
+  const isWaiting = () =>
+    picker.oTableControl.getDomRef()?.classList.contains('kawMListWaiting') ?? false;
+  await expect.poll(isWaiting).toBe(true);
+  answer();
+  await platform.flush();
+  expect([isWaiting(), picker.oTableControl.getItems().length]).toEqual([false, 2]);
+});
+
 it('shows what kind of file a name hides that turns itself around', async () => {
   const entries: Entry[] = [{ id: 'e', name: 'holiday\u202egpj.exe', parent: 'Root' }];
   const { picker, names, choose } = await show({ filePickerType: 'Upload' }, entries);
