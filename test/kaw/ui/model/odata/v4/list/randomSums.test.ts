@@ -16,7 +16,9 @@ type Sale = Record<string, any>;
 const GROUPS = ['Country', 'Region', 'Product'];
 const VALUES = ['A', "O'B", 'x/y & z', '', null, 'ü(1),=+%'];
 
-const sum = (sales: Sale[]) => sales.reduce((total, { Amount }) => total + Amount, 0);
+/** Of no sales there is no sum. */
+const sum = (sales: Sale[]) =>
+  sales.length === 0 ? '' : sales.reduce((total, { Amount }) => total + Amount, 0);
 
 /** What the rows of a level differ in. */
 function namesOf({ groupLevels = [], group = {} }: Aggregation, level: number): string[] {
