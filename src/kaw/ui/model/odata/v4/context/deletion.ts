@@ -301,6 +301,7 @@ function deleteAfter(
 ): Promise<void> {
   const { oModel: model } = context;
   const entity = getEntity(context);
+  const forgetPart = connectToData(context);
   const groupId = getGroupId(context, givenGroupId);
   const forget = () => {
     context.oDeletePromise = null;
@@ -324,6 +325,10 @@ function deleteAfter(
         return entityCreation.withdraw(entity);
       }
       const row = findRow();
+      if (entity && _Helper.isUnsent(entity) && !row.getValue()) {
+        // refused as well, but the list has gone on to another record
+        return forgetPart();
+      }
       return row.oModel ? row.delete(groupId) : deleteLeft(model, row, groupId, entity);
     }) as SyncPromise<void>;
   result.caught();
@@ -333,6 +338,16 @@ function deleteAfter(
     context.fnWithdrawDeletion = groupLock && (() => groupLock.cancel());
   }
   return Promise.resolve(result);
+}
+
+/** Takes a new entity out of the data of its record, also when that is out of view by then. */
+function connectToData(context: Context): () => SyncPromise<void> | undefined {
+  const connect = context.withCache(
+    (cache, path) => () => cache._delete(null, undefined, path),
+    '',
+    true,
+  );
+  return () => connect.getResult()?.();
 }
 
 /** The page has gone on to something else, and has ended the context. */

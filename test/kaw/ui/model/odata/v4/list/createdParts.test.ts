@@ -256,6 +256,23 @@ it('a part that is being deleted stays so where its form goes away and comes bac
   form.destroy();
 });
 
+it('a part that is deleted while its record is on its way is not created where the form has gone and the record is refused', async () => {
+  const answers: Answers = { onRequest() {}, created: refuse };
+  const { model, trips } = openTrips(answers, 'later');
+  const { form, days } = await createTrip(model);
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  const saving = model.submitBatch('later');
+  await network.letThrough(0);
+  const deletion = (days.getItems()[1]!.getBindingContext() as Context).delete();
+  form.setBindingContext(null);
+  await Promise.all([saving, deletion, network.finish()]);
+  delete answers.created;
+  await Promise.all([model.submitBatch('later'), network.finish()]);
+  expect(trips[0]!.Days.map(({ Text }: Row) => Text)).toEqual(['Monday']);
+  form.destroy();
+});
+
 it('a part of a part that is added and saved while the record is on its way is created', async () => {
   const answers: Answers = {
     onRequest(request) {
