@@ -7,7 +7,7 @@ import type { EventProvider } from '../../../base/EventProvider.ts';
 import { SyncPromise } from '../../../base/SyncPromise.ts';
 import type { Binding, BindingParameters } from '../../Binding.ts';
 import type ChangeReason from '../../ChangeReason.ts';
-import type { Context as BaseContext } from '../../Context.ts';
+import { Context as BaseContext } from '../../Context.ts';
 import checkBindingParameters from './binding/checkBindingParameters.ts';
 import ownCache, {
   type CallToken,
@@ -46,6 +46,8 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
   abstract class ODataBinding extends BaseClass {
     declare oModel: ODataModel;
     declare oContext: BaseContext | Context | null | undefined;
+    /** What it has shown until the deletion of that began, unless somebody has given it another context since. */
+    lostContext: Context | undefined;
 
     sGroupId: string | undefined;
     sUpdateGroupId: string | undefined;
@@ -259,6 +261,12 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
 
     override _readContext(): void {
       this.oModel.registry.follow(this, this.oContext);
+    }
+
+    /** Whoever sets a context, also none, means that what was lost stays away. */
+    takesOtherContext(context: ParentContext): boolean {
+      this.lostContext = undefined;
+      return BaseContext.hasChanged(this.oContext ?? null, context ?? null);
     }
 
     /** Without telling anybody. */

@@ -6,7 +6,7 @@ import { declareClass } from '../../../base/declareClass.ts';
 import { SyncPromise } from '../../../base/SyncPromise.ts';
 import type { BindingParameters } from '../../Binding.ts';
 import type ChangeReason from '../../ChangeReason.ts';
-import { Context as BaseContext } from '../../Context.ts';
+import type { Context as BaseContext } from '../../Context.ts';
 import { ContextBinding } from '../../ContextBinding.ts';
 import type { MaybeContext, ModelData } from '../../Model.ts';
 import type { ParentContext } from './binding/ownCache.ts';
@@ -134,7 +134,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   }
 
   override setContext(context?: MaybeContext): void {
-    if (!BaseContext.hasChanged(this.oContext ?? null, context ?? null)) {
+    if (!this.takesOtherContext(context)) {
       return;
     }
     if (!this.bRelative) {

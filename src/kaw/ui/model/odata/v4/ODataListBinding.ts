@@ -9,7 +9,7 @@ import Messaging from '../../../core/Messaging.ts';
 import asList from '../../asList.ts';
 import type { BindingParameters } from '../../Binding.ts';
 import type ChangeReason from '../../ChangeReason.ts';
-import { Context as BaseContext } from '../../Context.ts';
+import type { Context as BaseContext } from '../../Context.ts';
 import { Filter } from '../../Filter.ts';
 import type FilterType from '../../FilterType.ts';
 import { type ContextList, ListBinding } from '../../ListBinding.ts';
@@ -188,7 +188,7 @@ export class ODataListBinding
   }
 
   override setContext(context?: MaybeContext): void {
-    if (!BaseContext.hasChanged(this.oContext ?? null, context ?? null)) {
+    if (!this.takesOtherContext(context)) {
       return;
     }
     if (!this.bRelative) {

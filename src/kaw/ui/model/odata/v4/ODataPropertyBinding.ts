@@ -89,7 +89,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   }
 
   override setContext(context?: MaybeContext): void {
-    if (!BaseContext.hasChanged(this.oContext ?? null, context ?? null)) {
+    if (!this.takesOtherContext(context)) {
       return;
     }
     this.sResumeChangeReason = undefined;

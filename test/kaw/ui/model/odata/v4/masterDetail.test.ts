@@ -332,3 +332,23 @@ it('a form shows the record that was picked last when several cannot be deleted'
   expect(note.getValue()).toBe('Note 2');
   form.destroy();
 });
+
+it('a form that is emptied after "Delete" stays empty when the deletion is refused', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, failures } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const list = model.bindList('/Orders');
+  const [[row]] = await Promise.all([list.requestContexts(), platform.flush()]);
+  const note = new Input({ value: '{Note}' });
+  const form = new VBox({ models: model, items: [note] });
+  form.setBindingContext(row!);
+  await platform.flush();
+
+  const deletion = row!.delete();
+  form.setBindingContext(null);
+  failures.push(400);
+  await Promise.allSettled([deletion, model.submitBatch('later'), platform.flush()]);
+  expect(note.getValue()).toBe('');
+  form.setBindingContext(row!);
+  expect(note.getValue()).toBe('Note 1');
+  form.destroy();
+});

@@ -135,7 +135,9 @@ const deletion = {
         const message = `Failed to delete ${contextPath}`;
         model.messages.reportFailureOf(deletion, message, COMPONENT, error);
         if (context.oModel) {
-          for (const dependent of dependents.filter((each) => isLeftAlone(each, context))) {
+          const isLeftAlone = (each: AnyBinding) =>
+            each.lostContext === context && !each.bIsBeingDestroyed;
+          for (const dependent of dependents.filter(isLeftAlone)) {
             dependent.setContext(context);
           }
           context.checkUpdate();
@@ -146,8 +148,8 @@ const deletion = {
     );
     context.oDeletePromise = result;
     for (const dependent of dependents) {
-      lostContexts.set(dependent, context);
       dependent.setContext(undefined);
+      dependent.lostContext = context;
     }
     return result;
   },
@@ -161,14 +163,6 @@ function listBelow(canonicalPath: string, node: Entity): [collection: string, be
   const collection = canonicalPath.slice(0, _Helper.getPredicateIndex(canonicalPath));
   const predicates = nodes.listHidden([node]).map(nodes.getPredicate).filter(Boolean);
   return [collection, predicates.map((predicate) => collection + predicate)];
-}
-
-/** What bindings have shown until its deletion began. That of what they show next can wait too. */
-const lostContexts = new WeakMap<AnyBinding, Context>();
-
-/** Whether nobody has given it another context, or ended it, since it has lost this one. */
-function isLeftAlone(binding: AnyBinding, context: Context): boolean {
-  return !binding.oContext && !binding.bIsBeingDestroyed && lostContexts.get(binding) === context;
 }
 
 /** Without a request only what is kept here although its list does not show it. */
