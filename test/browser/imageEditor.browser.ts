@@ -223,6 +223,21 @@ it('keeps a picture whose application edits it in one go', async () => {
   ]);
 });
 
+it('saves a photo that was turned a little with white corners, and a drawing with clear ones', async () => {
+  const page = await openEditor();
+  const corners = await page.evaluate(async () => {
+    const { editor, readPixels } = window as unknown as EditorWindow;
+    editor.rotate(10);
+    const formats = [undefined, 'image/png'];
+    const pictures = formats.map(async (each) => readPixels(await editor.getImageAsBlob(each)));
+    return (await Promise.all(pictures)).map((pixels) => [...pixels.slice(0, 4)]);
+  });
+  expect(corners).toEqual([
+    [255, 255, 255, 255],
+    [0, 0, 0, 0],
+  ]);
+});
+
 it('zooms about the pointer with the wheel, and lets the mouse move what is seen', async () => {
   const page = await openEditor();
   const frame = await boxOf(page.locator('.kawSuiteUiCommonsImageEditor'));

@@ -37,6 +37,9 @@ export class ImageExport {
     const canvas = this._getFinalisedCanvas();
     const source = format ? undefined : await this._editor._source.blob;
     const type = format ?? (source && typeOf(source));
+    if (type === 'image/jpeg') {
+      fillBehind(canvas, 'white');
+    }
 
     return new Promise((resolve, reject) => {
       const take = (blob: Blob | null) =>
@@ -54,6 +57,16 @@ export class ImageExport {
   }
 }
 export default ImageExport;
+
+/** Photos know no transparency: around a picture that was turned a little, they would be black. */
+function fillBehind(canvas: HTMLCanvasElement, colour: string): void {
+  const context = canvas.getContext('2d');
+  if (context) {
+    context.globalCompositeOperation = 'destination-over';
+    context.fillStyle = colour;
+    context.fillRect(0, 0, canvas.width, canvas.height);
+  }
+}
 
 /** A server may have added the character set. */
 function typeOf({ type }: Blob): string {
