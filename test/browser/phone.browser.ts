@@ -261,6 +261,32 @@ it('shows the whole clock when the phone lies on its side', async () => {
     .toBeLessThanOrEqual(0);
 });
 
+it('keeps a dialog in the middle when the phone is turned while a picker is open there', async () => {
+  const page = await showOnPhone(
+    '<Text text="Page" /><Dialog id="visit"><TimePicker id="start" /></Dialog>',
+  );
+  const devtools = await page.context().newCDPSession(page);
+  // only then it zooms out from a picker that is still beside its screen
+  const turn = (width: number, height: number) =>
+    devtools.send('Emulation.setDeviceMetricsOverride', {
+      width,
+      height,
+      deviceScaleFactor: 1,
+      mobile: true,
+    });
+  await turn(740, WIDTH);
+  await openById(page, 'visit');
+  await page.locator('#view--start').tap();
+  await page.getByText('OK').waitFor();
+  await turn(WIDTH, 740);
+  await expect
+    .poll(async () => {
+      const { left, width } = await boxOf(page.locator('#view--visit'));
+      return Math.abs(left + width / 2 - WIDTH / 2);
+    })
+    .toBeLessThan(2);
+});
+
 it('stays where a finger has scrolled a list when a message closes that came over it', async () => {
   const page = await showOnPhone(
     `<ScrollContainer height="400px" vertical="true">

@@ -340,7 +340,6 @@ export class ListSelection {
     return (this._owners.get(context) ?? owner) === owner;
   }
 
-  /** The record whose list this is. */
   _getRemembered(model: Model): SelectableContext[] {
     this.followEntries();
     return model.isA('kaw.ui.model.odata.v4.ODataModel')
@@ -350,6 +349,7 @@ export class ListSelection {
         );
   }
 
+  /** The record whose list this is. */
   _getOwner(): MaybeContext {
     const binding = this._list._getItemsBinding();
     return binding?.isRelative() ? binding.getContext() : undefined;

@@ -12,6 +12,12 @@ interface DeviceFacts {
   readonly support: { touch: boolean; orientation: boolean; matchmedia: boolean };
 }
 
+/**
+ * A phone zooms out while something is too wide for it, such as a popover that still stands where it was before a
+ * turn. When that has gone, only this tells that the window has its own size again.
+ */
+type ZoomingWindow = Window & { visualViewport?: EventTarget | null };
+
 type Attach<Info> = (handler: (info: Info) => void, listener?: object | null) => void;
 
 const NOTIFICATION_DELAY = 50;
@@ -46,6 +52,10 @@ const windowSize = {
     formerHeight = height;
     window.addEventListener('resize', onResize);
     window.addEventListener('orientationchange', onTurn);
+    if (!facts.os.ios) {
+      // there it also tells of each pinch, which changes the window's size
+      (window as ZoomingWindow).visualViewport?.addEventListener('resize', onResize);
+    }
   },
 
   /** Reads the orientation anew, and answers whether it has changed. */
