@@ -67,6 +67,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
       type: 'Object',
       extension: './Own',
       configuration: {
+        parameters: { ward: { value: 'North' } },
         filters: { order: { type: 'Search', value: '1' } },
         actionHandlers: {
           submit: { url: `${HOST}/save`, headers: { 'Content-Type': 'application/json' } },
@@ -165,10 +166,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
       { id: 'note', type: 'Input' },
       { id: 'size', type: 'ComboBox', selectedKey: 'S', items: options('S', 'L') },
       { id: 'time', type: 'Duration', value: "{= 'PT1H' }" },
+      { id: 'ward', type: 'Input', value: '{parameters>/ward/value}' },
     ];
-    const empty = ['', 'S', 'PT1H'];
+    const empty = ['', 'S', 'PT1H', 'North'];
     for (const [place, order] of PLACES) {
-      const typed = [`Mine, ${place} ${order}`, 'L', 'PT2H'];
+      const typed = [`Mine, ${place} ${order}`, 'L', 'PT2H', 'South'];
       app.platform.network.answerAll({
         [`${HOST}/1`]: { json: { id: 1 } },
         [`${HOST}/2`]: { json: { id: 2 } },
@@ -192,6 +194,36 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(seen).toEqual([typed, empty, typed, typed, empty, empty]);
     }
     expect(logged).toEqual([]);
+  });
+
+  it('goes with the record that the form shows from data with a name', async () => {
+    for (const id of [1, 2]) {
+      const by = { id, name: `Nurse ${id}` };
+      app.platform.network.answer(`${HOST}/${id}`, { json: { id, by } });
+    }
+    const json = {
+      'kaw.app': { id: 'test.typed' },
+      'kaw.card': {
+        type: 'Object',
+        extension: './Own',
+        configuration: { filters: { order: { type: 'Search', value: '1' } } },
+        header: { title: '{order>/id}', data: { name: 'order', ...sourceOf(SPELLINGS[0]) } },
+        content: {
+          groups: [{ items: [{ id: 'note', type: 'Input' }, { value: '{order>/by/name}' }] }],
+        },
+        footer,
+      },
+    };
+    app.platform.network.answer(`${HOST}/card`, { json });
+    await app.call('refreshCard', 'a', `${HOST}/card`);
+    type('note', 'Mine');
+    app.platform.network.answer(`${HOST}/1`, { json: { id: 1, by: { id: 3, name: 'Nurse 3' } } });
+    await press(REFRESH);
+    expect(values()).toEqual(['Mine', 'Nurse 3']);
+    await pick('2');
+    expect(values()).toEqual(['', 'Nurse 2']);
+    await pick('1');
+    expect(values()).toEqual(['Mine', 'Nurse 3']);
   });
 
   it.each(SPELLINGS)('stays when only the header asks for %s', async (order) => {

@@ -114,15 +114,20 @@ const BindingHelper = {
     return mapLeaves(value, drop, isBindingInfo) as Value;
   },
 
-  /** What the bindings in a value read of models that have a name. */
-  getNamedParts(value: unknown): BindingPart[] {
+  /** What the bindings in a value read. */
+  getParts(value: unknown): BindingPart[] {
     const found: BindingPart[] = [];
     const collect = (leaf: unknown) => {
       const parts = isBindingInfo(leaf) ? (partsOf(leaf) ?? [leaf]) : [];
       found.push(...parts.map((part) => BindingInfo.splitModelPrefix({ ...part })));
     };
     mapLeaves(value, collect, isBindingInfo);
-    return found.filter(({ path, model }) => path !== undefined && model);
+    return found.filter(({ path }) => path !== undefined);
+  },
+
+  /** Of those, what belongs to models that have a name. */
+  getNamedParts(value: unknown): BindingPart[] {
+    return BindingHelper.getParts(value).filter(({ model }) => model);
   },
 
   /** The names of the models that a binding reads; the default model has none. */

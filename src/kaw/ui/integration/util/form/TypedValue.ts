@@ -1,12 +1,15 @@
 /**
- * What the user has made of a field, until it is submitted. When new data comes it stays with its record:
- * the text of one record must neither vanish nor stand on another.
+ * What the user has made of a field, until it is submitted. It belongs to the records that the field shows or, for
+ * one that shows no data, to those of the form. When others come it is put away, and comes back with its own: the
+ * text of one record must neither vanish nor stand on another.
  */
 import deepEqual from '../../../../base/util/deepEqual.ts';
+import type { BindingPart } from '../../../base/bindingRecords.ts';
 import focusedElement from '../../../core/element/focusedElement.ts';
 import type { Model } from '../../../model/Model.ts';
 import type { Card } from '../../widgets/Card.ts';
 import awaitedModels from '../awaitedModels.ts';
+import BindingHelper from '../BindingHelper.ts';
 import type { FormControl } from './formTypes.ts';
 import idOf from './idOf.ts';
 import type { FieldKind } from './kindOf.ts';
@@ -19,12 +22,6 @@ interface Typed {
 interface Place {
   path: string;
   model: Model;
-}
-
-/** What has been typed for a record, if anything, and the id by which that is known. */
-interface Entry {
-  id: unknown;
-  typed: Typed | undefined;
 }
 
 export class TypedValue {
@@ -40,10 +37,10 @@ export class TypedValue {
   private given: Typed | undefined;
   /** Since the field has last been read from the model. What was typed may have been submitted meanwhile. */
   private hasBeenChanged = false;
-  /** Of the latest record, while the model has none. */
-  private absent: Entry | undefined;
-  /** For records that have given way to others, by their ids. */
-  private readonly left = new Map<unknown, Typed>();
+  /** For records that are not in view, by their ids. */
+  private readonly putAway = new Map<string, Typed>();
+  /** Whether a model has lost its record, and got no other yet. */
+  private isAbsent = false;
 
   constructor(control: FormControl, kind: FieldKind, card: Card) {
     this.control = control;
@@ -89,21 +86,14 @@ export class TypedValue {
    * may show another record, whose text can be the same and is still to be saved.
    */
   submit(): () => void {
+    const key = toKey(this.findIds());
     const submitted = this.kind.read(this.control);
-    const ids = this.findIds();
-    const isSaved = (id: unknown, typed: Typed | undefined) =>
-      ids.includes(id) && deepEqual(typed?.value, submitted);
 
     return () => {
-      if (this.absent && isSaved(this.absent.id, this.absent.typed)) {
-        this.absent.typed = undefined;
+      if (deepEqual(this.putAway.get(key)?.value, submitted)) {
+        this.putAway.delete(key);
       }
-      for (const [id, typed] of this.left) {
-        if (isSaved(id, typed)) {
-          this.left.delete(id);
-        }
-      }
-      if (deepEqual(this.findIds(), ids) && deepEqual(this.kind.read(this.control), submitted)) {
+      if (toKey(this.findIds()) === key && deepEqual(this.kind.read(this.control), submitted)) {
         this.given = undefined;
       }
     };
@@ -111,27 +101,26 @@ export class TypedValue {
 
   /**
    * To be called before the record goes from the model without another in its place; `forget` is due after it.
-   * Should the record come back, so does its text. Answers whether the field shows that record.
+   * Answers whether the field belongs to that record.
    */
   setAside(model: Model): boolean {
-    const path = this.findPath(model);
-    if (path === undefined) {
-      return false;
+    const ids = this.findIds();
+    const isOwn = ids.has(model);
+    const typed = this.findPending();
+    if (isOwn && !this.isAbsent && typed) {
+      this.putAway.set(toKey(ids), typed);
     }
-    this.absent ??= this.describe(path, model);
-    return true;
+    this.isAbsent ||= isOwn;
+    return isOwn;
   }
 
-  /** The field has nothing but what the model gives it. */
+  /** The field has nothing but what its data, or its manifest, gives it. */
   forget(): void {
     this.given = undefined;
     if (focusedElement() === this.control) {
       this.control._dropTyping?.();
     }
-    this.readModel();
-    if (!TypedValue.PROPERTIES.some((name) => this.control.isBound(name))) {
-      this.write(this.initial);
-    }
+    this.readGiven();
   }
 
   /**
@@ -140,33 +129,30 @@ export class TypedValue {
    * a field that shows no data keeps its text then, since that may be no more than a list of options.
    */
   hold(model: Model, isRepeated: boolean): () => boolean {
-    const path = this.findPath(model);
-    if (path === undefined) {
+    const wasAbsent = this.isAbsent;
+    const formerKey = toKey(this.findIds());
+    if (!this.setAside(model)) {
       return () => true;
     }
-    const { absent } = this;
-    const { id: formerId, typed } = absent ?? this.describe(path, model);
-    this.absent = undefined;
     if (!this.isPending()) {
       this.given = undefined;
     }
 
     return () => {
+      const ids = this.findIds();
+      const key = toKey(ids);
       const showsData = this.findPlacesOfData().length > 0;
-      const id = idAround(path, model);
-      const hasId = id !== undefined || formerId !== undefined;
-      const isSame = hasId ? id === formerId : isRepeated || !showsData;
-      const isInView = isSame && !absent;
+      const isKnown = isRepeated || !showsData || ids.get(model) !== undefined;
+      const isInView = isKnown && key === formerKey && !wasAbsent;
+      const own = isKnown ? this.putAway.get(key) : undefined;
+      this.putAway.delete(key);
+      this.isAbsent = false;
+
       if (!isInView) {
         this.forget();
       } else if (!this.given && showsData) {
-        this.readModel();
+        this.readGiven();
       }
-      if (!isSame && typed && formerId !== undefined) {
-        this.left.set(formerId, typed);
-      }
-      const own = isSame ? typed : this.left.get(id);
-      this.left.delete(id);
       if (own) {
         this.restore(own.value);
         // else the model would tell of that later, at the cost of a second manifest
@@ -177,8 +163,12 @@ export class TypedValue {
   }
 
   /** Data that is the same as before has told of no change, and so left the user's value in view. */
-  private readModel(): void {
-    for (const name of this.hasBeenChanged ? TypedValue.PROPERTIES : []) {
+  private readGiven(): void {
+    const bound = TypedValue.PROPERTIES.filter((name) => this.control.isBound(name));
+    if (this.hasBeenChanged && bound.length === 0) {
+      this.write(this.initial);
+    }
+    for (const name of this.hasBeenChanged ? bound : []) {
       this.control.updateProperty(name);
     }
     this.hasBeenChanged = false;
@@ -187,10 +177,6 @@ export class TypedValue {
   private isPending(): boolean {
     // the user may have gone back to that, of which no control tells
     return !!this.given && !deepEqual(this.kind.read(this.control), this.given.value);
-  }
-
-  private describe(path: string, model: Model): Entry {
-    return { id: idAround(path, model), typed: this.findPending() };
   }
 
   private restore(typed: unknown): void {
@@ -210,33 +196,48 @@ export class TypedValue {
     this.given = deepEqual(this.kind.read(this.control), value) ? undefined : { value };
   }
 
-  /** Where the model has the value, or the record that the field belongs to. */
-  private findPath(model: Model): string | undefined {
-    return this.findPlaces().find((place) => place.model === model)?.path;
+  /** Of the records that the field belongs to at the moment, one of each model. */
+  private findIds(): Map<Model, unknown> {
+    const ids = new Map<Model, unknown>();
+    for (const { path, model } of this.findPlaces()) {
+      ids.set(model, ids.get(model) ?? idAround(path, model));
+    }
+    return ids;
   }
 
-  /** Of the records that the field shows at the moment. */
-  private findIds(): unknown[] {
-    return this.findPlaces().map(({ path, model }) => idAround(path, model));
-  }
-
-  /** A field that shows no data is for the record that the form shows. */
   private findPlaces(): Place[] {
     const places = this.findPlacesOfData();
-    const model = this.control.getModel();
-    const path = `${this.control.getBindingContext()?.getPath() ?? ''}/`;
-    return places.length > 0 || !model ? places : [{ path, model }];
+    return places.length > 0 ? places : this.findPlacesOfForm();
+  }
+
+  /** Its record, and those that its texts and fields show. */
+  private findPlacesOfForm(): Place[] {
+    const record = this.control.getBindingContext();
+    const form = this.card.getBaseContent()?.getParsedConfiguration();
+    const shown = this.locate(BindingHelper.getParts(form));
+    return [
+      ...(record ? [{ path: `${record.getPath()}/`, model: record.getModel() }] : []),
+      ...shown.map(({ model }) => ({ path: '/', model })),
+      ...shown,
+    ];
   }
 
   private findPlacesOfData(): Place[] {
+    return this.locate(
+      TypedValue.PROPERTIES.flatMap((name) => this.control.getBindingInfo(name)?.parts ?? []),
+    );
+  }
+
+  /** What is no data, such as a parameter of the card, belongs to all records. */
+  private locate(parts: (BindingPart | string)[]): Place[] {
     const { control } = this;
     const others: Model[] = Object.values(this.card._models.internal);
-    const parts = TypedValue.PROPERTIES.flatMap(
-      (name) => control.getBindingInfo(name)?.parts ?? [],
-    ).filter((part) => typeof part === 'object');
 
     return parts.flatMap((part) => {
-      const model = part.path === undefined ? undefined : control.getModel(part.model);
+      if (typeof part !== 'object' || part.path === undefined) {
+        return [];
+      }
+      const model = control.getModel(part.model);
       const path = model?.resolve(part.path, control.getBindingContext(part.model));
       return model && path !== undefined && !others.includes(model) ? [{ path, model }] : [];
     });
@@ -244,6 +245,10 @@ export class TypedValue {
 }
 
 export default TypedValue;
+
+function toKey(ids: Map<Model, unknown>): string {
+  return JSON.stringify([...ids.values()]);
+}
 
 /** The id of the innermost record around the path that has one. */
 function idAround(path: string, model: Model): unknown {

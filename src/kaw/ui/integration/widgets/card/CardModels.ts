@@ -38,6 +38,8 @@ export class CardModels {
     card.setModel(this.defaultModel);
     for (const [name, model] of Object.entries(this.internal)) {
       card.setModel(model, name);
+      // what is typed into a field that begins with a parameter is no parameter of the card
+      model.setDefaultBindingMode('OneWay');
     }
     const { filters, form, messages, context } = this.internal;
     for (const model of [filters, form, messages, context]) {
