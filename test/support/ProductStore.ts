@@ -27,6 +27,8 @@ export class ProductStore {
   readonly parts: Part[] = [];
   /** Pages that the service ends itself. */
   maxPageSize = Number.POSITIVE_INFINITY;
+  /** A name or text that holds this word is refused, with a message for its field. */
+  refusedWord: string | undefined;
 
   private readonly service: ScriptedService;
   private readonly versions = new Map<Product, number>();
@@ -79,6 +81,13 @@ export class ProductStore {
     if (owner && !this.find(`(${owner})`)) {
       return NOT_FOUND;
     }
+    const refused = ['Name', 'Text'].find((name) => this.isRefused(data?.[name]));
+    if (refused) {
+      return refuse(refused);
+    }
+    if (data?.Parts?.some(({ Text }: Part) => this.isRefused(Text))) {
+      return refuse('');
+    }
     if (resource.endsWith('/$count')) {
       const headers = { 'content-type': 'text/plain' };
       return { headers, body: String(select(rows, options).length) };
@@ -97,6 +106,11 @@ export class ProductStore {
     }
 
     const product = this.find(resource);
+    const part = this.parts.find((one) => resource === decodeURIComponent(keyOf(one)));
+    if (part) {
+      Object.assign(part, withoutMetadata(data ?? {}));
+      return method === 'GET' ? { d: this.write(part) } : { status: 204 };
+    }
     if (!product) {
       return NOT_FOUND;
     }
@@ -130,9 +144,13 @@ export class ProductStore {
 
   private write(row: Row): object {
     if ('No' in row) {
-      return this.service.entity(`Parts(Product=${row.Product},No='${row.No}')`, row);
+      return this.service.entity(keyOf(row), row);
     }
     return this.service.entity(`Products(${row.ID})`, row, { etag: this.eTag(row) });
+  }
+
+  private isRefused(text: string | undefined): boolean {
+    return !!this.refusedWord && !!text?.includes(this.refusedWord);
   }
 
   private eTag(product: Product): string {
@@ -141,6 +159,15 @@ export class ProductStore {
 }
 
 type Row = Product | Part;
+
+function keyOf({ Product, No }: Part): string {
+  return `Parts(Product=${Product},No='${No}')`;
+}
+
+function refuse(target: string): ServiceAnswer {
+  const errordetails = [{ code: '400', message: 'Not this word', target }];
+  return { status: 400, json: { error: { message: 'Refused', innererror: { errordetails } } } };
+}
 
 function select(rows: Row[], options: URLSearchParams): Row[] {
   const [name, direction] = options.get('$orderby')?.split(' ') ?? [];

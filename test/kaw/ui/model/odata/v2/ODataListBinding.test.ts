@@ -221,6 +221,21 @@ describe('rows', () => {
     expect(viewer.names).toEqual(NAMES);
   });
 
+  it('do not come back when they were deleted while further ones could not be read', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { service } = open();
+    const { binding, viewer } = await show(service, {}, [0, 2], { refreshAfterChange: false });
+    const network = new HeldNetwork((below) => below - 1);
+    binding.getContexts(0, 4);
+    await network.letThrough(0);
+    const deletion = viewer.contexts[0].delete();
+    await network.letThrough(2);
+    await deletion;
+    service.batchAnswer = { status: 500 };
+    await network.finish();
+    expect(viewer.names).toEqual(['Bolt']);
+  });
+
   it('tell what has changed since the last window', async () => {
     const { service } = open(NAMES.slice(0, 3));
     const { model, binding, viewer } = await show(service);

@@ -74,6 +74,7 @@ it.each([...seeds, ...UNLUCKY])(
     parts.binding().attachDataReceived((event) => {
       needsRefresh = !!event.getParameter('error');
     });
+    const pickPart = () => random.pick([undefined, ...inputsOf(parts.list)]);
     const pick = () => random.pick([undefined, ...inputsOf(products.list)]);
     const show = (row: Context) => parts.list.setBindingContext(row);
     const addPart = (text: string) => {
@@ -93,19 +94,30 @@ it.each([...seeds, ...UNLUCKY])(
       ask(products.binding());
     };
     /** Into a field that the user need not leave. */
-    const enter = (input: Input | undefined, text: string) => {
+    const enter = (input: Input | undefined, text: string, owner?: Context) => {
       const field = input?.getFocusDomRef() as HTMLInputElement | undefined;
       if (input && field) {
         field.focus();
         field.select();
+        // the row of a part may have another context by now
+        for (const [row, { text: former }] of typed) {
+          if (former === field.value) {
+            typed.delete(row);
+          }
+        }
         type(text);
         const path = input.getObjectBinding()?.getResolvedPath();
-        typed.set(path ? model.getContext(path) : (input.getBindingContext() as Context), { text });
+        typed.set(path ? model.getContext(path) : (input.getBindingContext() as Context), {
+          text,
+          owner,
+        });
         if (random.oneIn(2)) {
           key('ENTER');
         }
       }
     };
+    const enterPart = (input: Input | undefined, text: string) =>
+      enter(input, text, parts.list.getBindingContext() as Context);
     const steps: ((index: number) => unknown)[] = [
       () => model.submitChanges(),
       () => model.submitChanges(),
@@ -128,7 +140,7 @@ it.each([...seeds, ...UNLUCKY])(
         const row = products.binding().create({ Name: text });
         typed.set(row, { text });
         show(row);
-        for (const name of ['first', 'second', 'third']) {
+        for (const name of ['a', 'b', 'c', 'd', 'e'].slice(0, 3 + (seed % 3))) {
           addPart(`${name} of ${index}`);
         }
       },
@@ -137,6 +149,8 @@ it.each([...seeds, ...UNLUCKY])(
         return row && show(row);
       },
       (index) => addPart(`part${index}`),
+      (index) => enterPart(pickPart(), `text${index}`),
+      (index) => enterPart(pickPart(), `text${index}`),
       async () => {
         const row = pick()?.getBindingContext() as Context | undefined;
         await row?.delete();
@@ -149,6 +163,20 @@ it.each([...seeds, ...UNLUCKY])(
       () => search((binding) => binding.sort(new Sorter('ID', random.oneIn(2)))),
       () => products.binding().refresh(),
     ];
+    const isRed = (input: Input) => input.getValueState() === 'Error';
+    if (seed % 5 === 0) {
+      store.refusedWord = 'bad';
+      const mend = (index: number) => {
+        enter([...inputsOf(products.list), form].find(isRed), `mended${index}`);
+        enterPart(inputsOf(parts.list).find(isRed), `mended part${index}`);
+      };
+      steps.push(
+        (index) => enter(pick(), `bad${index}`),
+        (index) => enter(pick(), `bad${index}`),
+        (index) => enterPart(pickPart(), `bad${index}`),
+        ...[mend, mend, mend],
+      );
+    }
     const deletedByOthers: string[] = [];
     if (seed % 3 === 0) {
       steps.push(() => {
@@ -189,9 +217,14 @@ it.each([...seeds, ...UNLUCKY])(
     if (needsRefresh) {
       parts.binding().refresh();
     }
-    for (let round = 0; round < 3; round++) {
+    for (let round = 0; round < 6; round++) {
       model.submitChanges();
       await network.finish();
+      for (const [key, { Name = '', Text = '' }] of Object.entries(model.getPendingChanges())) {
+        if (`${Name}${Text}`.includes('bad')) {
+          model.setProperty(`/${key}/${Text ? 'Text' : 'Name'}`, 'mended');
+        }
+      }
     }
     for (const list of [products, parts]) {
       for (let page = 0; list.canGrow() && page < 20; page++) {
@@ -222,8 +255,10 @@ it.each([...seeds, ...UNLUCKY])(
         ? [{ text }]
         : [],
     );
-    expect(wanted.filter(({ text }) => !saved.includes(text))).toEqual([]);
+    const isLost = ({ text }: { text: string }) => !saved.includes(text) && !text.startsWith('bad');
+    expect(wanted.filter(isLost)).toEqual([]);
     expect(model.getPendingChanges()).toEqual({});
+    expect([...inputsOf(products.list), ...inputsOf(parts.list), form].filter(isRed)).toEqual([]);
     expect(user.crashes).toEqual([]);
 
     products.list.destroy();

@@ -82,13 +82,12 @@ export class FormerRows {
     const { binding, rows, saved, isAtEnd } = this;
     const { oModel: model, sCreatedEntitiesKey: listID } = binding;
     this.forget();
-    if (rows) {
-      Object.assign(binding, rows);
-      binding._dropDeletedRows();
-      if (binding.useClientMode() && binding.aAllKeys) {
-        binding.applyFilter();
-        binding.applySort();
-      }
+    Object.assign(binding, rows);
+    // those that were deleted meanwhile have kept their places for the sake of the read
+    binding._dropDeletedRows();
+    if (rows && binding.useClientMode() && binding.aAllKeys) {
+      binding.applyFilter();
+      binding.applySort();
     }
     for (const context of isAtEnd ? saved : saved.reverse()) {
       const key = context.getKey();
