@@ -1,5 +1,6 @@
 /** Asks the application for the items of a combo box that has none, and holds back what needs them. */
 import { Timers } from '../../base/util/Timers.ts';
+import type { ListBinding } from '../../ui/model/ListBinding.ts';
 import type { ComboBoxBase } from '../ComboBoxBase.ts';
 
 export interface LoadOptions {
@@ -25,6 +26,7 @@ export class ItemsLoading {
   /** Calls back at once where nothing has to be loaded. */
   request(callback: (() => void) | undefined, { name, busyIndicator = true }: LoadOptions): void {
     const { box } = this;
+    box.getBinding<ListBinding>('items')?.retry();
     if (!box.hasLoadItemsEventListeners() || box.getItems().length) {
       callback?.();
       return;

@@ -65,21 +65,16 @@ export class SuggestionContent {
 
   /** Whether a service is yet to answer with others. */
   isReading(): boolean {
-    return !!this.input.getBinding<ListBinding>(this.boundName())?.isReading();
+    return !!this.getBinding()?.isReading();
   }
 
   /** Where a service has failed to send any, it is asked once more. */
   retry(): void {
-    const name = this.boundName();
-    const binding = this.input.getBinding<ListBinding>(name);
-    if (binding && !this.isReading() && this.getSuggestions().length === 0) {
-      binding.allowRetry();
-      this.input.updateAggregation(name);
-    }
+    this.getBinding()?.retry();
   }
 
-  private boundName(): string {
-    return this.isTabular() ? 'suggestionRows' : 'suggestionItems';
+  private getBinding(): ListBinding | undefined {
+    return this.input.getBinding(this.isTabular() ? 'suggestionRows' : 'suggestionItems');
   }
 
   textOf(suggestion: Suggestion): string {

@@ -29,6 +29,7 @@ import { type ExtraContent, type FocusInfoExtension, PopupFamily } from './popup
 import PopupMessages from './popup/PopupMessages.ts';
 import PopupPosition from './popup/PopupPosition.ts';
 import Reference, { type PopupReference } from './popup/Reference.ts';
+import readMissingLists from './popup/readMissingLists.ts';
 import SavedFocus, { type PopupFocusInfo } from './popup/SavedFocus.ts';
 import ShieldLayers from './popup/ShieldLayers.ts';
 import Stacking from './popup/Stacking.ts';
@@ -379,6 +380,7 @@ export class Popup extends ManagedObject {
       this.setPosition(my ?? this._placement.defaults.my, at, of, offset, collision);
     }
 
+    readMissingLists(this.oContent);
     const area = getStaticUIArea();
     this._oPreviousFocus = this._bModal ? SavedFocus.getCurrent() : undefined;
     this.eOpenState = PopupOpenState.OPENING;

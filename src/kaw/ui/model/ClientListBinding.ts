@@ -73,6 +73,12 @@ export class ClientListBinding extends ListBinding {
     return this._keys.length;
   }
 
+  override retry(): void {
+    if (!this._keys.length) {
+      this.oModel._loadMissing();
+    }
+  }
+
   override getDistinctValues(path: string): unknown[] {
     const values = Object.keys(this._entries).map((key) => this._getValue(key, path));
     return [...new Set(values)].filter((value) => value !== null && value !== undefined);

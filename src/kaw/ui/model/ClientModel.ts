@@ -21,6 +21,8 @@ export abstract class ClientModel extends Model {
 
   /** Settles when everything that was requested so far has arrived or failed. */
   declare _pendingLoads: Promise<unknown> | undefined;
+  /** Loads what should have been there at the start, and could not be loaded then. */
+  declare _loadAgain: (() => void) | undefined;
 
   constructor() {
     super();
@@ -116,10 +118,20 @@ export abstract class ClientModel extends Model {
   }
 
   /** For constructors, which can hand the outcome to nobody. */
-  _reportFailure(loaded: Promise<void>, url: string): void {
-    loaded.catch((error) =>
-      Log.error(`A model has no data, since ${withoutQuery(url)} could not be loaded`, error),
-    );
+  _loadFirst(url: string, load: () => Promise<void>): void {
+    load().catch((error) => {
+      this._loadAgain = () => this._loadFirst(url, load);
+      Log.error(`A model has no data, since ${withoutQuery(url)} could not be loaded`, error);
+    });
+  }
+
+  /** Unless others have set data since. */
+  _loadMissing(): void {
+    const load = this._loadAgain;
+    this._loadAgain = undefined;
+    if (Object.keys(this.oData ?? {}).length === 0) {
+      load?.();
+    }
   }
 }
 export default ClientModel;

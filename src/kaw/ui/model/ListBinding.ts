@@ -4,6 +4,7 @@ import { declareClass } from '../base/declareClass.ts';
 import type { EventHandler } from '../base/EventProvider.ts';
 import asList from './asList.ts';
 import { Binding, type BindingParameters } from './Binding.ts';
+import ChangeReason from './ChangeReason.ts';
 import type { Context } from './Context.ts';
 import type { Filter } from './Filter.ts';
 import type FilterType from './FilterType.ts';
@@ -86,6 +87,19 @@ export abstract class ListBinding extends Binding {
    * it has failed.
    */
   allowRetry(): void {}
+
+  /** Whether there are no entries, and the last read of them has failed. */
+  isMissing(): boolean {
+    return false;
+  }
+
+  /** The user opens the list, or types for it: what is missing is asked for once more. */
+  retry(): void {
+    if (this.isMissing() && !this.isReading() && !this.isSuspended()) {
+      this.allowRetry();
+      this._fireChange({ reason: ChangeReason.Change });
+    }
+  }
 
   getLength(): number {
     return 0;

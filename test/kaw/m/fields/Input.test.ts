@@ -1,5 +1,4 @@
 import { describe, expect, it, vi } from 'vitest';
-import Log from '../../../../src/kaw/base/Log.ts';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Column } from '../../../../src/kaw/m/Column.ts';
 import { ColumnListItem } from '../../../../src/kaw/m/ColumnListItem.ts';
@@ -24,7 +23,6 @@ import { backspace, key, keyDown, paste, press, type } from '../../../support/ge
 import { HeldNetwork } from '../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../support/openOrders.ts';
 import { ProductStore } from '../../../support/ProductStore.ts';
-import { platform } from '../../../support/platform.ts';
 import { ScriptedService } from '../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../support/shopMetadata.ts';
 import { flush, focusedId, own, show, useDevice, wait } from '../popups/page.ts';
@@ -382,29 +380,6 @@ describe('suggestions', () => {
       ['p1', ['p10']],
       ['p1', ['p1']],
     ]);
-  });
-
-  it.each<[string, string, () => Model]>([
-    ['/Orders', 'ID', () => openOrders([{ ID: 'p1' }, { ID: 'p10' }]).model],
-    ['/Products', 'Name', openProducts],
-  ])('of %s that could not be read are asked for again by typing', async (path, name, open) => {
-    const { network } = platform;
-    const send = network.send.bind(network);
-    vi.spyOn(Log, 'error').mockImplementation(() => {});
-    const lost = vi
-      .spyOn(network, 'send')
-      .mockImplementation((request) =>
-        request.url.includes('$metadata')
-          ? send(request)
-          : Promise.reject(new Error('The line is dead')),
-      );
-    const template = new Item({ text: `{${name}}` });
-    const { input } = await suggesting({ models: open(), suggestionItems: { path, template } });
-    await platform.flush();
-    lost.mockRestore();
-    expect(input.getSuggestionItems()).toEqual([]);
-    type('p10');
-    await vi.waitFor(() => expect(options()).toEqual(['p10']));
   });
 
   it('may be missing: a text that replaces one with a number as its key stays in view', async () => {

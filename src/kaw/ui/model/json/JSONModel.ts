@@ -19,7 +19,7 @@ export class JSONModel extends ClientModel {
     super();
     this._bDataChanged = false;
     if (typeof data === 'string') {
-      this._reportFailure(this.loadData(data), data);
+      this._loadFirst(data, () => this.loadData(data));
     } else if (data) {
       this.oData = data;
     }

@@ -20,7 +20,7 @@ export class XMLModel extends ClientModel {
   constructor(data?: Document | string | null) {
     super();
     if (typeof data === 'string') {
-      this._reportFailure(this.loadData(data), data);
+      this._loadFirst(data, () => this.loadData(data));
     } else if (data) {
       this.oData = data;
     }

@@ -334,8 +334,12 @@ export class ODataListBinding extends ListBinding {
     return this.bLengthFinal;
   }
 
+  override isMissing(): boolean {
+    return this._bReadFailed && !this.aKeys.length;
+  }
+
   override allowRetry(): void {
-    if (this._bReadFailed && !this.aKeys.length) {
+    if (this.isMissing()) {
       this.resetData();
     }
     this._bReadFailed = false;

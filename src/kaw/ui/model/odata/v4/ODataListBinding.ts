@@ -41,6 +41,7 @@ import refreshing from './list/refreshing.ts';
 import type { ReadRows } from './list/replaceCache.ts';
 import sideEffects from './list/sideEffects.ts';
 import tree from './list/tree.ts';
+import startAnew from './model/startAnew.ts';
 import type { ODataModel } from './ODataModel.ts';
 import withODataParentBinding from './ODataParentBinding.ts';
 
@@ -234,6 +235,7 @@ export class ODataListBinding
 
   override forgetNeeds(): void {
     super.forgetNeeds();
+    this.bReadFailed = false;
     this.expectTemplate(this.mParameters);
   }
 
@@ -749,6 +751,17 @@ export class ODataListBinding
     undelete: () => void,
   ): SyncPromise<void> {
     return deleteRow(this, groupLock, editUrl, context, etagEntity, doNotRequestCount, undelete);
+  }
+
+  override isMissing(): boolean {
+    return this.bReadFailed && !this.aContexts.length;
+  }
+
+  /** Without the metadata, all lists begin anew. */
+  override retry(): void {
+    if (!(this.isMissing() && startAnew(this.oModel))) {
+      super.retry();
+    }
   }
 
   override isReading(): boolean {
