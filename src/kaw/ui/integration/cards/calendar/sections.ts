@@ -59,6 +59,8 @@ export interface CalendarSection extends ContentSection {
   legendItem?: Repeated<LegendItemSection>;
   /** The day that is selected at first. */
   date?: Bindable<DateValue>;
+  /** The number of appointments that a page shows of a day at most: 2 by default. An app gets all. */
+  maxItems?: Bindable<number | string>;
   /** The number of entries that the legend shows at most. 2 by default. */
   maxLegendItems?: Bindable<number | string>;
   /** False by default. */
