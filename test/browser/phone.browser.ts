@@ -287,6 +287,17 @@ it('keeps a dialog in the middle when the phone is turned while a picker is open
     .toBeLessThan(2);
 });
 
+it('keeps a toast in sight when the keyboard comes', async () => {
+  const page = await showOnPhone('<Text text="Page" />');
+  await page.evaluate(() =>
+    kaw.ui.requireSync('kaw/m/MessageToast').show('Not saved', { duration: 60_000 }),
+  );
+  const toast = page.getByText('Not saved');
+  await toast.waitFor();
+  await page.setViewportSize({ width: WIDTH, height: 400 });
+  await expect.poll(async () => (await boxOf(toast)).bottom).toBeLessThan(400);
+});
+
 it('stays where a finger has scrolled a list when a message closes that came over it', async () => {
   const page = await showOnPhone(
     `<ScrollContainer height="400px" vertical="true">

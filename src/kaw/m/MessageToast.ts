@@ -31,7 +31,8 @@ const MessageToast = {
     // both would show in the same place
     shown?.close(0);
     shown = popup;
-    popup.open(0, 'center bottom', 'center bottom', window, '0 -64', 'fit');
+    // the window gets lower when a phone is turned or its keyboard comes
+    popup.open(0, 'center bottom', 'center bottom', window, '0 -64', 'fit', true);
   },
 };
 
