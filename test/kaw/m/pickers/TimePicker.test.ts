@@ -116,6 +116,8 @@ describe('the mask of a time picker', () => {
     ['hh:mm:ss a', 'On', '2:30 pm', '02:30:__ PM', '14:30:00'],
     ['H:mm', 'Enforce', '905', ' 9:05', '09:05:00'],
     ['H:mm', 'On', '9:5', '9:5', '09:05:00'],
+    ['H:mm', 'On', '930', '930', '09:30:00'],
+    ['H:mm', 'On', '123', '123', '123'],
   ] as const)(
     '%s in the mode %s makes "%s" into "%s"',
     async (displayFormat, maskMode, keys, text, value) => {

@@ -11,9 +11,6 @@ const LATIN_MARKER = /^[ap]\.?[ \u00a0]?m\.?/i;
 const LATIN_NAMES = ['am', 'pm'];
 const SPACES_AND_DOTS = /[ \u00a0.]/g;
 
-/** An hour with its minutes right behind it, as many people write a time after a date. */
-const HOUR_AND_MINUTES = /^\d{4}(?!\d)/;
-
 const HOUR_TYPES = new Set<string>(['hour0_23', 'hour1_24', 'hour0_11', 'hour1_12']);
 
 const DateClockSymbols: FieldSymbols<'a' | 'B' | 'H' | 'k' | 'K' | 'h' | 'm' | 's' | 'S'> = {
@@ -153,19 +150,27 @@ function clockSymbol({ write, read, isInRange }: ClockField): PatternSymbol {
     },
 
     parse(text, part, format, state) {
-      const isHour = HOUR_TYPES.has(part.type);
-      const exactLength = state.exactLength || (isHour && HOUR_AND_MINUTES.test(text));
+      const isFree = HOUR_TYPES.has(part.type) && !state.exactLength;
+      const joined = isFree ? countHourDigits(text, isInRange) : 0;
       return DateNumbers.read(
         text,
         part,
         format,
-        { ...state, exactLength },
-        Math.max(part.digits, 2),
+        { ...state, exactLength: state.exactLength || joined > 0 },
+        joined || Math.max(part.digits, 2),
         (value) => read(value, state),
         isInRange,
       );
     },
   };
+}
+
+/** Many people write the minutes right behind the hour: "1430", and "930" since no hour begins with 93. */
+function countHourDigits(text: string, isInRange: (hour: number) => boolean): number {
+  if (/^\d{4}(?!\d)/.test(text)) {
+    return 2;
+  }
+  return /^\d{3}(?![\d:.])/.test(text) && !isInRange(Number(text.slice(0, 2))) ? 1 : 0;
 }
 
 export default DateClockSymbols;
