@@ -273,6 +273,19 @@ it('says no more that a form was held back when the user tries again what is on 
   expect(card.getMessage()).toBeUndefined();
 });
 
+it('leaves a parameter as it is when the user edits a field that begins with it', async () => {
+  platform.network.answer(`${API}/North`, { json: {} });
+  const card = await showItems([{ id: 'ward', type: 'Input', value: '{parameters>/ward/value}' }], {
+    data: { request: { url: `${API}/{parameters>/ward/value}` } },
+    configuration: { parameters: { ward: { value: 'North' } } },
+  });
+  card.setFormValues([{ id: 'ward', value: 'South' }]);
+  await platform.flush();
+  expect(card.getModel('form')?.getProperty('/ward')).toBe('South');
+  expect(card.getCombinedParameters()?.ward).toBe('North');
+  expect(platform.network.requests.filter(({ url }) => url.startsWith(API))).toHaveLength(1);
+});
+
 it('sends nothing to the record of a filter that is changed right when the former one has its data', async () => {
   for (const day of ['1', '2']) {
     platform.network.answer(`${API}/${day}`, { json: { id: day } });
