@@ -270,6 +270,18 @@ it('shows a picture in the head of a lane', async () => {
   }
 });
 
+it('shows again where the user had scrolled to', async () => {
+  const { flow } = await show([{ id: '1' }]);
+  const container = flow._getScrollContainer()!;
+  container.scrollLeft = 300;
+  container.dispatchEvent(new Event('scroll'));
+  for (const isVisible of [false, true]) {
+    flow.setVisible(isVisible);
+    await platform.flush();
+  }
+  expect(flow._getScrollContainer()!.scrollLeft).toBe(300);
+});
+
 it('names small steps by their abbreviations, and where they have none by their titles', async () => {
   const { flow } = await show([{ id: 'Order', titleAbbreviation: 'Ord.' }, { id: 'Pay' }]);
   flow.setZoomLevel('Three');

@@ -31,6 +31,8 @@ export class FlowScrolling {
   private readonly _timers = new Timers();
   private readonly _arrows: Partial<Record<Side, Icon | Image>> = {};
   private _container: HTMLElement | null = null;
+  /** Where the user has scrolled to. */
+  private _place = { scrollLeft: 0, scrollTop: 0 };
   private _isScrollable = false;
   private readonly _canScroll = { forward: false, back: false };
 
@@ -73,16 +75,20 @@ export class FlowScrolling {
 
   attach(): void {
     this.detach();
-    this._container = this._flow._getScrollContainer();
-    this._container?.addEventListener('scroll', this._onScroll);
-    this._container?.addEventListener('wheel', this._onWheel, { passive: false });
+    const container = this._flow._getScrollContainer();
+    if (container && container !== this._container) {
+      // in a tab that shows again, all is drawn anew
+      Object.assign(container, this._place);
+    }
+    this._container = container;
+    container?.addEventListener('scroll', this._onScroll);
+    container?.addEventListener('wheel', this._onWheel, { passive: false });
     this.update();
   }
 
   detach(): void {
     this._container?.removeEventListener('scroll', this._onScroll);
     this._container?.removeEventListener('wheel', this._onWheel);
-    this._container = null;
   }
 
   /** Answers whether one of the arrows was pressed. */
@@ -174,7 +180,11 @@ export class FlowScrolling {
     return STEPS[this._flow.getZoomLevel()] ?? STEPS.Two;
   }
 
-  private readonly _onScroll = (): void => this.update();
+  private readonly _onScroll = (): void => {
+    const { scrollLeft, scrollTop } = this._container!;
+    this._place = { scrollLeft, scrollTop };
+    this.update();
+  };
 
   /** However fast the wheel turns, the flow zooms by one level at a time. */
   private readonly _onWheel = (event: WheelEvent): void => {
