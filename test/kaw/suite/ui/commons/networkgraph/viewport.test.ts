@@ -91,6 +91,17 @@ it('follows the wheel and the mouse, unless these are for something else', async
   expect([drag(svgOf(graph)), drag(graph.getNodes()[0].getDomRef('wrapper')!)]).toEqual([130, 100]);
 });
 
+it('shows again where the user had scrolled to when its tab has taken it away meanwhile', async () => {
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([new DOMRect()] as never);
+  const graph = await show(makeGraph({ nodes: nodes('abcdefgh') }));
+  scrollerOf(graph).scrollLeft = 100;
+  scrollerOf(graph).dispatchEvent(new Event('scroll'));
+  graph.getDomRef()!.remove();
+  graph.invalidate();
+  await platform.flush();
+  expect(scrollerOf(graph).scrollLeft).toBe(100);
+});
+
 it('shows in a map what is seen, and scrolls to what is pressed there', async () => {
   const graph = await show(makeGraph({ nodes: nodes('abcdefgh'), lines: lines('ab') }));
   const map = await show(new GraphMap({ graph }));

@@ -104,13 +104,16 @@ export class Viewport {
     return { x: (x - box.x) * across, y: (y - box.y) * down };
   }
 
-  /** Before a rendering takes the picture away, and the place in it with that. While hidden, it is unknown. */
-  remember(): void {
+  /**
+   * Before a rendering takes the picture away, and the place in it with that, and whenever it is scrolled, as
+   * a tab takes it away unasked. While hidden, the place is unknown.
+   */
+  readonly remember = (): void => {
     const { scroller, svg } = this.#elements;
     if (scroller && svg && svg.getClientRects().length > 0) {
       this.#scrolled = { x: scroller.scrollLeft, y: scroller.scrollTop };
     }
-  }
+  };
 
   /** The user finds the same place again, or at first the beginning of the graph. */
   restore(): void {
@@ -121,6 +124,7 @@ export class Viewport {
     } else {
       this.ensureOnScreen(this.#graph.getNodes().find((node) => node.getDomRef()));
     }
+    scroller?.addEventListener('scroll', this.remember);
   }
 
   /** Brings the element into the middle. A collapsed group stands for what is in it. */
