@@ -351,24 +351,33 @@ describe('a list', () => {
     form.destroy();
   });
 
-  it('shows what is searched for while a refresh fails', async () => {
-    vi.spyOn(Log, 'error').mockImplementation(() => {});
-    const { model, failures } = open(3);
-    const template = new StandardListItem({ title: '{Note}' });
-    const list = new List({ models: model, items: { path: '/Orders', template } });
-    list.placeAt('content');
-    await platform.flush();
-    const rows = list.getBinding('items') as ODataListBinding;
-    const network = new HeldNetwork(() => 0);
-    failures.push(500);
-    rows.refresh();
-    await network.letThrough(0);
-    rows.filter(new Filter('Note', 'EQ', 'Note 2'));
-    await network.finish();
-    await platform.flush();
-    expect(shown()).toBe('Note 2');
-    list.destroy();
-  });
+  it.each([false, true])(
+    'shows what is searched for while a refresh fails, with a refused change: %s',
+    async (isRefused) => {
+      vi.spyOn(Log, 'error').mockImplementation(() => {});
+      const { model, failures } = open(3);
+      const template = new StandardListItem({ title: '{Note}' });
+      const list = new List({ models: model, items: { path: '/Orders', template } });
+      list.placeAt('content');
+      await platform.flush();
+      const rows = list.getBinding('items') as ODataListBinding;
+      if (isRefused) {
+        failures.push(400);
+        const row = list.getItems()[2]!.getBindingContext() as Context;
+        row.setProperty('Currency', 'USD', undefined, true).catch(() => {});
+        await platform.flush();
+      }
+      const network = new HeldNetwork(() => 0);
+      failures.push(500);
+      rows.refresh();
+      await network.letThrough(0);
+      rows.filter(new Filter('Note', 'EQ', 'Note 2'));
+      await network.finish();
+      await platform.flush();
+      expect(shown()).toBe('Note 2');
+      list.destroy();
+    },
+  );
 
   it.each(['at first', 'later', 'while it is suspended'])(
     'that is grouped %s reads what it is grouped by',

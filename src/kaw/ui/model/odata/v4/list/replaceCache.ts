@@ -60,11 +60,14 @@ function awaitRows(
   const goal = isTree ? undefined : findGoal(binding, cache, former);
 
   // rows that are on their way again must not be mixed with those that were there before, and neither must those of
-  // another filter
+  // another filter, which the same cache reads where it holds changes
+  const query = nextCache.then((next) => next?.sQueryString);
+  query.caught();
   const isOvertaken = () =>
     binding.iRefreshes !== number ||
     !binding.oCache ||
     binding.oCache !== nextCache.getResult() ||
+    binding.oCache.sQueryString !== query.getResult() ||
     (!!goal && binding.oCache.hasRows(binding.oCache.aElements.$created));
 
   return binding
