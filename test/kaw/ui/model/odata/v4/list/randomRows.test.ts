@@ -90,7 +90,7 @@ it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (s
   const pick = () => random.pick(list.aContexts.filter((row) => row !== undefined));
   const pickSaved = () => {
     const row = pick();
-    return row?.isTransient() ? undefined : row;
+    return row?.isTransient() || row?.isDeleted() ? undefined : row;
   };
   const saveAll = async () => {
     const { trouble } = network;
