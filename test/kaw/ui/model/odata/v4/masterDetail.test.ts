@@ -352,3 +352,21 @@ it('a form that is emptied after "Delete" stays empty when the deletion is refus
   expect(note.getValue()).toBe('Note 1');
   form.destroy();
 });
+
+it('a form that goes back to a new record which was deleted meanwhile is empty', async () => {
+  const { model } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const items = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const note = new Input({ value: '{Note}' });
+  const form = new VBox({ models: model, items: [note, items] });
+  const list = model.bindList('/Orders');
+  await Promise.all([list.requestContexts(), platform.flush()]);
+  const row = list.create({ Note: 'new' });
+  form.setBindingContext(row);
+  form.bindObject("/Orders('1')");
+  row.delete();
+  await platform.flush();
+  form.unbindObject();
+  await platform.flush();
+  expect([note.getValue(), items.getItems()]).toEqual(['', []]);
+  form.destroy();
+});

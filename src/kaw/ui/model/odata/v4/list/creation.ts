@@ -150,7 +150,9 @@ const creation = {
     }
 
     binding.mCacheQueryOptions = queryOptions;
-    if (!binding.oModel.bAutoExpandSelect || binding.isBelowAggregation()) {
+    // a form can go back to a new entity that has been taken back meanwhile
+    const hasEnded = !context.oModel;
+    if (hasEnded || !binding.oModel.bAutoExpandSelect || binding.isBelowAggregation()) {
       return true;
     }
     context
