@@ -120,9 +120,7 @@ export class ComboBox extends ComboBoxBase {
   // value
 
   override setValue(value: string | null | undefined): this {
-    if (!this._yieldsToUser()) {
-      this._selection.prepareText(String(value ?? ''));
-    }
+    this._selection.prepareText(String(value ?? ''));
     return super.setValue(value);
   }
 

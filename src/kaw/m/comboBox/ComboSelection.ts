@@ -63,6 +63,10 @@ export class ComboSelection {
     const { isUncompleted } = this;
     const isEcho = box.isPropertyBeingUpdated('selectedKey') && key === box.getSelectedKey();
     if (isEcho && this.isStepping()) {
+      if (this.isAhead) {
+        this.isAhead = false;
+        this.noteCommit();
+      }
       return;
     }
     const typedKey = box._yieldsToUser() ? box.getSelectedKey() : undefined;
@@ -154,7 +158,8 @@ export class ComboSelection {
       return;
     }
     const items = box.getSelectableItems();
-    const whole = items.find((each) => typed && coreItems.isTypedAs(each.getText(), typed));
+    const alike = items.filter((each) => typed && coreItems.isTypedAs(each.getText(), typed));
+    const whole = alike.find((each) => this.isCommitted(each)) ?? alike[0];
     this.isUncompleted = !whole && isStillTyping;
     const item = whole ?? (isStillTyping ? undefined : this.findBegun(items, typed));
     if (item && !box.getSelectedKey()) {
@@ -188,6 +193,13 @@ export class ComboSelection {
   /** Before the text is set. One from the model is that of another choice, unless its key comes from there too. */
   prepareText(text: string): void {
     const { box } = this;
+    if (box._yieldsToUser()) {
+      if (text !== box.getLastValue() && !this.isAhead) {
+        // the model has told of no other key, so this text has the one to which the typing has led
+        this.noteCommit();
+      }
+      return;
+    }
     const isFromModel = box.isPropertyBeingUpdated('value');
     if (isFromModel && this.isInDialog() && text === box.getLastValue()) {
       return;

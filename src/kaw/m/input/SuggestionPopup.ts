@@ -32,7 +32,7 @@ export class SuggestionPopup {
   /** The listener of "suggest" has bound the suggestions, which will report themselves. */
   isBoundAnew = false;
   /** The suggestion to which the keys have led, as it was then. It is chosen when the popup closes. */
-  reached: { suggestion: Suggestion; text: string; key: string } | null = null;
+  reached: { suggestion: Suggestion; text: string; key: string; shown: string } | null = null;
 
   private readonly input: Input;
   private readonly timers = new Timers();
@@ -129,7 +129,8 @@ export class SuggestionPopup {
   private findReached(): Suggestion | undefined {
     const { _content: content, _selection: selection } = this.input;
     const { reached } = this;
-    if (!reached) {
+    if (!reached || this.input.getDOMValue() !== reached.shown) {
+      // the model may have brought another text since
       return undefined;
     }
     const { suggestion, text, key } = reached;
@@ -299,9 +300,10 @@ export class SuggestionPopup {
       return;
     }
     const text = input._content.textOf(suggestion);
-    this.reached = { suggestion, text, key: input._selection.keyOf(suggestion) };
     const from = calculateSelectionStart({ start, end }, text, prefix, previous?.isGroupHeader());
     input.updateDomValue(text).selectText(from || (text.startsWith(prefix) ? prefix.length : 0));
+    const key = input._selection.keyOf(suggestion);
+    this.reached = { suggestion, text, key, shown: input.getDOMValue() };
   }
 
   private onClosed(): void {

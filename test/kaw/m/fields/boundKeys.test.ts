@@ -305,6 +305,19 @@ it.each(TOWN_FIELDS)(
   },
 );
 
+it('Escape in a combo box leaves the text that the model has got meanwhile with its key', async () => {
+  const model = new JSONModel({ key: 'rome', text: 'Rome', items: entries('Rome', 'Oslo') });
+  const [, makeBox] = TOWN_FIELDS[0];
+  const box = await show(makeBox().bindProperty('value', '/text').setModel(model));
+  box.focus();
+  box.selectText(0);
+  type('Oslo');
+  model.setProperty('/text', 'Oslo');
+  key('ESCAPE');
+  await leave();
+  expect(model.getData()).toMatchObject({ text: 'Oslo', key: 'oslo' });
+});
+
 it('a beginning that is saved as it is typed has no key, though new data has come upon its completion', async () => {
   const model = new JSONModel({ key: 'rome', text: 'Rome', items: entries('Rome', 'Oslo') });
   const [, makeInput] = TOWN_FIELDS[1];

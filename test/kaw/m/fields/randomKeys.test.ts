@@ -15,7 +15,7 @@ import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Random } from '../../../../tools/steady/Random.ts';
 import { backspace, key, press, type } from '../../../support/gestures.ts';
 import { seeds } from '../../../support/seeds.ts';
-import { own, page } from '../popups/page.ts';
+import { own, page, useDevice } from '../popups/page.ts';
 import { boundItems } from './fields.ts';
 
 interface Entry {
@@ -45,11 +45,16 @@ const RECORDS: Partial<Entry>[] = [
 
 const isSame = (one: string, other: string) =>
   one.trim().toLowerCase() === other.trim().toLowerCase();
+const hasKeyOf = (entry: Partial<Entry>) => (town: Entry) => town.key === entry.key;
 const townsFrom = (start: string) =>
   TOWNS.filter(({ text }) => isSame(text.slice(0, start.length), start));
 
-/** A field over four records, bound in some way, whose towns may be there, come late, or be searched. */
+/** One or two fields over four records, bound in some way, whose towns may be there, come late, or be searched. */
 function openForm(random: Random) {
+  const isPhone = random.oneIn(4);
+  if (isPhone) {
+    useDevice('phone');
+  }
   const Field = random.pick([Input, Input, ComboBox]);
   const bound = random.pick(['value selectedKey', 'selectedKey value', 'selectedKey', 'value']);
   const arrival = random.pick(['there', 'there', 'late', 'searched']);
@@ -59,56 +64,71 @@ function openForm(random: Random) {
   const hasKey = bound.includes('selectedKey');
   const isTable = hasText && random.oneIn(4);
 
-  const records = Array.from({ length: 4 }, () => {
-    const { text, key: own } = random.pick(RECORDS);
+  const makeRecord = (from = RECORDS) => {
+    const { text, key: own } = random.pick(from);
     return { ...(hasText && { text }), ...(hasKey && { key: own }) };
-  });
+  };
+  const records = Array.from({ length: 4 }, () => makeRecord());
   const model = new JSONModel({
     records,
     items: arrival === 'there' ? structuredClone(TOWNS) : [],
   });
   const supply = (towns: Entry[]) => model.setProperty('/items', structuredClone(towns));
 
-  const template = new ColumnListItem({ cells: new Text({ text: '{text}' }) });
-  const field =
-    Field === ComboBox
-      ? new ComboBox({ items: boundItems() })
-      : new Input({
-          showSuggestion: true,
-          autocomplete: completes,
-          textFormatMode: hasFormat ? 'KeyValue' : 'Value',
-          valueLiveUpdate: random.oneIn(4),
-          suggestionRowValidator: (row: ColumnListItem) =>
-            new Item(row.getBindingContext()!.getObject() as Entry),
-          ...(isTable
-            ? { suggestionColumns: new Column(), suggestionRows: { path: '/items', template } }
-            : { suggestionItems: boundItems() }),
-        });
-  for (const name of bound.split(' ')) {
-    field.bindProperty(name, name === 'value' ? 'text' : 'key');
-  }
-  if (arrival === 'searched' && field instanceof Input) {
-    let answer: ReturnType<typeof setTimeout>;
-    field.attachSuggest((event) => {
-      const found = townsFrom(event.getParameter('suggestValue'));
-      clearTimeout(answer);
-      answer = setTimeout(() => supply(found), random.below(400));
-    });
-  }
-  const box = own(new VBox({ models: model, items: field })).placeAt('content');
-  const owner = random.pick([box, field]);
+  const makeField = () => {
+    const template = new ColumnListItem({ cells: new Text({ text: '{text}' }) });
+    const field =
+      Field === ComboBox
+        ? new ComboBox({ items: boundItems() })
+        : new Input({
+            showSuggestion: true,
+            autocomplete: completes,
+            textFormatMode: hasFormat ? 'KeyValue' : 'Value',
+            valueLiveUpdate: random.oneIn(4),
+            suggestionRowValidator: (row: ColumnListItem) =>
+              new Item(row.getBindingContext()!.getObject() as Entry),
+            ...(isTable
+              ? { suggestionColumns: new Column(), suggestionRows: { path: '/items', template } }
+              : { suggestionItems: boundItems() }),
+          });
+    for (const name of bound.split(' ')) {
+      field.bindProperty(name, name === 'value' ? 'text' : 'key');
+    }
+    if (arrival === 'searched' && field instanceof Input) {
+      let answer: ReturnType<typeof setTimeout>;
+      field.attachSuggest((event) => {
+        const found = townsFrom(event.getParameter('suggestValue'));
+        clearTimeout(answer);
+        answer = setTimeout(() => supply(found), random.below(400));
+      });
+    }
+    return field;
+  };
+  const fields = Array.from({ length: random.oneIn(3) ? 2 : 1 }, makeField);
+  const box = own(new VBox({ models: model, items: fields })).placeAt('content');
+  const owners = random.oneIn(2) ? [box] : fields;
 
   return {
     model,
-    field,
+    isPhone,
+    fields,
     hasText,
     hasKey,
     /** A whole name that is typed always finds its town. */
     finds: arrival === 'there' && completes,
     textOf: ({ text, key: own }: Entry) => (hasFormat ? `(${own}) ${text}` : text),
     supplyAll: () => arrival !== 'searched' && supply(TOWNS),
-    turnTo: (index: number) => void owner.bindElement(`/records/${index}`),
-    shown: (): Entry => ({ text: field.getDOMValue(), key: field.getSelectedKey() }),
+    /** Somebody else has saved the record. */
+    change: (index: number) =>
+      model.setProperty(
+        `/records/${index}`,
+        makeRecord(RECORDS.filter((one) => (hasText ? one.text : one.key))),
+      ),
+    turnTo(index: number) {
+      for (const owner of owners) {
+        owner.bindElement(`/records/${index}`);
+      }
+    },
     records: () =>
       (model.getProperty('/records') as Partial<Entry>[]).map(({ text = '', key: own }) => ({
         text,
@@ -116,6 +136,11 @@ function openForm(random: Random) {
       })),
   };
 }
+
+const shownBy = (field: ComboBox | Input): Entry => ({
+  text: field.getDOMValue(),
+  key: field.getSelectedKey(),
+});
 
 type Form = ReturnType<typeof openForm>;
 
@@ -150,13 +175,13 @@ function keysFor(text: string, { former, isPressed, hasReached }: Visit, form: F
 
 /** Showing a record changes it only if that has a key alone: it gets the text of its town where that is there. */
 function shownAs(record: Entry, now: Entry, { textOf }: Form): Entry {
-  const town = TOWNS.find((each) => each.key === record.key);
+  const town = TOWNS.find(hasKeyOf(record));
   const isGiven = !record.text && !!town && now.text === textOf(town);
   return isGiven ? { ...record, text: now.text } : record;
 }
 
-function pressTown(random: Random): Entry | undefined {
-  const rows = [...document.querySelectorAll('.kawMSuggestionsPopover .kawMLIB')].filter((row) =>
+function pressTown(field: ComboBox | Input, random: Random): Entry | undefined {
+  const rows = [...document.querySelectorAll(`#${field.getId()}-popup .kawMLIB`)].filter((row) =>
     isDisplayed(row),
   );
   const row = random.pick(rows);
@@ -180,31 +205,48 @@ it.each(seeds)(
     const random = new Random(seed, 0);
     vi.useFakeTimers();
     const form = openForm(random);
-    const { field, model } = form;
+    const { fields, model } = form;
     const log: unknown[] = [];
     const pass = (milliseconds: number) => vi.advanceTimersByTimeAsync(milliseconds);
     let index = 0;
     form.turnTo(index);
     await pass(3000);
 
-    const over = (text: string) => () => {
-      field.selectText(0);
-      type(text);
-    };
-    const empty = () => {
-      field.selectText(0);
-      backspace();
-    };
-    const undo = (text: string) => {
-      const inner = field._getInner()!;
-      inner.value = text;
-      inner.select();
-      inner.dispatchEvent(new Event('input', { bubbles: true }));
-    };
-
     for (let round = 0; round < 6; round++) {
+      const field = random.pick(fields);
+      // where the keys go: on a phone, into the dialog that a touch of the field opens
+      const dialogInput = () => {
+        const inner = document.getElementById(`${field.getId()}-popup-input-inner`);
+        return inner && isDisplayed(inner) ? (inner as HTMLInputElement) : null;
+      };
+      const inner = () => dialogInput() ?? field._getInner()!;
+      const enter = async () => {
+        if (form.isPhone && !dialogInput()) {
+          press(field._getInner()!);
+          await pass(1000);
+        }
+      };
+      const over = (text: string) => () => {
+        inner().select();
+        type(text);
+      };
+      const empty = () => {
+        inner().select();
+        backspace();
+      };
+      const undo = (text: string) => {
+        inner().value = text;
+        inner().select();
+        inner().dispatchEvent(new Event('input', { bubbles: true }));
+      };
       const before = form.records();
-      const visit: Visit = { former: form.shown(), isPressed: false, hasReached: false };
+      const visit: Visit = { former: shownBy(field), isPressed: false, hasReached: false };
+      log.push(`field ${fields.indexOf(field)}`);
+      const reach = () => form.isPhone || key('ARROW_DOWN');
+      const takeOver = () => {
+        form.change(index);
+        visit.former = form.records()[index]!;
+      };
       const steps: [name: string, act: () => unknown][] = [
         ...TYPED.map((text): [string, () => unknown] => [text, over(text)]),
         ['letter', () => type('e')],
@@ -212,24 +254,28 @@ it.each(seeds)(
         ['empty', empty],
         ['Escape', () => key('ESCAPE')],
         ['undo', () => undo(visit.former.text)],
-        ['arrow', () => key('ARROW_DOWN')],
-        ['arrow', () => key('ARROW_DOWN')],
+        ['arrow', reach],
+        ['arrow', reach],
       ];
       const changes: [name: string, act: () => unknown][] = [
         ['refresh', () => model.refresh(true)],
         ['towns', form.supplyAll],
+        // a phone's dialog goes on with the text that it was opened with
+        ...(form.isPhone ? [] : [['others', takeOver] as [string, () => unknown]]),
       ];
       field.focus();
       field.selectText(random.pick([0, field.getDOMValue().length]));
-      for (let step = random.below(5); step > 0; step--) {
-        const town = random.oneIn(6) ? pressTown(random) : undefined;
+      for (let step = random.below(6); step > 0; step--) {
+        await enter();
+        const town = random.oneIn(6) ? pressTown(field, random) : undefined;
         if (town) {
           const former = { text: form.textOf(town), key: town.key };
           Object.assign(visit, { former, isPressed: true, hasReached: false });
           log.push(['press', town.key]);
-        } else if (random.oneIn(8)) {
+        } else if (random.oneIn(5)) {
           const [name, act] = random.pick(changes);
           act();
+          visit.isPressed &&= name !== 'others';
           log.push(name);
           await pass(5);
         } else {
@@ -242,10 +288,15 @@ it.each(seeds)(
         await pass(random.pick([0, 0, 5, 50, 350]));
       }
 
-      const { text } = form.shown();
-      const end = random.pick(['Enter', 'Tab', 'next']);
+      const end = random.pick(dialogInput() ? ['Enter', 'ok', 'close'] : ['Enter', 'Tab', 'next']);
+      const text = end === 'close' ? visit.former.text : inner().value;
       if (end === 'Enter') {
         key('ENTER');
+      } else if (dialogInput()) {
+        press(`${field.getId()}-popup-${end}`);
+      }
+      if (form.isPhone) {
+        await pass(1000);
       }
       if (end !== 'next') {
         page.opener.focus();
@@ -261,7 +312,11 @@ it.each(seeds)(
       const saved = after[left]!;
       const story = JSON.stringify({ log, visit, text, before: before[left], saved });
       if (form.hasText) {
-        const texts = [text.trim(), ...townsOf(text, form).map(form.textOf)];
+        // a record with a key alone may have got the text of its town
+        const given = visit.former.text
+          ? []
+          : ['', ...TOWNS.filter(hasKeyOf(saved)).map(form.textOf)];
+        const texts = [text.trim(), ...townsOf(text, form).map(form.textOf), ...given];
         expect(
           texts.map((one) => one.toLowerCase()),
           story,
@@ -273,13 +328,14 @@ it.each(seeds)(
       const others = before.with(left, saved);
       const next = shownAs(others[index]!, after[index]!, form);
       expect(after, story).toEqual(others.with(index, next));
-      const shown = form.shown();
       const record = after[index]!;
-      if (form.hasText) {
-        expect(shown.text, story).toBe(record.text);
-      }
-      if (form.hasKey) {
-        expect(shown.key, story).toBe(record.key);
+      for (const shown of fields.map(shownBy)) {
+        if (form.hasText) {
+          expect(shown.text, story).toBe(record.text);
+        }
+        if (form.hasKey) {
+          expect(shown.key, story).toBe(record.key);
+        }
       }
     }
   },
