@@ -185,12 +185,33 @@ it('prints the words and numbers of a table whole beside a long text, and all of
   await showTable(Array(5).fill(amounts).flat());
   // the browser makes a page smaller for an upright sheet, but not more than that
   expect((await boxOf(page.locator('.kawMListTbl'))).width).toBeLessThan(1.4 * 800);
+});
 
-  // nor for what reaches out at the left
-  await page.evaluate(() => {
-    document.documentElement.dir = 'rtl';
-  });
-  expect((await boxOf(page.locator('.kawMListTbl'))).left).toBeGreaterThanOrEqual(0);
+it.each(['ltr', 'rtl'])('prints all of what is far wider than the sheet: %s', async (direction) => {
+  const page = await showPage();
+  await page.evaluate((dir) => {
+    document.documentElement.dir = dir;
+  }, direction);
+  const row = `<ColumnListItem>${'<Text text="12,345.50" />'.repeat(14)}</ColumnListItem>`;
+  await showView(
+    page,
+    `<Table><columns>${'<Column />'.repeat(14)}</columns>${row}</Table>
+    <VBox id="plan" width="2400px"><Text text="Plan" /></VBox>`,
+    {},
+  );
+  const isWhole = (selector: string) =>
+    page.locator(selector).evaluateAll((all) =>
+      all.every((element) => {
+        const { left, right } = element.getBoundingClientRect();
+        return left > -1 && right < window.innerWidth + 1;
+      }),
+    );
+
+  await page.emulateMedia({ media: 'print' });
+  await expect.poll(() => isWhole('#view td, #view--plan')).toBe(true);
+
+  await page.emulateMedia({ media: 'screen' });
+  await expect.poll(async () => (await boxOf(page.locator('#view--plan'))).width).toBe(2400);
 });
 
 it('prints the number of a tile below a long subtitle', async () => {

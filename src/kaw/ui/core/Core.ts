@@ -22,6 +22,7 @@ import { LocaleData } from './LocaleData.ts';
 import RenderingScheduler from './RenderingScheduler.ts';
 import createRootComponent from './start/createRootComponent.ts';
 import documentMarks from './start/documentMarks.ts';
+import fitPaper from './start/fitPaper.ts';
 import { LegacyCore } from './start/LegacyCore.ts';
 import runOnInit from './start/runOnInit.ts';
 import Hotkeys from './support/Hotkeys.ts';
@@ -78,6 +79,7 @@ export class Core extends LegacyCore {
     initTraces();
     Core._setupOS();
     Core._setupAnimation();
+    fitPaper();
     followLocalization();
     Theming.attachApplied(({ theme }) => announceTheme(theme));
     ThemeManager.start();
