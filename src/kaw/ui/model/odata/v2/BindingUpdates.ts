@@ -83,6 +83,7 @@ export class BindingUpdates {
       binding._readAfterOutage?.();
     }
     this.model._parts.lostAnswers.readUnchanged();
+    this.model._parts.subEntities.readAfterOutage();
   }
 }
 export default BindingUpdates;

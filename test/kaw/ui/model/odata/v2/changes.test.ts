@@ -1010,7 +1010,7 @@ it('what was typed below a deleted entity stays out of a new one that gets its k
   expect([String(made), made.getProperty('Text')]).toEqual(["/Parts(Product=1,No='1')", 'new']);
 });
 
-it('what is typed below a new entity reaches that though the first read of it fails, and the service changes what is sent', async () => {
+it('what is typed below a new entity reaches that though the link breaks after the save, and the service changes what is sent', async () => {
   const { service, model } = await start();
   const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
   const [, second] = ['0', '1'].map((No) =>
@@ -1019,14 +1019,14 @@ it('what is typed below a new entity reaches that though the first read of it fa
   const results = ['0', '1'].map((No) =>
     service.entity(`Parts(Product=7,No='${No}')`, { Product: 7, No, Text: 'A' }),
   );
-  service.answers['GET Products(7)/Parts'] = () => {
-    service.answers['GET Products(7)/Parts'] = { d: { results } };
-    return { status: 503 };
-  };
+  service.answers['GET Products(7)/Parts'] = { status: 503 };
   service.answers['POST Products'] = () => {
     model.setProperty('Text', 'typed', second);
     return { d: service.entity('Products(7)', { ID: 7 }) };
   };
+  submit(model);
+  await platform.flush();
+  service.answers['GET Products(7)/Parts'] = { d: { results } };
   submit(model);
   await platform.flush();
   expect(model.getPendingChanges()).toMatchObject({ "Parts(Product=7,No='1')": { Text: 'typed' } });

@@ -10,6 +10,7 @@ import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ReadParameters } from '../entities/Reading.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import isOutage from '../requests/isOutage.ts';
 import type { RequestHandle, RequestRecord } from '../requests/types.ts';
 import type { PartAnswer } from '../wire/batchPayload.ts';
 import edmValues from '../wire/edmValues.ts';
@@ -31,6 +32,8 @@ export class SubEntities {
   private readonly typed = new WeakMap<Context, Entity>();
   /** The lists of those whose keys the server has not told. */
   private readonly unnamed = new WeakMap<Context, string>();
+  /** What failed because of the link, and is to be tried again. */
+  private readonly interrupted: (() => void)[] = [];
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -233,21 +236,36 @@ export class SubEntities {
     if (!changes.some(({ typed }) => typed.length)) {
       return;
     }
-    this.readAll(path, {
-      success: (results) => {
-        const made = this.findMade(subs, results);
-        for (const { sub, typed } of changes.filter((change) => change.typed.length)) {
-          const key = model._getKey(made.get(sub));
-          if (!key) {
-            Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
-            continue;
+    const read = () =>
+      this.readAll(path, {
+        isOptional: true,
+        error: (failure) => {
+          if (isOutage(failure)) {
+            this.interrupted.push(read);
           }
-          for (const [name, value] of typed) {
-            model.setProperty(`/${key}/${name}`, value);
+        },
+        success: (results) => {
+          const made = this.findMade(subs, results);
+          for (const { sub, typed } of changes.filter((change) => change.typed.length)) {
+            const key = model._getKey(made.get(sub));
+            if (!key) {
+              Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
+              continue;
+            }
+            for (const [name, value] of typed) {
+              model.setProperty(`/${key}/${name}`, value);
+            }
           }
-        }
-      },
-    });
+        },
+      });
+    read();
+  }
+
+  /** The server answers again. */
+  readAfterOutage(): void {
+    for (const read of this.interrupted.splice(0)) {
+      read();
+    }
   }
 
   /** It was made after the request, so it will have one of its own. */
