@@ -1010,26 +1010,63 @@ it('what was typed below a deleted entity stays out of a new one that gets its k
   expect([String(made), made.getProperty('Text')]).toEqual(["/Parts(Product=1,No='1')", 'new']);
 });
 
-it('what is typed below a new entity reaches that though the link breaks after the save, and the service changes what is sent', async () => {
-  const { service, model } = await start();
-  const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
-  const [, second] = ['0', '1'].map((No) =>
-    model.createEntry('Parts', { context: product, properties: { No, Text: 'a' } }),
-  );
-  const results = ['0', '1'].map((No) =>
-    service.entity(`Parts(Product=7,No='${No}')`, { Product: 7, No, Text: 'A' }),
-  );
-  service.answers['GET Products(7)/Parts'] = { status: 503 };
-  service.answers['POST Products'] = () => {
-    model.setProperty('Text', 'typed', second);
-    return { d: service.entity('Products(7)', { ID: 7 }) };
-  };
-  submit(model);
-  await platform.flush();
-  service.answers['GET Products(7)/Parts'] = { d: { results } };
-  submit(model);
-  await platform.flush();
-  expect(model.getPendingChanges()).toMatchObject({ "Parts(Product=7,No='1')": { Text: 'typed' } });
+describe('what is typed below a new entity while that is saved, right before the link breaks,', () => {
+  const key = "Parts(Product=7,No='1')";
+
+  async function startOutage() {
+    const { service, model } = await start();
+    const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
+    const [, second] = ['0', '1'].map((No) =>
+      model.createEntry('Parts', { context: product, properties: { No, Text: 'a' } }),
+    );
+    service.answers['GET Products(7)/Parts'] = { status: 503 };
+    service.answers['POST Products'] = () => {
+      model.setProperty('Text', 'typed', second);
+      return { d: service.entity('Products(7)', { ID: 7 }) };
+    };
+    submit(model);
+    await platform.flush();
+    // this service changes what is sent
+    const results = ['0', '1'].map((No) =>
+      service.entity(`Parts(Product=7,No='${No}')`, { Product: 7, No, Text: 'A' }),
+    );
+    const end = () => {
+      service.answers['GET Products(7)/Parts'] = { d: { results } };
+    };
+    return { service, model, end };
+  }
+
+  it('reaches that with the next answer', async () => {
+    const { model, end } = await startOutage();
+    end();
+    submit(model);
+    await platform.flush();
+    expect(model.getPendingChanges()).toMatchObject({ [key]: { Text: 'typed' } });
+  });
+
+  it('stays away when it was taken back', async () => {
+    const { model, end } = await startOutage();
+    model.resetChanges();
+    end();
+    submit(model);
+    await platform.flush();
+    expect(model.getPendingChanges()).toEqual({});
+  });
+
+  it('replaces nothing that is typed later', async () => {
+    const { service, model, end } = await startOutage();
+    end();
+    model.read('/Products(7)/Parts', {
+      success: () => model.setProperty(`/${key}/Text`, 'newer'),
+    });
+    await platform.flush();
+    expect(model.getPendingChanges()).toMatchObject({ [key]: { Text: 'newer' } });
+
+    service.answers[`MERGE ${key}`] = { status: 204 };
+    submit(model);
+    await platform.flush();
+    expect(model.getPendingChanges()).toEqual({});
+  });
 });
 
 it('a new entity is saved though a link that breaks then keeps those below it from being read', async () => {

@@ -171,6 +171,7 @@ export class EntityChanges {
       this.discard(key, !!deletesCreated && isCreated && !isKept);
     }
     model._parts.earlyChanges.reset(paths);
+    model._parts.subEntities.reset(paths);
     for (const binding of model.getBindings() as ChangingBinding[]) {
       binding._resetChanges?.(paths);
     }

@@ -32,8 +32,8 @@ export class SubEntities {
   private readonly typed = new WeakMap<Context, Entity>();
   /** The lists of those whose keys the server has not told. */
   private readonly unnamed = new WeakMap<Context, string>();
-  /** What failed because of the link, and is to be tried again. */
-  private readonly interrupted: (() => void)[] = [];
+  /** The lists that a broken link has kept from being read, each with what tries it again. */
+  private readonly interrupted = new Map<string, () => void>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -241,7 +241,7 @@ export class SubEntities {
         isOptional: true,
         error: (failure) => {
           if (isOutage(failure)) {
-            this.interrupted.push(read);
+            this.interrupted.set(path, read);
           }
         },
         success: (results) => {
@@ -252,7 +252,9 @@ export class SubEntities {
               Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
               continue;
             }
-            for (const [name, value] of typed) {
+            // an outage may have been long enough to type something newer
+            const newer = model.mChangedEntities[key];
+            for (const [name, value] of typed.filter(([name]) => newer?.[name] === undefined)) {
               model.setProperty(`/${key}/${name}`, value);
             }
           }
@@ -263,8 +265,19 @@ export class SubEntities {
 
   /** The server answers again. */
   readAfterOutage(): void {
-    for (const read of this.interrupted.splice(0)) {
+    const reads = [...this.interrupted.values()];
+    this.interrupted.clear();
+    for (const read of reads) {
       read();
+    }
+  }
+
+  /** Takes back what was typed below all entities, or below those at the paths, and could not be handed over yet. */
+  reset(paths?: string[]): void {
+    for (const list of this.interrupted.keys()) {
+      if (!paths || paths.some((path) => list.startsWith(`${path}/`))) {
+        this.interrupted.delete(list);
+      }
     }
   }
 

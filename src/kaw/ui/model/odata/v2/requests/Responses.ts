@@ -43,6 +43,7 @@ export class Responses {
         }
       }
       model._parts.earlyChanges.handOver();
+      model._parts.subEntities.readAfterOutage();
     } else {
       this.takeChange(request, response, read, changed);
     }
