@@ -31,6 +31,19 @@ it('zooms by the wheel, and scrolls by its arrows and to what keys reach', async
   await screenshot(page, 'process-flow');
 });
 
+it('shows the step that keys reach also where only the page can scroll to it', async () => {
+  const page = await show({ cards: ['process-flow'], width: 620 });
+  await page.setViewportSize({ width: 620, height: 260 });
+  await page.locator('.kawSuiteUiCommonsProcessFlowNode').first().click();
+  await page.keyboard.press('Control+End');
+  const isInWindow = () =>
+    page.evaluate(() => {
+      const { top, bottom } = document.activeElement!.getBoundingClientRect();
+      return top >= 0 && Math.floor(bottom) <= innerHeight;
+    });
+  await expect.poll(isInWindow).toBe(true);
+});
+
 it('gives the texts of a node the room that they need, and leads the lines to it', async () => {
   const page = await show({ cards: ['process-flow'], width: 1100 });
   await page.evaluate(() => {

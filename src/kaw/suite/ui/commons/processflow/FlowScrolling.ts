@@ -105,23 +105,20 @@ export class FlowScrolling {
     return true;
   }
 
-  /** Whoever gets the focus comes to the middle, unless all of it shows. */
+  /** Whoever gets the focus comes to the middle, unless all of it shows. The page follows as far as it has to. */
   reveal(element: Element): void {
     const container = this._container;
     if (!container || !this._flow.getScrollable()) {
       return;
     }
     const [box, room] = [element, container].map((one) => one.getBoundingClientRect());
-    const isInside =
-      box.left >= room.left &&
-      box.right <= room.right &&
-      box.top >= room.top &&
-      box.bottom <= room.bottom;
-    if (!isInside) {
-      const left = (box.left + box.right - room.left - room.right) / 2;
-      const top = (box.top + box.bottom - room.top - room.bottom) / 2;
-      container.scrollBy({ left, top, behavior: 'smooth' });
-    }
+    const isAcross = box.left >= room.left && box.right <= room.right;
+    const isDown = box.top >= room.top && box.bottom <= room.bottom;
+    element.scrollIntoView({
+      inline: isAcross ? 'nearest' : 'center',
+      block: isDown ? 'nearest' : 'center',
+      behavior: 'smooth',
+    });
   }
 
   /** Where the middle of what shows lies, as a share of the whole. From right to left, offsets are negative. */
