@@ -63,6 +63,12 @@ function click(selector: string, index: number): void {
   document.querySelectorAll<HTMLElement>(selector)[index].click();
 }
 
+function pickType(name: string): void {
+  document.querySelector<HTMLElement>('.viz-controls-switchbar-switcher')!.click();
+  const rows = [...document.querySelectorAll<HTMLElement>('.chartList')];
+  rows.find(({ textContent }) => textContent === name)!.click();
+}
+
 function shownValues(): unknown[] {
   const points = document.querySelectorAll('.viz-controls-chart-layer .v-datapoint');
   return Array.from(points, (point: any) => point.__data__.val);
@@ -435,14 +441,37 @@ it('lets the user compose charts of the other engine from nothing', async () => 
   const data = container._vizFrame!.vizData() as FlatTableDataset;
   expect([VizUtils.hasFakeData(data), data.dimensions()]).toEqual([false, ['Country']]);
 
-  const pickType = (name: string) => {
-    document.querySelector<HTMLElement>('.viz-controls-switchbar-switcher')!.click();
-    const rows = [...document.querySelectorAll<HTMLElement>('.chartList')];
-    rows.find(({ textContent }) => textContent === name)!.click();
-  };
   await vi.waitFor(() => expect(countBars()).toBe(2));
   pickType('Bar Chart');
   await vi.waitFor(() => expect(container.getVizType()).toBe('info/bar'));
   const frame = container._vizFrame!;
   expect([countBars(), frame.vizTitle()]).toEqual([2, 'Revenue by Country']);
+});
+
+it('leaves the fields on their shelves where a type of the one engine follows one of the other', async () => {
+  const container = show({
+    vizType: 'info/column',
+    feeds: [
+      feed('axisLabels', 'Country', 'Dimension'),
+      feed('regionColor', 'City', 'Dimension'),
+      feed('primaryValues', 'Revenue', 'Measure'),
+    ],
+  });
+  const shelves = () =>
+    Object.fromEntries(
+      FeedItem.toVizControlsFmt(container.getFeeds()).map((one) => [
+        one!.id(),
+        one!.values()!.map((value) => value.name()),
+      ]),
+    );
+
+  await vi.waitFor(() => container._vizFrame!.size({ width: 600, height: 400 }));
+  for (const [name, type] of [
+    ['Stacked Column Chart', 'viz/stacked_column'],
+    ['Column Chart', 'info/column'],
+  ]) {
+    pickType(name);
+    await vi.waitFor(() => expect(container.getVizType()).toBe(type));
+    expect(shelves()).toMatchObject({ axisLabels: ['Country'], regionColor: ['City'] });
+  }
 });

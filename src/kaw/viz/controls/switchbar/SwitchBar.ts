@@ -3,7 +3,6 @@ import Analyzer from '../../classic/base/utils/log/Analyzer.ts';
 import GlobalConfig from '../common/config/GlobalConfig.ts';
 import CSSConst from '../common/constants/CSSConst.ts';
 import type Event from '../common/events/Event.ts';
-import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import type FeedItem from '../common/feeds/FeedItem.ts';
 import FeedUtils from '../common/feeds/FeedUtils.ts';
 import LangManager from '../common/managers/LangManager.ts';
@@ -197,8 +196,8 @@ export class SwitchBar extends VizControlBase {
   }
 
   /**
-   * An info chart stays one, or becomes one again after types that only the other engine has. It gets its
-   * fields where the type has them.
+   * An info chart stays one, or becomes one again after types that only the other engine has. Its fields
+   * stay on their shelves where the type has those.
    */
   private _changeModel(picked: string): void {
     const model = this._vizModel();
@@ -210,10 +209,9 @@ export class SwitchBar extends VizControlBase {
 
     model.type(type);
     if (isAnyInfoChart && !(wasInfoChart && isInfoChart && FeedUtils.match(type, feeds, true))) {
-      const fed = feeds
-        .flatMap((feed) => feed.values() ?? [])
-        .filter((object) => object.type() !== AnalyticalType.MND);
-      model.feedingItems(BVRService.suggestFeeds(type, fed).feeds);
+      const isFed = !!FeedUtils.getVizFeeds(type);
+      const fields = isFed ? FeedUtils.removeMND(feeds) : [];
+      model.feedingItems(BVRService.suggestFeeds(type, fields, []).feeds);
     }
   }
 
