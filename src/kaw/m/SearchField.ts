@@ -4,6 +4,7 @@ import followLanguage from '../ui/core/followLanguage.ts';
 import type { Icon } from '../ui/core/Icon.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { InputBase } from './InputBase.ts';
+import coreItems from './inputUtils/coreItems.ts';
 import keepFocus from './inputUtils/keepFocus.ts';
 import type { OverflowToolbarConfig } from './overflowToolbar/configs.ts';
 import SearchFieldRenderer from './SearchFieldRenderer.ts';
@@ -150,11 +151,11 @@ export class SearchField extends InputBase {
     };
   }
 
-  _search(query: string, suggestionItem?: SuggestionItem, clearButtonPressed = false): void {
+  _search(text: string, suggestionItem?: SuggestionItem, clearButtonPressed = false): void {
     if (this._isChangeable()) {
-      this.suggest(false).updateDomValue(query)._follow(query);
-      this.onChange(null, null, query);
-      this.fireSearch({ query, suggestionItem, clearButtonPressed });
+      this.suggest(false).updateDomValue(text)._follow(text);
+      this.onChange(null, null, text);
+      this.fireSearch({ query: coreItems.queryOf(text), suggestionItem, clearButtonPressed });
     }
   }
 

@@ -4,6 +4,7 @@ import followLanguage from '../ui/core/followLanguage.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
+import coreItems from './inputUtils/coreItems.ts';
 import { List } from './List.ts';
 import PopupOwnerRenderer from './popup/PopupOwnerRenderer.ts';
 import { SearchField } from './SearchField.ts';
@@ -128,7 +129,8 @@ export class SelectDialog extends SelectDialogBase {
   }
 
   _getSearchParameters() {
-    return { value: this._oSearchField.getValue(), itemsBinding: this._list.getBinding('items') };
+    const value = coreItems.queryOf(this._oSearchField.getValue());
+    return { value, itemsBinding: this._list.getBinding('items') };
   }
 
   /** A tap anywhere on an entry counts: it ticks one of several, and picks the one that is selected already. */

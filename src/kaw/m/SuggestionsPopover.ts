@@ -43,6 +43,8 @@ export class SuggestionsPopover {
   private readonly marker: FocusMarker;
   private container: ListBase | undefined;
   private showMore: Control | undefined;
+  /** What the dialog was opened with, until the user types. */
+  private given: string | undefined;
 
   /** The field takes the popup into an aggregation, and so destroys all that is made here. */
   constructor(field: InputBase, options: SuggestionsOptions) {
@@ -52,6 +54,9 @@ export class SuggestionsPopover {
     if (options.isDialog) {
       this.phone = kaw.ui.requireSync('kaw/m/suggestions/createDialog')(field.getId('popup'));
       this.popup = this.phone.dialog.addContent(this.header);
+      this.phone.input.attachLiveChange(() => {
+        this.given = undefined;
+      });
     } else {
       this.popup = new Popover(field.getId('popup'), {
         showArrow: false,
@@ -81,6 +86,12 @@ export class SuggestionsPopover {
   /** Only a dialog has one. */
   getInput(): Input | undefined {
     return this.phone?.input;
+  }
+
+  /** The text that the user has made in the dialog. Without one the field keeps its own, which may be new. */
+  getTyped(): string | undefined {
+    const text = this.phone?.input.getValue();
+    return text === this.given ? undefined : text;
   }
 
   getItemsContainer(): ListBase | undefined {
@@ -219,7 +230,8 @@ export class SuggestionsPopover {
     } else if (this.phone) {
       const [label] = LabelEnablement._getLabelTexts(field);
       this.phone.title.setText(label || getText('SELECT_PICKER_TITLE_TEXT'));
-      this.phone.input.setValue(field.getValue()).setPlaceholder(field.getPlaceholder());
+      this.given = field.getValue();
+      this.phone.input.setValue(this.given).setPlaceholder(field.getPlaceholder());
     }
   }
 

@@ -29,7 +29,7 @@ function configurePicker(box: ComboBox, popover: SuggestionsPopover): void {
 
   const input = popover.getInput();
   if (input) {
-    connectInput(box, input);
+    connectInput(box, popover, input);
     // what was not confirmed is given up
     picker.attachEvent('afterClose', () => box._revert());
   }
@@ -72,10 +72,10 @@ function fitWidth(box: ComboBox, popover: SuggestionsPopover): void {
 }
 
 /** On phones the user types into the input of the dialog. */
-function connectInput(box: ComboBox, input: Input): void {
+function connectInput(box: ComboBox, popover: SuggestionsPopover, input: Input): void {
   input.attachLiveChange(() => box._typing.onInput(input));
   input.attachSubmit(() => {
-    box.updateDomValue(input.getValue());
+    box.updateDomValue(popover.getTyped());
     box.onChange();
     box._selection.noteCommit();
     box.close();

@@ -193,8 +193,8 @@ export class SuggestionPopup {
     if (text !== this.lastAsked) {
       this.isBoundAnew = false;
       this.lastAsked = text;
-      this.search = text;
-      this.input.fireSuggest({ suggestValue: text });
+      this.search = coreItems.queryOf(text);
+      this.input.fireSuggest({ suggestValue: this.search });
       this.input._content.retry();
       if (!this.isBoundAnew) {
         this.refreshSoon();

@@ -17,7 +17,7 @@ function connectDialog(input: Input, popover: SuggestionsPopover): void {
   });
   inner.attachSubmit(() => {
     if (!input._popup.accept()) {
-      input.onChange(null, null, inner.getValue());
+      input.onChange(null, null, popover.getTyped());
       input._popup.finish();
     }
   });

@@ -71,18 +71,24 @@ const coreItems = {
    * may have no-break spaces and invisible marks.
    */
   wordsIn(typed: string): string[] {
-    const plain = FormatUtils.removeMarks(typed.normalize('NFC')).replace(/\s+/g, ' ');
-    return [typed.trim(), plain.trim()].filter(Boolean);
+    const plain = coreItems.queryOf(typed).replace(/ +/g, ' ');
+    return [typed.trim(), plain].filter(Boolean);
+  },
+
+  /** What a service is to search for, which would find nothing with the space at the end. */
+  queryOf(typed: string): string {
+    return FormatUtils.removeMarks(typed.normalize('NFC')).replace(/\s/g, ' ').trim();
   },
 
   isTypedAs(text: string | null | undefined, typed: string): boolean {
     return [typed, ...coreItems.wordsIn(typed)].some((word) => coreItems.isSameText(text, word));
   },
 
-  /** Whether a filter accepts what was typed, or the word in it where that is the whole text. */
+  /** Whether a filter accepts what was typed, or without the space at its end where the text has that whole word. */
   isAccepted(typed: string, text: string, accepts: (typed: string) => boolean): boolean {
+    const hasWord = (word: string) => ignoringCase.includes(`${text} `, `${word} `);
     return (
-      accepts(typed) || (coreItems.isTypedAs(text, typed) && coreItems.wordsIn(typed).some(accepts))
+      accepts(typed) || coreItems.wordsIn(typed).some((word) => hasWord(word) && accepts(word))
     );
   },
 };

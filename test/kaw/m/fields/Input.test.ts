@@ -297,10 +297,16 @@ describe('suggestions', () => {
   it('are chosen by a whole text that was pasted, also when they arrive later', async () => {
     const model = new JSONModel({ items: [] });
     const { input } = await suggesting({ models: model, suggestionItems: boundItems() });
+    let query = '';
+    input.attachSuggest((event) => {
+      query = event.getParameter('suggestValue');
+    });
     paste('Ulm ');
     await pause();
-    model.setProperty('/items', entries('Kiel', 'Ulm'));
+    const found = entries('Kiel', 'Neu Ulm', 'Ulm').filter(({ text }) => text.includes(query));
+    model.setProperty('/items', found);
     await settle();
+    expect(options()).toEqual(['Neu Ulm', 'Ulm']);
     await leave();
     expect([input.getValue(), input.getSelectedKey()]).toEqual(['Ulm', 'ulm']);
   });

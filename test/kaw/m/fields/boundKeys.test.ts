@@ -478,3 +478,20 @@ it.each(
     expect(model.getData()).toMatchObject(result);
   },
 );
+
+it.each(TOWN_FIELDS)(
+  'on a phone, "OK" without typing leaves %s what others have saved meanwhile',
+  async (_, make) => {
+    useDevice('phone');
+    const model = new JSONModel({ text: 'Rome', key: 'rome', items: entries('Rome', 'Oslo') });
+    const field = await show(make().bindProperty('value', '/text').setModel(model));
+    press(field._getInner()!);
+    await settle();
+    model.setData({ text: 'Oslo', key: 'oslo' }, true);
+    await settle();
+    press(`${field.getId()}-popup-ok`);
+    await settle();
+    expect(model.getData()).toMatchObject({ text: 'Oslo', key: 'oslo' });
+    expect(field.getDOMValue()).toBe('Oslo');
+  },
+);

@@ -45,6 +45,17 @@ it('searches on Enter, for a suggestion and on clearing, each after one change',
   ]);
 });
 
+it('searches without the space that keyboards of phones add to a word, which stays for the next one', async () => {
+  const field = await show(new SearchField());
+  const queries: string[] = [];
+  field.attachSearch((event) => queries.push(event.getParameter('query'))).focus();
+  for (const word of ['Femke ', 'Bouma ']) {
+    type(word);
+    key('ENTER');
+  }
+  expect([queries, field.getValue()]).toEqual([['Femke', 'Femke Bouma'], 'Femke Bouma ']);
+});
+
 it('shows suggestions that come late, and takes a pressed one with one change', async () => {
   const field = await show(new SearchField());
   const log = listen(field, 'change');

@@ -1,3 +1,4 @@
+import coreItems from '../../../../m/inputUtils/coreItems.ts';
 import { SearchField } from '../../../../m/SearchField.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import type { Arguments } from '../../../base/declared.ts';
@@ -20,7 +21,7 @@ export class SearchFilter extends CardFilter {
   declare _field: SearchField | undefined;
 
   override getValueForModel(): FilterValue {
-    return { value: escapeQuotes(this.getField().getValue()) };
+    return { value: escapeQuotes(coreItems.queryOf(this.getField().getValue())) };
   }
 
   override setValueFromOutside(value: unknown): void {
