@@ -226,6 +226,41 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(values()).toEqual(['Mine', 'Nurse 3']);
   });
 
+  it('stays, also for a record that is not in view, when there is news beside the form', async () => {
+    for (const id of [1, 2]) {
+      app.platform.network.answer(`${HOST}/${id}`, { json: { id } });
+    }
+    const tell = (id: number) =>
+      app.platform.network.answer(`${HOST}/news`, { json: { id, title: `News ${id}` } });
+    const json = {
+      'kaw.app': { id: 'test.typed' },
+      'kaw.card': {
+        type: 'Object',
+        extension: './Own',
+        configuration: { filters: { order: { type: 'Search', value: '1' } } },
+        header: { data: { name: 'news', request: { url: `${HOST}/news` } } },
+        content: {
+          data: sourceOf(SPELLINGS[0]),
+          groups: [{ items: [{ id: 'note', type: 'Input' }, { value: '{news>/title}' }] }],
+        },
+        footer,
+      },
+    };
+    app.platform.network.answer(`${HOST}/card`, { json });
+    tell(7);
+    await app.call('refreshCard', 'a', `${HOST}/card`);
+    type('note', 'Mine');
+    tell(8);
+    await press(REFRESH);
+    expect(values()).toEqual(['Mine', 'News 8']);
+    await pick('2');
+    tell(9);
+    await press(REFRESH);
+    expect(values()).toEqual(['', 'News 9']);
+    await pick('1');
+    expect(values()).toEqual(['Mine', 'News 9']);
+  });
+
   it.each(SPELLINGS)('stays when only the header asks for %s', async (order) => {
     app.platform.network.answer(`${HOST}/2`, { json: { by: 'Bob' } });
     await app.call('refreshCard', 'a', {

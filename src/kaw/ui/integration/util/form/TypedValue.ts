@@ -41,6 +41,8 @@ export class TypedValue {
   private readonly putAway = new Map<string, Typed>();
   /** Whether a model has lost its record, and got no other yet. */
   private isAbsent = false;
+  /** Records of news beside the form's own, and the ids of those that they have replaced. */
+  private readonly news = new Map<Model, { id: unknown; former: unknown }>();
 
   constructor(control: FormControl, kind: FieldKind, card: Card) {
     this.control = control;
@@ -130,7 +132,8 @@ export class TypedValue {
    */
   hold(model: Model, isRepeated: boolean): () => boolean {
     const wasAbsent = this.isAbsent;
-    const formerKey = toKey(this.findIds());
+    const formerIds = this.findIds();
+    const formerKey = toKey(formerIds);
     if (!this.setAside(model)) {
       return () => true;
     }
@@ -139,6 +142,10 @@ export class TypedValue {
     }
 
     return () => {
+      if (isRepeated && this.isBeside(model)) {
+        this.news.delete(model);
+        this.news.set(model, { id: this.findIds().get(model), former: formerIds.get(model) });
+      }
       const ids = this.findIds();
       const key = toKey(ids);
       const showsData = this.findPlacesOfData().length > 0;
@@ -202,7 +209,23 @@ export class TypedValue {
     for (const { path, model } of this.findPlaces()) {
       ids.set(model, ids.get(model) ?? idAround(path, model));
     }
+    for (const [model, { id, former }] of this.news) {
+      if (ids.get(model) === id) {
+        ids.set(model, former);
+      }
+    }
     return ids;
+  }
+
+  /** Whether the field belongs to a record of the form, and the model only has what is shown beside that. */
+  private isBeside(model: Model): boolean {
+    const record = this.control.getBindingContext();
+    return (
+      !!record &&
+      record.getModel() !== model &&
+      idAround(`${record.getPath()}/`, record.getModel()) !== undefined &&
+      this.findPlacesOfData().length === 0
+    );
   }
 
   private findPlaces(): Place[] {
@@ -213,8 +236,7 @@ export class TypedValue {
   /** Its record, and those that its texts and fields show. */
   private findPlacesOfForm(): Place[] {
     const record = this.control.getBindingContext();
-    const form = this.card.getBaseContent()?.getParsedConfiguration();
-    const shown = this.locate(BindingHelper.getParts(form));
+    const shown = this.locate(partsOf(this.card.getBaseContent()?.getParsedConfiguration()));
     return [
       ...(record ? [{ path: `${record.getPath()}/`, model: record.getModel() }] : []),
       ...shown.map(({ model }) => ({ path: '/', model })),
@@ -245,6 +267,17 @@ export class TypedValue {
 }
 
 export default TypedValue;
+
+const partsOfForms = new WeakMap<object, BindingPart[]>();
+
+/** Each field asks for them with all new data, and a form can have thousands of options. */
+function partsOf(form: object | undefined): BindingPart[] {
+  const parts = (form && partsOfForms.get(form)) ?? BindingHelper.getParts(form);
+  if (form) {
+    partsOfForms.set(form, parts);
+  }
+  return parts;
+}
 
 function toKey(ids: Map<Model, unknown>): string {
   return JSON.stringify([...ids.values()]);
