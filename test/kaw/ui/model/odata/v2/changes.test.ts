@@ -1013,7 +1013,14 @@ it('what was typed below a deleted entity stays out of a new one that gets its k
 describe('what is typed below a new entity while that is saved, right before the link breaks,', () => {
   const key = "Parts(Product=7,No='1')";
 
+  async function save(model: ODataModel) {
+    const { outcomes } = submit(model);
+    await platform.flush();
+    return outcomes;
+  }
+
   async function startOutage() {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
     const { service, model } = await start();
     const product = model.createEntry('/Products', { properties: { Name: 'Set' } })!;
     const [, second] = ['0', '1'].map((No) =>
@@ -1024,8 +1031,7 @@ describe('what is typed below a new entity while that is saved, right before the
       model.setProperty('Text', 'typed', second);
       return { d: service.entity('Products(7)', { ID: 7 }) };
     };
-    submit(model);
-    await platform.flush();
+    await save(model);
     // this service changes what is sent
     const results = ['0', '1'].map((No) =>
       service.entity(`Parts(Product=7,No='${No}')`, { Product: 7, No, Text: 'A' }),
@@ -1036,36 +1042,36 @@ describe('what is typed below a new entity while that is saved, right before the
     return { service, model, end };
   }
 
-  it('reaches that with the next answer', async () => {
-    const { model, end } = await startOutage();
+  it('counts as pending, and goes out with the next save', async () => {
+    const { service, model, end } = await startOutage();
+    expect(model.hasPendingChanges()).toBe(true);
+    expect((await save(model)).map(([name]) => name)).toEqual(['error']);
+
     end();
-    submit(model);
-    await platform.flush();
-    expect(model.getPendingChanges()).toMatchObject({ [key]: { Text: 'typed' } });
+    service.answers[`MERGE ${key}`] = ({ data }) => {
+      expect(data).toMatchObject({ Text: 'typed' });
+      return { status: 204 };
+    };
+    expect((await save(model)).map(([name]) => name)).toEqual(['success']);
+    expect([service.log.at(-1), model.hasPendingChanges()]).toEqual([`MERGE ${key}`, false]);
   });
 
   it('stays away when it was taken back', async () => {
     const { model, end } = await startOutage();
     model.resetChanges();
     end();
-    submit(model);
-    await platform.flush();
+    await save(model);
     expect(model.getPendingChanges()).toEqual({});
   });
 
   it('replaces nothing that is typed later', async () => {
-    const { service, model, end } = await startOutage();
+    const { model, end } = await startOutage();
     end();
     model.read('/Products(7)/Parts', {
       success: () => model.setProperty(`/${key}/Text`, 'newer'),
     });
     await platform.flush();
     expect(model.getPendingChanges()).toMatchObject({ [key]: { Text: 'newer' } });
-
-    service.answers[`MERGE ${key}`] = { status: 204 };
-    submit(model);
-    await platform.flush();
-    expect(model.getPendingChanges()).toEqual({});
   });
 });
 

@@ -80,6 +80,7 @@ export class EntityChanges {
     const changes: Record<string, Entity> = {
       ...deepClone(this.model.mChangedEntities, MAX_DEPTH),
       ...this.model._parts.earlyChanges.getPending(),
+      ...this.model._parts.subEntities.getPending(),
     };
     for (const binding of this.model.getBindings() as ChangingBinding[]) {
       merge(changes, binding._getPendingChanges?.());

@@ -11,12 +11,23 @@ import type { Entity } from '../entities/EntityStore.ts';
 import type { ReadParameters } from '../entities/Reading.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import isOutage from '../requests/isOutage.ts';
-import type { RequestHandle, RequestRecord } from '../requests/types.ts';
+import type { ErrorInfo, RequestHandle, RequestRecord } from '../requests/types.ts';
 import type { PartAnswer } from '../wire/batchPayload.ts';
 import edmValues from '../wire/edmValues.ts';
 
 interface WholeRead extends Pick<ReadParameters, 'error' | 'isOptional'> {
   success(results: Entity[]): void;
+}
+
+/** What was typed while the entities were being saved, and is to reach them. */
+interface LateChanges {
+  changes: Change[];
+  reading?: Promise<ErrorInfo | undefined> | undefined;
+}
+
+interface Change {
+  sub: Context;
+  typed: Entity;
 }
 
 const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
@@ -32,8 +43,8 @@ export class SubEntities {
   private readonly typed = new WeakMap<Context, Entity>();
   /** The lists of those whose keys the server has not told. */
   private readonly unnamed = new WeakMap<Context, string>();
-  /** The lists that a broken link has kept from being read, each with what tries it again. */
-  private readonly interrupted = new Map<string, () => void>();
+  /** By the paths of the lists that are read for them, until that succeeds. */
+  private readonly late = new Map<string, LateChanges>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -228,55 +239,86 @@ export class SubEntities {
 
   /** The entities could not be read with the answer. They are found by the values that were sent. */
   private handOver(path: string, subs: Context[]): void {
-    const { model } = this;
-    const changes = subs.map((sub) => ({ sub, typed: Object.entries(this.typed.get(sub)!) }));
+    const changes = subs.map((sub) => ({ sub, typed: this.typed.get(sub)! }));
     for (const sub of subs) {
       this.typed.delete(sub);
     }
-    if (!changes.some(({ typed }) => typed.length)) {
-      return;
+    if (changes.some(({ typed }) => Object.keys(typed).length)) {
+      this.late.set(path, { changes });
+      this.readLate(path);
     }
-    const read = () =>
-      this.readAll(path, {
-        isOptional: true,
-        error: (failure) => {
-          if (isOutage(failure)) {
-            this.interrupted.set(path, read);
-          }
-        },
-        success: (results) => {
-          const made = this.findMade(subs, results);
-          for (const { sub, typed } of changes.filter((change) => change.typed.length)) {
-            const key = model._getKey(made.get(sub));
-            if (!key) {
-              Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
-              continue;
-            }
-            // an outage may have been long enough to type something newer
-            const newer = model.mChangedEntities[key];
-            for (const [name, value] of typed.filter(([name]) => newer?.[name] === undefined)) {
-              model.setProperty(`/${key}/${name}`, value);
-            }
-          }
-        },
-      });
-    read();
   }
 
   /** The server answers again. */
   readAfterOutage(): void {
-    const reads = [...this.interrupted.values()];
-    this.interrupted.clear();
-    for (const read of reads) {
-      read();
+    for (const path of this.late.keys()) {
+      this.readLate(path);
     }
   }
 
-  /** Takes back what was typed below all entities, or below those at the paths, and could not be handed over yet. */
+  /** Settles when late changes are those of their entities, or with the failure that keeps them from it. */
+  whenHandedOver(): Promise<ErrorInfo | undefined> | undefined {
+    const reads = [...this.late.keys()].map((path) => this.readLate(path));
+    return reads.length ? Promise.all(reads).then((failures) => failures.find(Boolean)) : undefined;
+  }
+
+  getPending(): Record<string, Entity> {
+    const typed = [...this.late].map(([path, { changes }]) => [
+      path.slice(1),
+      { results: changes.map((change) => change.typed) },
+    ]);
+    return Object.fromEntries(typed);
+  }
+
+  /** Takes back the late changes of all entities, or of those below the paths. */
   reset(paths?: string[]): void {
-    for (const list of this.interrupted.keys()) {
+    for (const list of this.late.keys()) {
       if (!paths || paths.some((path) => list.startsWith(`${path}/`))) {
-        this.interrupted.delete(list);
+        this.late.delete(list);
+      }
+    }
+  }
+
+  private readLate(path: string): Promise<ErrorInfo | undefined> {
+    const late = this.late.get(path)!;
+    late.reading ??= new Promise<ErrorInfo | undefined>((resolve) => {
+      this.readAll(path, {
+        success: (results) => {
+          if (this.late.delete(path)) {
+            this.apply(late.changes, path, results);
+          }
+          resolve(undefined);
+        },
+        error: (failure) => {
+          late.reading = undefined;
+          if (!isOutage(failure)) {
+            this.late.delete(path);
+          }
+          resolve(this.late.has(path) ? failure : undefined);
+        },
+      });
+    });
+    return late.reading;
+  }
+
+  private apply(changes: Change[], path: string, results: Entity[]): void {
+    const { model } = this;
+    const made = this.findMade(
+      changes.map(({ sub }) => sub),
+      results,
+    );
+    for (const { sub, typed } of changes.filter((change) => Object.keys(change.typed).length)) {
+      const key = model._getKey(made.get(sub));
+      if (!key) {
+        Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
+        continue;
+      }
+      // an outage may have been long enough to type something newer
+      const newer = model.mChangedEntities[key];
+      for (const [name, value] of Object.entries(typed)) {
+        if (newer?.[name] === undefined) {
+          model.setProperty(`/${key}/${name}`, value);
+        }
       }
     }
   }

@@ -107,7 +107,8 @@ export class Submission {
     };
     // what waits for its entity is a change only when that is there
     const readAndSend = () => {
-      const reading = model._parts.earlyChanges.whenRead(groupId);
+      const { earlyChanges, subEntities } = model._parts;
+      const reading = earlyChanges.whenRead(groupId) ?? subEntities.whenHandedOver();
       if (!reading) {
         send();
         return;
