@@ -194,7 +194,9 @@ export class ComboSelection {
   prepareText(text: string): void {
     const { box } = this;
     if (box._yieldsToUser()) {
-      if (text !== box.getLastValue() && !this.isAhead) {
+      const typed = box.getSelectedItem();
+      const isOfTyped = text !== box.getLastValue() && (!typed || typed.getText() === text);
+      if (isOfTyped && !this.isAhead) {
         // the model has told of no other key, so this text has the one to which the typing has led
         this.noteCommit();
       }

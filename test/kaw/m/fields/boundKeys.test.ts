@@ -305,18 +305,25 @@ it.each(TOWN_FIELDS)(
   },
 );
 
-it('Escape in a combo box leaves the text that the model has got meanwhile with its key', async () => {
-  const model = new JSONModel({ key: 'rome', text: 'Rome', items: entries('Rome', 'Oslo') });
-  const [, makeBox] = TOWN_FIELDS[0];
-  const box = await show(makeBox().bindProperty('value', '/text').setModel(model));
-  box.focus();
-  box.selectText(0);
-  type('Oslo');
-  model.setProperty('/text', 'Oslo');
-  key('ESCAPE');
-  await leave();
-  expect(model.getData()).toMatchObject({ text: 'Oslo', key: 'oslo' });
-});
+it.each([
+  ['Oslo', 'oslo'],
+  // the town has only got another name
+  ['Roma', 'rome'],
+])(
+  'Escape in a combo box leaves %s, which the model has got meanwhile, with its key',
+  async (text, own) => {
+    const model = new JSONModel({ key: 'rome', text: 'Rome', items: entries('Rome', 'Oslo') });
+    const [, makeBox] = TOWN_FIELDS[0];
+    const box = await show(makeBox().bindProperty('value', '/text').setModel(model));
+    box.focus();
+    box.selectText(0);
+    type('Oslo');
+    model.setProperty('/text', text);
+    key('ESCAPE');
+    await leave();
+    expect(model.getData()).toMatchObject({ text, key: own });
+  },
+);
 
 it('a beginning that is saved as it is typed has no key, though new data has come upon its completion', async () => {
   const model = new JSONModel({ key: 'rome', text: 'Rome', items: entries('Rome', 'Oslo') });
