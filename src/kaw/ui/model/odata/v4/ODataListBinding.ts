@@ -790,6 +790,12 @@ export class ODataListBinding
     if (this.mParameters.$$aggregation?.hierarchyQualifier) {
       tree.outdateHidden(this, canonicalPath, entity);
     }
+    // what it has shown for other contexts is read anew when it comes back to them
+    const predicate = canonicalPath.slice(canonicalPath.lastIndexOf('('));
+    for (const [, cache] of this.getCachesBelow()) {
+      const copy = (cache as ListCache).aElements.$byPredicate?.[predicate];
+      cache.$isOutdated ||= cache !== this.oCache && !!copy && copy !== entity;
+    }
   }
 
   // rows that stay

@@ -13,7 +13,7 @@ import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataMod
 import type { EntityStore, Row } from '../../../../../support/EntityStore.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ODataService } from '../../../../../support/ODataService.ts';
-import { openOrders } from '../../../../../support/openOrders.ts';
+import { METADATA_WITH_ITEMS, openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
 async function finish<T>(work: PromiseLike<T>): Promise<T> {
@@ -203,6 +203,43 @@ it('reaches the list when the user has gone on before it comes', async () => {
   form.destroy();
   vi.restoreAllMocks();
 });
+
+it.each(['before', 'after'])(
+  'is in view where the user goes on to another record and comes back %s it comes',
+  async (moment) => {
+    const metadata = METADATA_WITH_ITEMS.replace(
+      '<Action ',
+      `<Action Name="Pack" IsBound="true" EntitySetPath="_it">
+        <Parameter Name="_it" Type="example.Item"/><ReturnType Type="example.Item"/>
+      </Action>$&`,
+    );
+    const { model, operations, store } = openOrders(2, { autoExpandSelect: true }, metadata);
+    const template = new Text({ text: '{Text}' });
+    const items = new VBox({ models: model, items: { path: 'Items', template } });
+    const [order, other] = await finish(model.bindList('/Orders').requestContexts());
+    items.setBindingContext(order!);
+    await platform.flush();
+    const [item] = store.orders[0]!.Items;
+    operations.Pack = () => {
+      item.Text = 'packed';
+      return { json: { ...item } };
+    };
+
+    const network = new HeldNetwork(() => 0);
+    const row = items.getItems()[0]!.getBindingContext() as Context;
+    model.bindContext('example.Pack(...)', row).invoke();
+    await network.letThrough(1);
+    items.setBindingContext(other!);
+    if (moment === 'after') {
+      await network.finish();
+    }
+    items.setBindingContext(order!);
+    await network.finish();
+    expect(items.getItems().map((each) => (each as Text).getText())).toEqual(['packed']);
+    items.destroy();
+    vi.restoreAllMocks();
+  },
+);
 
 it('shows after a conflict what somebody else has entered, and the next call is accepted', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});

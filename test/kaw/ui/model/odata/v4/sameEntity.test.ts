@@ -8,7 +8,7 @@ import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/
 import type { Row } from '../../../../../support/EntityStore.ts';
 import { key, type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
-import { openOrders } from '../../../../../support/openOrders.ts';
+import { METADATA_WITH_ITEMS, openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
 const GROUP = 'changes';
@@ -252,6 +252,40 @@ it('a form that was asked for before changes from two places were saved at once 
   page.close();
   vi.restoreAllMocks();
 });
+
+it.each(['change', 'deletion'])(
+  'a %s is in view in a list that comes back to the record that it had shown before',
+  async (change) => {
+    const { model, store, operations } = openOrders(
+      2,
+      { autoExpandSelect: true },
+      METADATA_WITH_ITEMS,
+    );
+    const [first] = store.orders;
+    operations.Items = ({ method, body }) => {
+      first!.Items = method === 'DELETE' ? [] : [{ ...first!.Items[0], ...body }];
+      return method === 'DELETE' ? { status: 204 } : { json: { value: first!.Items } };
+    };
+    const open = (path: string) =>
+      new VBox({ models: model, items: { path, template: new Input({ value: '{Text}' }) } });
+    const [parts, all] = [open('Items'), open('/Items')];
+    const orders = model.bindList('/Orders');
+    const [contexts] = await Promise.all([orders.requestContexts(), platform.flush()]);
+    for (const order of contexts) {
+      parts.setBindingContext(order);
+      await platform.flush();
+    }
+    const item = contextOf(all.getItems() as Input[]);
+    const changed = change === 'change' ? item.setProperty('Text', 'changed') : item.delete();
+    await Promise.all([changed, platform.flush()]);
+    parts.setBindingContext(contexts[0]!);
+    await platform.flush();
+    const texts = (parts.getItems() as Input[]).map((field) => field.getValue());
+    expect(texts).toEqual(change === 'change' ? ['changed'] : []);
+    parts.destroy();
+    all.destroy();
+  },
+);
 
 it('what was typed last is saved, in whichever place', async () => {
   const page = await openPage();

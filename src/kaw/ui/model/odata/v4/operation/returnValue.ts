@@ -131,7 +131,8 @@ const returnValue = {
       return;
     }
     const { editUrl, readUrl } = changed;
-    const entity: Entity = (parent!.getBinding() && parent!.getValue()) ?? changed.entity;
+    // a list that has gone on to another record keeps the former state
+    const entity: Entity = (parent!.getBinding() && parent!.getValue()) ?? { ...changed.entity };
     const data = savedEntity.membersOf(response);
     const news = savedEntity.findNews(entity, data);
     const change = { editUrl, entity, data, formerETag: entity['@odata.etag'] };
