@@ -1073,6 +1073,25 @@ describe('what is typed below a new entity while that is saved, right before the
     await platform.flush();
     expect(model.getPendingChanges()).toMatchObject({ [key]: { Text: 'newer' } });
   });
+
+  it('holds up no other change while the link hangs', async () => {
+    const { service, model } = await startOutage();
+    const timers = vi.spyOn(globalThis, 'setTimeout');
+    const network = new HeldNetwork((below) => below - 1);
+    service.answers['MERGE Products(1)'] = { status: 204 };
+    model.setProperty('/Products(1)/Name', 'Saw');
+    submit(model);
+    await network.letThrough(0);
+
+    for (const [runOut, delay] of timers.mock.calls) {
+      if (delay! > 1000) {
+        runOut();
+      }
+    }
+    await network.letThrough(1);
+    expect(service.log.at(-1)).toBe('MERGE Products(1)');
+    await network.finish();
+  });
 });
 
 it('a new entity is saved though a link that breaks then keeps those below it from being read', async () => {

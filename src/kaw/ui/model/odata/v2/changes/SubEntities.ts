@@ -32,7 +32,7 @@ interface Change {
 
 const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 const MAX_DEPTH = 30;
-/** How many milliseconds a save that has succeeded waits for the entities below the new one. */
+/** How many milliseconds a save waits for the entities below a new one. */
 const PATIENCE = 10_000;
 
 export class SubEntities {
@@ -282,14 +282,16 @@ export class SubEntities {
   private readLate(path: string): Promise<ErrorInfo | undefined> {
     const late = this.late.get(path)!;
     late.reading ??= new Promise<ErrorInfo | undefined>((resolve) => {
-      this.readAll(path, {
+      const handle = this.readAll(path, {
         success: (results) => {
+          clearTimeout(patience);
           if (this.late.delete(path)) {
             this.apply(late.changes, path, results);
           }
           resolve(undefined);
         },
         error: (failure) => {
+          clearTimeout(patience);
           late.reading = undefined;
           if (!isOutage(failure)) {
             this.late.delete(path);
@@ -297,6 +299,7 @@ export class SubEntities {
           resolve(this.late.has(path) ? failure : undefined);
         },
       });
+      const patience = setTimeout(() => handle.abort(), PATIENCE);
     });
     return late.reading;
   }
