@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, it } from 'vitest';
+import { setTimeout } from 'node:timers/promises';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { AnswerRecord, NetworkRequest } from '../../platform/Network.ts';
 import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
 import { PLATFORMS, startApp } from '../support/app.ts';
@@ -242,6 +243,32 @@ describe.each(PLATFORMS)('on %s', (name) => {
       await submit();
       expect([content().message.type, outcome()]).toEqual(['error', [0, 0]]);
       expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
+    });
+
+    it('shows what was saved to a user who is back before the server has answered', async () => {
+      const url = 'https://time.example/note';
+      const data = { request: { url } };
+      let note = 'old';
+      let answer: (() => void) | undefined;
+      app.platform.network.answer(url, () => ({ json: { note } }));
+      app.platform.network.answer(`POST ${TARGET}`, async () => {
+        await new Promise<void>((resolve) => {
+          answer = resolve;
+        });
+        note = 'typed';
+        return { json: {} };
+      });
+      await open({}, data);
+      await type('typed');
+      app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+      await vi.waitFor(() => expect(answer).toBeDefined());
+
+      app.platform.call('destroyCard', 'a');
+      const isOpen = open({}, data);
+      await setTimeout(50);
+      answer!();
+      await isOpen;
+      expect([items()[0].value, sent().length]).toEqual(['typed', 1]);
     });
 
     it('says no more that it was refused once what was typed meanwhile is saved', async () => {

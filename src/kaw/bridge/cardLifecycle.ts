@@ -6,6 +6,7 @@ import type { CardManifest, ResolvedManifest } from '../ui/integration/manifest.
 import CardManifestResolver from '../ui/integration/util/CardManifestResolver.ts';
 import Utils from '../ui/integration/util/Utils.ts';
 import { Card } from '../ui/integration/widgets/Card.ts';
+import type { Outbox } from '../ui/integration/widgets/card/Outbox.ts';
 import bridgeLog from './bridgeLog.ts';
 import businessData from './businessData.ts';
 import { CardHost } from './CardHost.ts';
@@ -19,6 +20,9 @@ import resourceUrls from './resourceUrls.ts';
 import startFailure from './startFailure.ts';
 
 const INVALID_MANIFEST = 'Missing or invalid manifest';
+
+/** Of cards that have ended while a form was on its way, by their ids. */
+const leftOutboxes = new Map<string, Outbox>();
 
 const cardLifecycle = {
   /**
@@ -72,10 +76,20 @@ function createRootCard(cardId: string): CardInfo {
     showCard: (event) => onShowCard(event.getParameter('card')),
     hideCard: (event) => onHideCard(event.getParameter('card')),
   });
-  const info = cardRegistry.add({ cardId, rootCardId: cardId, host, card: new Card({ host }) });
+  const card = new Card({ host });
+  const info = cardRegistry.add({ cardId, rootCardId: cardId, host, card });
   info.controls.host = host;
+  awaitFormerForms(info);
   follow(info);
   return info;
+}
+
+/** A card that is opened again shows what its user has saved just before leaving it. */
+function awaitFormerForms({ card, cardId }: CardInfo): void {
+  const former = leftOutboxes.get(cardId);
+  if (former) {
+    card!._outbox.add(new Promise((resolve) => former.whenEmpty(resolve)));
+  }
 }
 
 function toManifestSource(given: unknown, cardId: string): CardManifest | string {
@@ -205,7 +219,13 @@ function destroyRecord(info: CardInfo): void {
   removeChildren(info);
   info.domRef?.remove();
 
+  if (card && !card._outbox.isEmpty) {
+    leftOutboxes.set(info.cardId, card._outbox);
+  }
   card?._outbox.whenEmpty(() => {
+    if (leftOutboxes.get(info.cardId) === card._outbox) {
+      leftOutboxes.delete(info.cardId);
+    }
     if (!cardRegistry.findCardInfo(card)) {
       card.destroy();
       cardPlaces.take(card);
