@@ -214,6 +214,18 @@ it.each(['ltr', 'rtl'])('prints all of what is far wider than the sheet: %s', as
   await expect.poll(async () => (await boxOf(page.locator('#view--plan'))).width).toBe(2400);
 });
 
+it('prints texts in their size beside a plan that is far wider than the sheet', async () => {
+  const page = await showPage();
+  const plan = '<VBox id="plan" width="2400px"><Text text="Plan" /></VBox>';
+  await showView(page, `<VBox><Text id="note" text="Note" />${plan}</VBox>`, {});
+  const note = page.locator('#view--note');
+  const { height } = await boxOf(note);
+
+  await page.emulateMedia({ media: 'print' });
+  await expect.poll(async () => (await boxOf(page.locator('#view--plan'))).width).toBeLessThan(801);
+  expect((await boxOf(note)).height).toBe(height);
+});
+
 it('prints the number of a tile below a long subtitle', async () => {
   const page = await showPage();
   await showView(

@@ -1,27 +1,45 @@
 /** What is wider than that is out of sight on purpose. */
 const SHEETS = 4;
 
+/** The style sheet reads it on paper alone, so the window keeps its sizes and scroll positions. */
+const ZOOM = '--kawPaperZoom';
+
 /**
  * Paper can't be scrolled. Chromium makes a page smaller for what is wider than the sheet, but by no more
- * than a third, and cuts off the rest: so the page becomes as small as that needs.
+ * than a third, and cuts off the rest: so that becomes as small as it needs, and what is around it stays readable.
  */
 function fitPaper(): void {
-  let zoom = '';
-
   window.matchMedia?.('print').addEventListener('change', ({ matches }) => {
-    const { body } = document;
-    if (!matches) {
-      body.style.zoom = zoom;
-      return;
-    }
-
-    zoom = body.style.zoom;
-    const widths = [body, ...body.children].map(({ scrollWidth }) => scrollWidth);
-    const sheets = Math.max(...widths) / body.clientWidth;
-    if (sheets > 1 && sheets < SHEETS) {
-      body.style.zoom = `calc(${zoom || 1} / ${sheets})`;
+    if (matches) {
+      shrink(document.body, document.body.clientWidth);
+    } else {
+      for (const element of document.querySelectorAll<HTMLElement>(`[style*="${ZOOM}"]`)) {
+        element.style.removeProperty(ZOOM);
+      }
     }
   });
 }
 
 export default fitPaper;
+
+function shrink(element: HTMLElement, room: number): void {
+  const { clientWidth } = element;
+  const children = [...element.children] as HTMLElement[];
+  const wide = clientWidth > room ? [] : children.filter((child) => widthOf(child) > clientWidth);
+  if (wide.length === 1) {
+    shrink(wide[0]!, clientWidth);
+  }
+
+  // several have one size, and beside others there is less room
+  const sheets = widthOf(element) / room;
+  if (sheets > 1 && sheets < SHEETS) {
+    const { zoom } = getComputedStyle(element);
+    element.style.setProperty(ZOOM, `${Number(zoom) / sheets}`);
+  }
+}
+
+/** With all that reaches out of it in view. */
+function widthOf(element: HTMLElement): number {
+  const { overflowX } = getComputedStyle(element);
+  return overflowX === 'visible' ? element.scrollWidth : element.clientWidth;
+}
