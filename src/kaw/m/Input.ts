@@ -458,6 +458,8 @@ export class Input extends InputBase {
   _fireValueHelpRequest(fromSuggestions: boolean, fromKeyboard: boolean): void {
     const mayBeCompleted = this.getShowSuggestion() && !deviceKind.isPhone();
     const _userInputValue = mayBeCompleted ? this._typeAhead.typed : this.getDOMValue();
+    // the name of what is chosen there comes from the suggestions
+    this._content.retry();
     this.fireValueHelpRequest({ fromSuggestions, fromKeyboard, _userInputValue });
   }
 

@@ -119,13 +119,20 @@ export abstract class ClientModel extends Model {
 
   /** For constructors, which can hand the outcome to nobody. */
   _loadFirst(url: string, load: () => Promise<void>): void {
-    load().catch((error) => {
-      this._loadAgain = () => this._loadFirst(url, load);
+    const { oData } = this;
+    const loaded = load();
+    const { _pendingLoads } = this;
+    loaded.catch((error) => {
+      this._loadAgain = () => {
+        if (this.oData === oData && this._pendingLoads === _pendingLoads) {
+          this._loadFirst(url, load);
+        }
+      };
       Log.error(`A model has no data, since ${withoutQuery(url)} could not be loaded`, error);
     });
   }
 
-  /** Unless others have set data since. */
+  /** Unless others have set or requested data since. */
   _loadMissing(): void {
     const load = this._loadAgain;
     this._loadAgain = undefined;

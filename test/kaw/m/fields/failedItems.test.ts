@@ -64,6 +64,11 @@ const lists: Record<string, (path: string, text: string) => Promise<Opened>> = {
     const input = await show(new Input({ showSuggestion: true, suggestionItems }));
     return [input, 'suggestionItems', () => typeInto(input)];
   },
+  async 'an input, by its value help'(path, text) {
+    const suggestionItems = { path, template: new Item({ text }) };
+    const input = await show(new Input('club', { showValueHelp: true, suggestionItems }));
+    return [input, 'suggestionItems', () => press('club-vhi')];
+  },
   async 'a select, by a press'(path, text) {
     const select = await show(new Select({ items: { path, template: new Item({ text }) } }));
     return [select, 'items', () => press(select)];
@@ -110,4 +115,23 @@ it.each(cases)('%s, has entries of %s when the line is back', async (list, servi
 
   openList();
   await vi.waitFor(() => expect(count()).toBe(2));
+});
+
+it('leaves the data that the page has asked for meanwhile', async () => {
+  const { network } = platform;
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const lost = vi.spyOn(network, 'send').mockRejectedValue(new Error('No line'));
+  const model = new JSONModel(CLUBS);
+  await flush();
+  lost.mockRestore();
+  network.answer(CLUBS, JSON.stringify({ Clubs: [{ ID: 'old' }] }));
+  network.answer(`${CLUBS}?new`, JSON.stringify({ Clubs: [{ ID: 'new' }] }));
+
+  const items = { path: '/Clubs', template: new StandardListItem({ title: '{ID}' }) };
+  const dialog = own(new SelectDialog({ items })).setModel(model);
+  const loaded = model.loadData(`${CLUBS}?new`);
+  dialog.open();
+  await loaded;
+  await flush();
+  expect(model.getProperty('/Clubs/0/ID')).toBe('new');
 });
