@@ -35,7 +35,12 @@ const OverflowToolbarAssociativePopoverControls = {
       }),
     ],
     ['kaw.m.CheckBox', movable(['select'], ['enabled', 'selected'])],
-    ['kaw.m.Select', movable(['change'], ['enabled', 'selectedKey', 'selectedItemId'])],
+    [
+      'kaw.m.Select',
+      movable(['change'], ['enabled', 'selectedKey', 'selectedItemId'], {
+        invalidationEvents: ['_itemsChange'], // it is as wide as its longest item
+      }),
+    ],
     ['kaw.m.ComboBox', movable([], ['enabled', 'value', 'selectedKey', 'selectedItemId'])],
     ['kaw.m.Input', movable([], ['enabled', 'value'])],
     ['kaw.m.SearchField', movable(['search'], ['enabled', 'value'])],

@@ -195,7 +195,10 @@ export class Select extends Control {
       },
     });
     list.setProperty('_tabIndex', '-1').addStyleClass('kawMSltList-CTX');
-    list._onContentChange = () => this.invalidate();
+    list._onContentChange = () => {
+      this.invalidate();
+      this.fireEvent('_itemsChange');
+    };
     return list;
   }
 

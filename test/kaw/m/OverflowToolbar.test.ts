@@ -14,7 +14,9 @@ import Controls from '../../../src/kaw/m/OverflowToolbarAssociativePopoverContro
 import { OverflowToolbarButton } from '../../../src/kaw/m/OverflowToolbarButton.ts';
 import { OverflowToolbarLayoutData } from '../../../src/kaw/m/OverflowToolbarLayoutData.ts';
 import { OverflowToolbarMenuButton } from '../../../src/kaw/m/OverflowToolbarMenuButton.ts';
+import { Select } from '../../../src/kaw/m/Select.ts';
 import { VBox } from '../../../src/kaw/m/VBox.ts';
+import { Item } from '../../../src/kaw/ui/core/Item.ts';
 import Device from '../../../src/kaw/ui/Device.ts';
 import Geometry from '../../../src/kaw/ui/dom/Geometry.ts';
 import { press, type Target } from '../../support/gestures.ts';
@@ -123,6 +125,22 @@ describe('the layout of an overflow toolbar', () => {
       { id: '_contentSizeChange', contentSize: 201 },
       { id: '_controlWidthChanged' },
     ]);
+  });
+
+  it('makes room for a select that widens when its items arrive', async () => {
+    const toolbar = createToolbar(260, ['High', 'High']);
+    const select = new Select('s');
+    const boxOf = vi.mocked(Geometry.boxOf).getMockImplementation()!;
+    vi.spyOn(Geometry, 'boxOf').mockImplementation((element) =>
+      element.id === 's'
+        ? { x: 0, y: 0, width: select.getItems().length ? 110 : 60, height: 0 }
+        : boxOf(element),
+    );
+    await show(toolbar.insertContent(select, 0));
+    expect(shown()).toBe('sab');
+    select.addItem(new Item({ text: 'Hydrographic' }));
+    await nextRendering();
+    expect(shown()).toBe('sa…');
   });
 
   it('prepares a button for the overflow area, and takes that back', async () => {
