@@ -79,17 +79,21 @@ function createRootCard(cardId: string): CardInfo {
   const card = new Card({ host });
   const info = cardRegistry.add({ cardId, rootCardId: cardId, host, card });
   info.controls.host = host;
-  awaitFormerForms(info);
+  refreshAfterFormer(info);
   follow(info);
   return info;
 }
 
-/** A card that is opened again shows what its user has saved just before leaving it. */
-function awaitFormerForms({ card, cardId }: CardInfo): void {
-  const former = leftOutboxes.get(cardId);
-  if (former) {
-    card!._outbox.add(new Promise((resolve) => former.whenEmpty(resolve)));
-  }
+/** A card that is opened again shows what its user has saved just before leaving it, as soon as the server has that. */
+function refreshAfterFormer({ card, cardId }: CardInfo): void {
+  const refresh = () => card!.isDestroyed() || card!.refreshData();
+  leftOutboxes.get(cardId)?.whenEmpty(() => {
+    if (card!.isReady()) {
+      refresh();
+    } else {
+      card!.attachEventOnce('_ready', refresh);
+    }
+  });
 }
 
 function toManifestSource(given: unknown, cardId: string): CardManifest | string {
