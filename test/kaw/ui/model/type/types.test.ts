@@ -151,7 +151,7 @@ describe('types', () => {
     [new DateType({ style: 'short' }), '25/12/2026', 'EnterLike'],
     [new DateTimeType({ style: 'short' }), '2/31/26, 9:30 AM', 'EnterLike'],
     [new DateTimeType({ style: 'short' }), '2/28/26, 9:300', 'EnterLike'],
-    [new TimeType(), '930', 'EnterLike'],
+    [new TimeType(), '230', 'EnterLike'],
     [new CurrencyType(), 'x', 'EnterNumber'],
   ])('say what is wrong with an input (%#)', (type, input, message) => {
     const parse = () => type.parseValue(input, 'string');
