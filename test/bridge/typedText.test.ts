@@ -59,10 +59,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
   const saved = () =>
     app.platform.network.requests.filter(({ method }) => method === 'POST').map(({ body }) => body);
 
-  /** The data is that of the content, or of the whole card. */
-  const open = (place: 'content' | 'card', order = SPELLINGS[0], items: object[] = fields) => {
-    const data = sourceOf(order);
-    const own = place === 'content' ? { data } : {};
+  const openCard = (parts: object) => {
     const section = {
       type: 'Object',
       extension: './Own',
@@ -73,13 +70,21 @@ describe.each(PLATFORMS)('on %s', (name) => {
           submit: { url: `${HOST}/save`, headers: { 'Content-Type': 'application/json' } },
         },
       },
-      ...(place === 'card' && { data }),
-      content: { ...own, groups: [{ items }] },
       footer,
+      ...parts,
     };
     const json = { 'kaw.app': { id: 'test.typed' }, 'kaw.card': section };
     app.platform.network.answer(`${HOST}/card`, { json });
     return app.call('refreshCard', 'a', `${HOST}/card`);
+  };
+
+  /** The data is that of the content, or of the whole card. */
+  const open = (place: 'content' | 'card', order = SPELLINGS[0], items: object[] = fields) => {
+    const data = sourceOf(order);
+    const groups = [{ items }];
+    return openCard(
+      place === 'card' ? { data, content: { groups } } : { content: { data, groups } },
+    );
   };
 
   /** Answers with the record, after the user has gone on typing. */
@@ -201,21 +206,12 @@ describe.each(PLATFORMS)('on %s', (name) => {
       const by = { id, name: `Nurse ${id}` };
       app.platform.network.answer(`${HOST}/${id}`, { json: { id, by } });
     }
-    const json = {
-      'kaw.app': { id: 'test.typed' },
-      'kaw.card': {
-        type: 'Object',
-        extension: './Own',
-        configuration: { filters: { order: { type: 'Search', value: '1' } } },
-        header: { title: '{order>/id}', data: { name: 'order', ...sourceOf(SPELLINGS[0]) } },
-        content: {
-          groups: [{ items: [{ id: 'note', type: 'Input' }, { value: '{order>/by/name}' }] }],
-        },
-        footer,
+    await openCard({
+      header: { title: '{order>/id}', data: { name: 'order', ...sourceOf(SPELLINGS[0]) } },
+      content: {
+        groups: [{ items: [{ id: 'note', type: 'Input' }, { value: '{order>/by/name}' }] }],
       },
-    };
-    app.platform.network.answer(`${HOST}/card`, { json });
-    await app.call('refreshCard', 'a', `${HOST}/card`);
+    });
     type('note', 'Mine');
     app.platform.network.answer(`${HOST}/1`, { json: { id: 1, by: { id: 3, name: 'Nurse 3' } } });
     await press(REFRESH);
@@ -232,23 +228,14 @@ describe.each(PLATFORMS)('on %s', (name) => {
     }
     const tell = (id: number) =>
       app.platform.network.answer(`${HOST}/news`, { json: { id, title: `News ${id}` } });
-    const json = {
-      'kaw.app': { id: 'test.typed' },
-      'kaw.card': {
-        type: 'Object',
-        extension: './Own',
-        configuration: { filters: { order: { type: 'Search', value: '1' } } },
-        header: { data: { name: 'news', request: { url: `${HOST}/news` } } },
-        content: {
-          data: sourceOf(SPELLINGS[0]),
-          groups: [{ items: [{ id: 'note', type: 'Input' }, { value: '{news>/title}' }] }],
-        },
-        footer,
-      },
-    };
-    app.platform.network.answer(`${HOST}/card`, { json });
     tell(7);
-    await app.call('refreshCard', 'a', `${HOST}/card`);
+    await openCard({
+      header: { data: { name: 'news', request: { url: `${HOST}/news` } } },
+      content: {
+        data: sourceOf(SPELLINGS[0]),
+        groups: [{ items: [{ id: 'note', type: 'Input' }, { value: '{news>/title}' }] }],
+      },
+    });
     type('note', 'Mine');
     tell(8);
     await press(REFRESH);

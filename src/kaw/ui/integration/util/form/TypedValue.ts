@@ -271,9 +271,10 @@ export default TypedValue;
 const partsOfForms = new WeakMap<object, BindingPart[]>();
 
 /** Each field asks for them with all new data, and a form can have thousands of options. */
-function partsOf(form: object | undefined): BindingPart[] {
-  const parts = (form && partsOfForms.get(form)) ?? BindingHelper.getParts(form);
-  if (form) {
+function partsOf(form: object = {}): BindingPart[] {
+  let parts = partsOfForms.get(form);
+  if (!parts) {
+    parts = BindingHelper.getParts(form);
     partsOfForms.set(form, parts);
   }
   return parts;

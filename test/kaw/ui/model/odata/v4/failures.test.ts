@@ -313,6 +313,22 @@ it('a parameter is marked until the action runs', async () => {
   field.destroy();
 });
 
+it('a field is marked also where only the details of the refusal name it, and give no severity', async () => {
+  const { model, failures } = open();
+  const field = new Input({ models: model, value: '{Note}' }).placeAt('content');
+  field.bindObject({ path: "/Orders('1')" });
+  await platform.flush();
+  failures.push(
+    refuse({ message: 'Not saved', details: [{ message: 'Too long', target: 'Note' }] }),
+  );
+  field.focus();
+  type('bad');
+  key('ENTER');
+  await platform.flush();
+  expect([field.getValueState(), field.getValueStateText()]).toEqual(['Error', 'Too long']);
+  field.destroy();
+});
+
 it('an error without a text is told by its state', async () => {
   const { model, failures } = open();
   const field = new Input({ models: model, value: '{Note}' });

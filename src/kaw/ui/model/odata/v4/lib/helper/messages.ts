@@ -37,11 +37,11 @@ const messages = {
     const topLevel = serviceError.$ignoreTopLevel
       ? []
       : [toMessage(serviceError, error, ERROR, true)];
-    const details = asList(serviceError.details);
-    return [
-      ...topLevel,
-      ...details.map((detail) => toMessage(detail, error, undefined, detail.technical)),
-    ];
+    // not every service names their severity, and a field would not show why it was refused
+    const details = asList(serviceError.details).map((detail) =>
+      toMessage(detail, error, ERROR, detail.technical),
+    );
+    return [...topLevel, ...details];
   },
 
   createTechnicalDetails(message: ServerMessage): TechnicalDetails {
@@ -151,7 +151,7 @@ export default messages;
 function toMessage(
   source: ServerMessage | ServiceError | RequestError,
   error: RequestError,
-  numericSeverity: number | undefined,
+  numericSeverity: number,
   technical: boolean | undefined,
 ): ServerMessage {
   const { code, target } = source as ServerMessage;
