@@ -83,7 +83,6 @@ export class BindingUpdates {
       binding._readAfterOutage?.();
     }
     this.model._parts.lostAnswers.readUnchanged();
-    this.model._parts.subEntities.readAfterOutage();
   }
 }
 export default BindingUpdates;

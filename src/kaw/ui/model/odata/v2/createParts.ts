@@ -5,6 +5,7 @@ import { EntityChanges } from './changes/EntityChanges.ts';
 import { EntityCreation } from './changes/EntityCreation.ts';
 import { FunctionCalls } from './changes/FunctionCalls.ts';
 import { InFlight } from './changes/InFlight.ts';
+import { LateChanges } from './changes/LateChanges.ts';
 import { LostAnswers } from './changes/LostAnswers.ts';
 import { SubEntities } from './changes/SubEntities.ts';
 import { Submission } from './changes/Submission.ts';
@@ -44,6 +45,7 @@ function createParts(model: ODataModel) {
     functions: new FunctionCalls(model),
     inFlight: new InFlight(),
     keys: new EntityKeys(model),
+    lateChanges: new LateChanges(model),
     lostAnswers: new LostAnswers(model),
     messages: new ModelMessages(model),
     metadataValues: new MetadataValues(model),

@@ -39,7 +39,7 @@ export class EntityChanges {
     const resolvedPath = model.resolve(path, context, true) ?? model.resolve(path, context);
     const target = resolvedPath ? model.getEntityByPath(resolvedPath) : undefined;
     if (!target) {
-      return model._parts.subEntities.setProperty(path, given, context);
+      return model._parts.lateChanges.setProperty(path, given, context);
     }
     const names = target.propertyPath.split('/');
     if (
@@ -80,7 +80,7 @@ export class EntityChanges {
     const changes: Record<string, Entity> = {
       ...deepClone(this.model.mChangedEntities, MAX_DEPTH),
       ...this.model._parts.earlyChanges.getPending(),
-      ...this.model._parts.subEntities.getPending(),
+      ...this.model._parts.lateChanges.getPending(),
     };
     for (const binding of this.model.getBindings() as ChangingBinding[]) {
       merge(changes, binding._getPendingChanges?.());
@@ -172,7 +172,7 @@ export class EntityChanges {
       this.discard(key, !!deletesCreated && isCreated && !isKept);
     }
     model._parts.earlyChanges.reset(paths);
-    model._parts.subEntities.reset(paths);
+    model._parts.lateChanges.reset(paths);
     for (const binding of model.getBindings() as ChangingBinding[]) {
       binding._resetChanges?.(paths);
     }

@@ -2,16 +2,13 @@
  * Entities that were made below a new one. They go with its request; once that is answered, each of
  * them is on its own.
  */
-import Log from '../../../../../base/Log.ts';
 import deepClone from '../../../../../base/util/deepClone.ts';
 import deepEqual from '../../../../../base/util/deepEqual.ts';
-import type { MaybeContext } from '../../../Model.ts';
 import type { Context } from '../Context.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ReadParameters } from '../entities/Reading.ts';
 import type { ODataModel } from '../ODataModel.ts';
-import isOutage from '../requests/isOutage.ts';
-import type { ErrorInfo, RequestHandle, RequestRecord } from '../requests/types.ts';
+import type { RequestHandle, RequestRecord } from '../requests/types.ts';
 import type { PartAnswer } from '../wire/batchPayload.ts';
 import edmValues from '../wire/edmValues.ts';
 
@@ -19,18 +16,6 @@ interface WholeRead extends Pick<ReadParameters, 'error' | 'isOptional'> {
   success(results: Entity[]): void;
 }
 
-/** What was typed while the entities were being saved, and is to reach them. */
-interface LateChanges {
-  changes: Change[];
-  reading?: Promise<ErrorInfo | undefined> | undefined;
-}
-
-interface Change {
-  sub: Context;
-  typed: Entity;
-}
-
-const COMPONENT = 'kaw.ui.model.odata.v2.ODataModel';
 const MAX_DEPTH = 30;
 /** How many milliseconds a save waits for the entities below a new one. */
 const PATIENCE = 10_000;
@@ -39,12 +24,8 @@ export class SubEntities {
   private readonly model: ODataModel;
   /** The values that have gone with the last request. An entity without any was made after that. */
   private readonly sent = new WeakMap<Context, Entity>();
-  /** What was typed since then, for those whose keys are still to be read. */
-  private readonly typed = new WeakMap<Context, Entity>();
   /** The lists of those whose keys the server has not told. */
   private readonly unnamed = new WeakMap<Context, string>();
-  /** By the paths of the lists that are read for them, until that succeeds. */
-  private readonly late = new Map<string, LateChanges>();
 
   constructor(model: ODataModel) {
     this.model = model;
@@ -113,7 +94,7 @@ export class SubEntities {
       const path = `/${parentKey}/${name}`;
       const results = answer?.[name]?.results;
       const made = this.findMade([subs].flat(), Array.isArray(results) ? results : []);
-      const unnamed: Context[] = [];
+      const late = new Map<Context, Entity>();
       cache.movePath(`${parent.getPath()}/${name}`, path);
 
       for (const sub of [subs].flat()) {
@@ -125,19 +106,17 @@ export class SubEntities {
         } else if (entity && key) {
           this.confirm(sub, sent, key, entity);
         } else {
-          this.typed.set(sub, this.findOpen(sub, sent));
-          unnamed.push(sub);
+          late.set(sub, this.findOpen(sub, sent));
           this.unnamed.set(sub, path);
           this.end(sub);
         }
       }
-      // what is being typed right now comes when their rows leave the page
-      this.model._parts.updates.after(() => this.handOver(path, unnamed));
+      this.model._parts.lateChanges.add(path, late);
     }
   }
 
   /** Those that the server has as they were sent come first, the fullest before all: an empty one is found in any. */
-  private findMade(subs: Context[], entities: Entity[]): Map<Context, Entity> {
+  findMade(subs: Context[], entities: Entity[]): Map<Context, Entity> {
     const made = new Map<Context, Entity>();
     const open = new Set(entities);
     const sent = subs
@@ -159,15 +138,6 @@ export class SubEntities {
       pair(findNearest);
     }
     return made;
-  }
-
-  /** For an entity that has left the model. Answers whether the value will reach it under its new key. */
-  setProperty(path: string, value: unknown, context?: MaybeContext): boolean {
-    const typed = context && this.typed.get(context as Context);
-    if (typed) {
-      typed[path] = value;
-    }
-    return !!typed;
   }
 
   /** What to delete once the server has the entity. If its answer has not named that, the values have to tell it apart. */
@@ -192,7 +162,7 @@ export class SubEntities {
   }
 
   /** The service may send a list in pages, and what was made here may stand on any of them. */
-  private readAll(path: string, parameters: WholeRead, earlier: Entity[] = []): RequestHandle {
+  readAll(path: string, parameters: WholeRead, earlier: Entity[] = []): RequestHandle {
     const { model } = this;
     const known = new Set(earlier.map((entity) => model._getKey(entity)));
     let handle = model.read(path, {
@@ -235,95 +205,6 @@ export class SubEntities {
     return Object.fromEntries(
       Object.entries(data).filter(([name, value]) => !deepEqual(value, sent[name])),
     );
-  }
-
-  /** The entities could not be read with the answer. They are found by the values that were sent. */
-  private handOver(path: string, subs: Context[]): void {
-    const changes = subs.map((sub) => ({ sub, typed: this.typed.get(sub)! }));
-    for (const sub of subs) {
-      this.typed.delete(sub);
-    }
-    if (changes.some(({ typed }) => Object.keys(typed).length)) {
-      this.late.set(path, { changes });
-      this.readLate(path);
-    }
-  }
-
-  /** The server answers again. */
-  readAfterOutage(): void {
-    for (const path of this.late.keys()) {
-      this.readLate(path);
-    }
-  }
-
-  /** Settles when late changes are those of their entities, or with the failure that keeps them from it. */
-  whenHandedOver(): Promise<ErrorInfo | undefined> | undefined {
-    const reads = [...this.late.keys()].map((path) => this.readLate(path));
-    return reads.length ? Promise.all(reads).then((failures) => failures.find(Boolean)) : undefined;
-  }
-
-  getPending(): Record<string, Entity> {
-    const typed = [...this.late].map(([path, { changes }]) => [
-      path.slice(1),
-      { results: changes.map((change) => change.typed) },
-    ]);
-    return Object.fromEntries(typed);
-  }
-
-  /** Takes back the late changes of all entities, or of those below the paths. */
-  reset(paths?: string[]): void {
-    for (const list of this.late.keys()) {
-      if (!paths || paths.some((path) => list.startsWith(`${path}/`))) {
-        this.late.delete(list);
-      }
-    }
-  }
-
-  private readLate(path: string): Promise<ErrorInfo | undefined> {
-    const late = this.late.get(path)!;
-    late.reading ??= new Promise<ErrorInfo | undefined>((resolve) => {
-      const handle = this.readAll(path, {
-        success: (results) => {
-          clearTimeout(patience);
-          if (this.late.delete(path)) {
-            this.apply(late.changes, path, results);
-          }
-          resolve(undefined);
-        },
-        error: (failure) => {
-          clearTimeout(patience);
-          late.reading = undefined;
-          if (!isOutage(failure)) {
-            this.late.delete(path);
-          }
-          resolve(this.late.has(path) ? failure : undefined);
-        },
-      });
-      const patience = setTimeout(() => handle.abort(), PATIENCE);
-    });
-    return late.reading;
-  }
-
-  private apply(changes: Change[], path: string, results: Entity[]): void {
-    const { model } = this;
-    const made = this.findMade(
-      changes.map(({ sub }) => sub),
-      results,
-    );
-    for (const { sub, typed } of changes.filter((change) => Object.keys(change.typed).length)) {
-      const key = model._getKey(made.get(sub));
-      if (!key) {
-        Log.warning(`No entity takes what was entered below '${path}'`, undefined, COMPONENT);
-        continue;
-      }
-      // an outage may have been long enough to type something newer
-      const newer = model.mChangedEntities[key];
-      for (const [name, value] of Object.entries(typed)) {
-        if (newer?.[name] === undefined) {
-          model.setProperty(`/${key}/${name}`, value);
-        }
-      }
-    }
   }
 
   /** It was made after the request, so it will have one of its own. */

@@ -107,13 +107,14 @@ export class Submission {
     };
     // what waits for its entity is a change only when that is there
     const readAndSend = () => {
-      const { earlyChanges, subEntities } = model._parts;
-      const reading = earlyChanges.whenRead(groupId) ?? subEntities.whenHandedOver();
-      if (!reading) {
+      const { earlyChanges, lateChanges } = model._parts;
+      const reads = [earlyChanges.whenRead(groupId), lateChanges.whenRead(groupId)];
+      if (!reads.some(Boolean)) {
         send();
         return;
       }
-      reading.then((failure) => {
+      Promise.all(reads).then((failures) => {
+        const failure = failures.find(Boolean);
         onEnd = failure ? () => error?.(failure) : onSuccess;
         changes = deepClone(model.mChangedEntities, MAX_DEPTH);
         send();

@@ -43,7 +43,7 @@ export class Responses {
         }
       }
       model._parts.earlyChanges.handOver();
-      model._parts.subEntities.readAfterOutage();
+      model._parts.lateChanges.handOver();
     } else {
       this.takeChange(request, response, read, changed);
     }
