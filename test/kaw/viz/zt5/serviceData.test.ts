@@ -1,5 +1,6 @@
 /** Charts over services that others have made. */
-import { afterAll, beforeAll, expect, it } from 'vitest';
+import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
@@ -70,6 +71,33 @@ it('a chart reads the rows of a V4 service in as many pages as that makes of the
   const chart = showColumns(model, '/Orders', 'ID', 'Amount');
   await hasColumns(chart, 60);
   expect(service.requests).toHaveLength(3);
+  chart.destroy();
+});
+
+it.each([
+  ['stays when it could not be read again', [500], 60],
+  ['has no data rather than a part of them', [0, 0, 500], 0],
+])('a chart %s, and asks for nothing until the next refresh', async (_, answers, count) => {
+  const logged = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store, service, failures } = openOrders(60, { autoExpandSelect: true });
+  store.maxPageSize = 25;
+  const chart = showColumns(model, '/Orders', 'ID', 'Amount');
+  await hasColumns(chart, 60);
+
+  failures.push(...answers);
+  service.requests.length = 0;
+  const rows = chart.getDataset()!.getBinding('data') as ListBinding;
+  rows.refresh();
+  await until(async () => {
+    await platform.flush();
+    return logged.mock.calls.length > 0;
+  });
+  await hasColumns(chart, count);
+  expect(service.requests).toHaveLength(answers.length);
+
+  rows.refresh();
+  await hasColumns(chart, 60);
+  logged.mockRestore();
   chart.destroy();
 });
 

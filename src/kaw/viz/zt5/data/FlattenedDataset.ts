@@ -60,6 +60,8 @@ export class FlattenedDataset extends Dataset {
   declare _bUpdateAnalyticalInfo: boolean;
   declare _bDataReceiveError: boolean;
   declare _bReady: boolean;
+  /** What the binding gave when it was last asked. */
+  declare _lastRows: Context[];
   /** The rows to show; by default what the binding says, or all. */
   declare _range: { start?: number; length?: number };
   declare _oPagingOption: PaginationOptions | undefined;
@@ -77,6 +79,7 @@ export class FlattenedDataset extends Dataset {
 
   override init(): void {
     this._range = {};
+    this._lastRows = [];
     this._bReady = false;
     this._requestedPaths = new Set();
   }
@@ -190,6 +193,10 @@ export class FlattenedDataset extends Dataset {
       this._bReady = true;
       this.fireDataChange({ reason });
       this.invalidate();
+      if (!(this._getRows() instanceof ClientListBinding)) {
+        // where a refresh has failed, the list says now which rows it goes back to, and then that it has failed
+        this._getDataContexts();
+      }
     }
   }
 
@@ -212,12 +219,22 @@ export class FlattenedDataset extends Dataset {
     return this._built.dataset;
   }
 
-  /** All rows, whatever the model's limit for lists is. Null while there is no binding. */
+  /**
+   * All rows, whatever the model's limit for lists is. Null while there is no binding. After a failed request those
+   * that were left then, since asking for more would repeat it without end.
+   */
   _getDataContexts(): Context[] | null {
     const binding = this._getRows();
-    if (!binding || this._bDataReceiveError) {
-      return binding ? [] : null;
+    if (!binding) {
+      return null;
     }
+    if (!this._bDataReceiveError) {
+      this._lastRows = this._askForRows(binding);
+    }
+    return this._lastRows;
+  }
+
+  _askForRows(binding: RowBinding): Context[] {
     const info = this.getBindingInfo('data')!;
     const start = this._range.start ?? info.startIndex ?? 0;
     if (!this._oPagingOption && info.length === undefined && this._hasModel(V4_MODEL)) {
@@ -243,9 +260,13 @@ export class FlattenedDataset extends Dataset {
       : undefined;
   }
 
-  /** After a failed request the chart says that it has no data. */
+  /** The chart stays as it is. A part of the rows would pass for all of them: then it says that it has no data. */
   _onDataReceived(event: Event): void {
-    if (event.getParameter('error')) {
+    const binding = this._getRows();
+    if (event.getParameter('error') && binding && binding === event.getSource()) {
+      if (this._lastRows.length < binding.getLength()) {
+        this._lastRows = [];
+      }
       this._bDataReceiveError = this._bReady = true;
       this.invalidate();
     }
