@@ -352,7 +352,7 @@ export class Input extends InputBase {
   }
 
   override onkawescape(event: ControlEvent): void {
-    if (this._popup.isOpen()) {
+    if (this._popup.popover?.takesKeys()) {
       event.setMarked();
       this._popup.revert();
     } else {

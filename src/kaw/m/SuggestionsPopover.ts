@@ -134,6 +134,11 @@ export class SuggestionsPopover {
     return this.popup.isOpen();
   }
 
+  /** While it closes, keys are for the field again. */
+  takesKeys(): boolean {
+    return this.popup.oPopup._isShown();
+  }
+
   open(): void {
     if (this.popup instanceof Popover) {
       this.popup.openBy(this.field, true);

@@ -277,9 +277,12 @@ export class SuggestionPopup {
     input.setAggregation('_suggestionsPopup', popover.getPopover(), true);
     popover.getPopover().attachEvent('afterClose', () => this.onClosed());
     input.addDelegate(
-      onNavigationKeys((event, key) =>
-        popover.handleListNavigation(event, key, !!popover.getItemsContainer()?.getSelectedItem()),
-      ),
+      onNavigationKeys((event, key) => {
+        if (popover.takesKeys()) {
+          const hasSelection = !!popover.getItemsContainer()?.getSelectedItem();
+          popover.handleListNavigation(event, key, hasSelection);
+        }
+      }),
     );
     connectDialog(input, popover);
     return popover;

@@ -272,6 +272,20 @@ describe('suggestions', () => {
     ]);
   });
 
+  it.each(['ESCAPE', 'ARROW_DOWN'] as const)(
+    'leave alone what was chosen when %s comes while they close',
+    async (next) => {
+      const { input } = await suggesting();
+      type('Be');
+      await pause();
+      key('ENTER');
+      key(next);
+      await pause();
+      await leave();
+      expect([input.getValue(), input.getSelectedKey()]).toEqual(['Berlin', 'berlin']);
+    },
+  );
+
   it('leave the text to a listener that sets it; another text ends the selection', async () => {
     const { input, log } = await suggesting();
     input.attachSuggestionItemSelected(() => input.setValue('Capital'));
