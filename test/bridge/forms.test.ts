@@ -161,32 +161,28 @@ describe.each(PLATFORMS)('on %s', (name) => {
   });
 
   describe('that is saved and closed with one press', () => {
-    const open = (filters = {}, data?: object) =>
-      app.call('refreshCard', 'a', {
-        'kaw.app': { id: 'test.close' },
-        'kaw.card': {
-          type: 'Object',
-          data,
-          configuration: { filters, actionHandlers: { submit: { url: TARGET } } },
-          content: {
-            groups: [
-              {
-                items: [
-                  {
-                    id: 'note',
-                    type: 'Input',
-                    value: '{/note}',
-                    validations: [{ required: true }],
-                  },
-                ],
-              },
-            ],
-          },
-          footer: {
-            actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }, { type: 'HideCard' }] }],
-          },
+    const toManifest = (filters = {}, data?: object) => ({
+      'kaw.app': { id: 'test.close' },
+      'kaw.card': {
+        type: 'Object',
+        data,
+        configuration: { filters, actionHandlers: { submit: { url: TARGET } } },
+        content: {
+          groups: [
+            {
+              items: [
+                { id: 'note', type: 'Input', value: '{/note}', validations: [{ required: true }] },
+              ],
+            },
+          ],
         },
-      });
+        footer: {
+          actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }, { type: 'HideCard' }] }],
+        },
+      },
+    });
+    const open = (filters = {}, data?: object) =>
+      app.call('refreshCard', 'a', toManifest(filters, data));
     const type = (value: string) => app.call('updateForm', 'a', 'note', { value });
     const outcome = () => [sent().length, app.received('hideCard').length];
 
@@ -245,31 +241,52 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
     });
 
-    it('shows what was saved to a user who is back before the server has answered', async () => {
-      const url = 'https://time.example/note';
-      const data = { request: { url } };
-      let note = 'old';
-      let answer: (() => void) | undefined;
-      app.platform.network.answer(url, () => ({ json: { note } }));
-      app.platform.network.answer(`POST ${TARGET}`, async () => {
-        await new Promise<void>((resolve) => {
-          answer = resolve;
+    it.each(['card', 'child card'])(
+      'shows what was saved to a user who opens the %s again before the server has answered',
+      async (kind) => {
+        const url = 'https://time.example/note';
+        let note = 'old';
+        let answer: (() => void) | undefined;
+        app.platform.network.answerAll({
+          [url]: () => ({ json: { note } }),
+          'https://time.example/form': { json: toManifest({}, { request: { url } }) },
+          [`POST ${TARGET}`]: async () => {
+            await new Promise<void>((resolve) => {
+              answer = resolve;
+            });
+            note = 'typed';
+            return { json: {} };
+          },
         });
-        note = 'typed';
-        return { json: {} };
-      });
-      await open({}, data);
-      await type('typed');
-      app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
-      await vi.waitFor(() => expect(answer).toBeDefined());
+        const manifest = 'https://time.example/form';
+        await app.call('refreshCard', 'list', {
+          'kaw.app': { id: 'test.list' },
+          'kaw.card': {
+            type: 'List',
+            header: { title: 'Notes', actions: [{ type: 'ShowCard', parameters: { manifest } }] },
+            content: { items: [{ title: 'Note' }] },
+          },
+        });
+        const openForm = async () => {
+          await (kind === 'card'
+            ? app.call('refreshCard', 'a', manifest)
+            : app.call('performAction', 'list', '/kaw.card/header'));
+          return app.received('showCard').at(-1)?.cardId ?? 'a';
+        };
 
-      app.platform.call('destroyCard', 'a');
-      const isOpen = open({}, data);
-      await setTimeout(50);
-      answer!();
-      await isOpen;
-      expect([items()[0].value, sent().length]).toEqual(['typed', 1]);
-    });
+        const former = await openForm();
+        await app.call('updateForm', former, 'note', { value: 'typed' });
+        app.platform.call('performAction', former, '/kaw.card/footer/actionsStrip/0');
+        await vi.waitFor(() => expect(answer).toBeDefined());
+
+        app.platform.call('destroyCard', former);
+        const isOpen = openForm();
+        await setTimeout(50);
+        answer!();
+        const { content } = app.manifestOf(await isOpen)!['kaw.card'];
+        expect([content.groups[0].items[0].value, sent().length]).toEqual(['typed', 1]);
+      },
+    );
 
     it('says no more that it was refused once what was typed meanwhile is saved', async () => {
       app.platform.network.answer(`POST ${TARGET}`, ({ body }) =>

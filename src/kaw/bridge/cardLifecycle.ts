@@ -7,6 +7,7 @@ import CardManifestResolver from '../ui/integration/util/CardManifestResolver.ts
 import Utils from '../ui/integration/util/Utils.ts';
 import { Card } from '../ui/integration/widgets/Card.ts';
 import type { Outbox } from '../ui/integration/widgets/card/Outbox.ts';
+import refreshAfter from '../ui/integration/widgets/card/refreshAfter.ts';
 import bridgeLog from './bridgeLog.ts';
 import businessData from './businessData.ts';
 import { CardHost } from './CardHost.ts';
@@ -79,21 +80,9 @@ function createRootCard(cardId: string): CardInfo {
   const card = new Card({ host });
   const info = cardRegistry.add({ cardId, rootCardId: cardId, host, card });
   info.controls.host = host;
-  refreshAfterFormer(info);
+  refreshAfter(leftOutboxes.get(cardId), card);
   follow(info);
   return info;
-}
-
-/** A card that is opened again shows what its user has saved just before leaving it, as soon as the server has that. */
-function refreshAfterFormer({ card, cardId }: CardInfo): void {
-  const refresh = () => card!.isDestroyed() || card!.refreshData();
-  leftOutboxes.get(cardId)?.whenEmpty(() => {
-    if (card!.isReady()) {
-      refresh();
-    } else {
-      card!.attachEventOnce('_ready', refresh);
-    }
-  });
 }
 
 function toManifestSource(given: unknown, cardId: string): CardManifest | string {

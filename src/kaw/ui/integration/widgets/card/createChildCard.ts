@@ -1,6 +1,7 @@
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { ChildCardSettings } from '../../manifest.ts';
 import type { Card } from '../Card.ts';
+import refreshAfter from './refreshAfter.ts';
 
 /** A card of the opener's kind, with its host. Whoever places the child also destroys it. */
 function createChildCard(opener: Card, settings: ChildCardSettings): Card {
@@ -24,6 +25,8 @@ function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
     .setDataMode(settings.dataMode)
     .setOpenerReference(opener)
     .setShowCloseButton(!!settings.showCloseButton);
+  // that of the opener has the forms of all its child cards
+  refreshAfter(opener._outbox, child);
 
   for (const [name, value] of Object.entries(data)) {
     const model = new JSONModel();

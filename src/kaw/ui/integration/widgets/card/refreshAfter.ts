@@ -1,0 +1,18 @@
+import type { Card } from '../Card.ts';
+import type { Outbox } from './Outbox.ts';
+
+/** Who opens a card while a form is still on its way sees there what was saved, as soon as the server has that. */
+function refreshAfter(outbox: Outbox | undefined, card: Card): void {
+  if (!outbox || outbox.isEmpty) {
+    return;
+  }
+  outbox.whenEmpty(() => {
+    if (card.isReady()) {
+      card.refreshData();
+    } else {
+      card.attachEventOnce('_ready', () => card.refreshData());
+    }
+  });
+}
+
+export default refreshAfter;
