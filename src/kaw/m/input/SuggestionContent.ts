@@ -136,8 +136,9 @@ export class SuggestionContent {
   /** Shows the rows that match the text, and hides the others. Items have rows of their own in the popup. */
   sift(text: string, filter = this.filter ?? defaultFilter): Suggestion[] {
     const { input } = this;
+    const textsOf = (row: ListItemBase) => [this.textOf(row), ...cellTexts(row)];
     const accepts = (row: ListItemBase) =>
-      coreItems.isAccepted(text, this.textOf(row), (typed) => !!filter.call(input, typed, row));
+      coreItems.isAccepted(text, textsOf(row), (typed) => !!filter.call(input, typed, row));
     const matches = (row: ListItemBase) =>
       row.setVisible(!input.getFilterSuggests() || accepts(row)).getVisible();
     const { items, groups } = groupMatches(

@@ -84,9 +84,10 @@ const coreItems = {
     return [typed, ...coreItems.wordsIn(typed)].some((word) => coreItems.isSameText(text, word));
   },
 
-  /** Whether a filter accepts what was typed, or without the space at its end where the text has that whole word. */
-  isAccepted(typed: string, text: string, accepts: (typed: string) => boolean): boolean {
-    const hasWord = (word: string) => ignoringCase.includes(`${text} `, `${word} `);
+  /** Whether a filter accepts what was typed, or without the space at its end where a text has that whole word. */
+  isAccepted(typed: string, texts: string[], accepts: (typed: string) => boolean): boolean {
+    const hasWord = (word: string) =>
+      texts.some((text) => ignoringCase.includes(`${text} `, `${word} `));
     return (
       accepts(typed) || coreItems.wordsIn(typed).some((word) => hasWord(word) && accepts(word))
     );

@@ -16,7 +16,7 @@ function filterItems(
   filter: ItemFilter,
 ): FilterResult<Item> {
   const accepts = (item: Item) =>
-    coreItems.isAccepted(value, item.getText(), (typed) =>
+    coreItems.isAccepted(value, [item.getText(), listItems.getSecondaryText(item)], (typed) =>
       filter.call(control, typed, item, includeAdditionalText),
     );
   return groupMatches(

@@ -21,9 +21,10 @@ function typeAhead<Entry extends Element>(
     .map((entry) => ({ entry, texts: [getTexts(entry)].flat() }));
   const candidates = offers.filter(({ texts }) => texts.some(fits));
 
-  const exact = candidates.length
-    ? candidates.find(({ texts }) => coreItems.isSameText(texts[0], value))
-    : offers.find(({ texts }) => coreItems.isTypedAs(texts[0], value));
+  const isWhole = (text: string) => coreItems.isTypedAs(text, value);
+  const exact =
+    offers.find(({ texts }) => isWhole(texts[0])) ??
+    (candidates.length ? undefined : offers.find(({ texts }) => texts.some(isWhole)));
   if (exact) {
     return [exact.entry];
   }

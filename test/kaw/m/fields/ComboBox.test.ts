@@ -125,19 +125,26 @@ describe('typing', () => {
     expect(log).toEqual(['selectionChange Kiel', 'change Kiel']);
   });
 
-  it('an additional text finds its item, which is committed with its main text', async () => {
-    const items = [new ListItem({ key: 'ch', text: 'Switzerland', additionalText: 'Bern' })];
-    const { box } = await countries({
-      items,
-      filterSecondaryValues: true,
-      showSecondaryValues: true,
-    });
-    type('B');
-    await settle();
-    expect([shown(box), options()]).toEqual(['B[ern]', ['SwitzerlandBern']]);
-    await leave();
-    expect(box.getProperty('value')).toBe('Switzerland');
-  });
+  it.each([
+    ['B', 'B[ern]'],
+    // as keyboards of phones complete it
+    ['Bern ', 'Bern '],
+  ])(
+    'an additional text, typed as %j, finds its item, which is committed with its main text',
+    async (typed, text) => {
+      const items = [new ListItem({ key: 'ch', text: 'Switzerland', additionalText: 'Bern' })];
+      const { box } = await countries({
+        items,
+        filterSecondaryValues: true,
+        showSecondaryValues: true,
+      });
+      type(typed);
+      await settle();
+      expect([shown(box), options()]).toEqual([text, ['SwitzerlandBern']]);
+      await leave();
+      expect(box.getProperty('value')).toBe('Switzerland');
+    },
+  );
 });
 
 it.each([
@@ -208,16 +215,16 @@ it.each(
   expect(left).toEqual(['Lame c[ow]', 'Lame c', 'Lame ', 'Lame', 'Lam', 'La', 'L', '']);
 });
 
-it('finds the item when its longer completion was taken back and left a space', async () => {
-  const box = await show(new ComboBox({ items: itemsOf('Lame', 'Lame cow') }));
-  box.focus();
-  type('Lame ');
-  await settle();
-  backspace();
-  await settle();
-  await leave();
-  expect(state(box)).toEqual(['lame', 'Lame', 'Lame']);
-});
+it.each([ComboBox, Input])(
+  'a whole text with the space that keyboards add is no beginning of a longer one: %o',
+  async (Field) => {
+    const field = await showWithItems(Field, 'Lame', 'Lame cow');
+    field.focus();
+    type('Lame ');
+    await leave();
+    expect([field.getSelectedKey(), field.getValue()]).toEqual(['lame', 'Lame']);
+  },
+);
 
 it.each([ComboBox, Input])('keeps every letter of a fast typist on a tablet: %o', async (Field) => {
   useDevice('tablet');
