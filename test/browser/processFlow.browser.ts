@@ -1,10 +1,21 @@
 /** A process flow with real sizes, a pointer and keys: where it scrolls, and what a press meets. */
 import { expect, it } from 'vitest';
 import type { ProcessFlow } from '../../src/kaw/suite/ui/commons/ProcessFlow.ts';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 import { showView } from './view.ts';
 
 useGallery();
+
+const STEPS = Array.from({ length: 8 }, (_, position) => ({
+  id: String(position),
+  position,
+  next: position < 7 ? [String(position + 1)] : [],
+}));
+const FLOW = `<s:ProcessFlow xmlns:s="kaw.suite.ui.commons" lanes="{/steps}" nodes="{/steps}">
+  <s:lanes><s:ProcessFlowLaneHeader laneId="{id}" position="{position}" text="{id}" /></s:lanes>
+  <s:nodes><s:ProcessFlowNode nodeId="{id}" laneId="{id}" title="{id}" children="{next}" /></s:nodes>
+</s:ProcessFlow>`;
 
 it('zooms by the wheel, and scrolls by its arrows and to what keys reach', async () => {
   const page = await show({ cards: ['process-flow'], width: 620 });
@@ -64,19 +75,7 @@ it('gives the texts of a node the room that they need, and leads the lines to it
 
 it('stays where a finger has scrolled it to when that taps between two steps', async () => {
   const page = await show({ cards: [], width: 375, hasTouch: true });
-  const steps = Array.from({ length: 8 }, (_, position) => ({
-    id: String(position),
-    position,
-    next: position < 7 ? [String(position + 1)] : [],
-  }));
-  await showView(
-    page,
-    `<s:ProcessFlow xmlns:s="kaw.suite.ui.commons" lanes="{/steps}" nodes="{/steps}">
-      <s:lanes><s:ProcessFlowLaneHeader laneId="{id}" position="{position}" text="{id}" /></s:lanes>
-      <s:nodes><s:ProcessFlowNode nodeId="{id}" laneId="{id}" title="{id}" children="{next}" /></s:nodes>
-    </s:ProcessFlow>`,
-    { steps },
-  );
+  await showView(page, FLOW, { steps: STEPS });
   const view = page.locator('.kawSuiteUiScrollContainerPF');
   const scroll = () => view.evaluate((element) => element.scrollLeft);
   await view.evaluate((element) => element.scrollTo({ left: 250 }));
@@ -88,6 +87,23 @@ it('stays where a finger has scrolled it to when that taps between two steps', a
   await page.touchscreen.tap(x + width / 2, y + height / 2 + 8);
   await page.waitForTimeout(500); // as long as it would take to scroll back
   expect(await scroll()).toBe(250);
+});
+
+it('begins at its first step on a phone, also where the steps arrive right after it', async () => {
+  const page = await show({ cards: [], width: 375 });
+  await page.evaluate((steps) => {
+    new MutationObserver((_, observer) => {
+      if (document.querySelector('.kawSuiteUiPFContainer')) {
+        observer.disconnect();
+        const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+        (view.getModel() as JSONModel).setProperty('/steps', steps);
+      }
+    }).observe(document.body, { childList: true, subtree: true });
+  }, STEPS);
+  await showView(page, FLOW, {});
+  await page.getByText('7', { exact: true }).first().waitFor();
+  const view = page.locator('.kawSuiteUiScrollContainerPF');
+  expect(await view.evaluate((element) => element.scrollLeft)).toBe(0);
 });
 
 it('has the focus back on the step whose dialog is closed by a key, which presses nothing else', async () => {

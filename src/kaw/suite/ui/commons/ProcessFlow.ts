@@ -292,6 +292,8 @@ export class ProcessFlow extends Control {
   private _zoomAtFirst(): void {
     if (!this._isZoomSet) {
       this._initZoomLevel();
+      // nobody has been anywhere yet: the middle of an empty flow is no place to begin at
+      this._shownMiddle = undefined;
     }
   }
 
