@@ -226,6 +226,26 @@ it('prints texts in their size beside a plan that is far wider than the sheet', 
   expect((await boxOf(note)).height).toBe(height);
 });
 
+it('prints a table of many columns beside a text, and not over it, also from right to left', async () => {
+  const page = await showPage();
+  await page.evaluate(() => {
+    document.documentElement.dir = 'rtl';
+  });
+  const row = `<ColumnListItem>${'<Text text="12,345.50" />'.repeat(12)}</ColumnListItem>`;
+  const table = `<Table><columns>${'<Column />'.repeat(12)}</columns>${row}</Table>`;
+  await showView(
+    page,
+    `<HBox><Text id="note" width="12rem" text="${'Note '.repeat(30)}" />${table}</HBox>`,
+    {},
+  );
+
+  await page.emulateMedia({ media: 'print' });
+  const [note, amounts] = ['#view--note', '.kawMListTbl'].map((place) => page.locator(place));
+  await expect
+    .poll(async () => (await boxOf(amounts!)).right - (await boxOf(note!)).left)
+    .toBeLessThan(1);
+});
+
 it('prints the number of a tile below a long subtitle', async () => {
   const page = await showPage();
   await showView(

@@ -11,7 +11,15 @@ const ZOOM = '--kawPaperZoom';
 function fitPaper(): void {
   window.matchMedia?.('print').addEventListener('change', ({ matches }) => {
     if (matches) {
-      shrink(document.body, document.body.clientWidth);
+      const { body, documentElement } = document;
+      const { dir } = documentElement;
+      if (dir === 'rtl') {
+        // an element tells how far its content reaches out at the end of its lines, but not at their beginning
+        documentElement.dir = 'ltr';
+        shrink(body, body.clientWidth);
+        documentElement.dir = dir;
+      }
+      shrink(body, body.clientWidth);
     } else {
       for (const element of document.querySelectorAll<HTMLElement>(`[style*="${ZOOM}"]`)) {
         element.style.removeProperty(ZOOM);
