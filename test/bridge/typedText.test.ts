@@ -201,6 +201,26 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(logged).toEqual([]);
   });
 
+  it('takes its error along', async () => {
+    const validations = [{ required: true, minLength: 3 }];
+    app.platform.network.answerAll({
+      [`${HOST}/1`]: { json: { id: 1 } },
+      [`${HOST}/2`]: { json: { id: 2 } },
+    });
+    await open('card', SPELLINGS[0], [{ id: 'note', type: 'Input', validations }]);
+    const seen: unknown[] = [];
+    type('note', 'Me');
+    for (const order of ['1', '2', '1']) {
+      await pick(order);
+      seen.push([values()[0], items()[0].messageType]);
+    }
+    expect(seen).toEqual([
+      ['Me', 'Error'],
+      ['', undefined],
+      ['Me', 'Error'],
+    ]);
+  });
+
   it('goes with the record that the form shows from data with a name', async () => {
     for (const id of [1, 2]) {
       const by = { id, name: `Nurse ${id}` };

@@ -70,12 +70,17 @@ export class Form {
    * the same record, as it is if the same request has brought it.
    */
   takeData(model: JSONModel, isRepeated: boolean, change: () => void): void {
-    const held = Array.from(this.fields.values(), ({ typed }) => typed.hold(model, isRepeated));
+    const held = Array.from(this.fields.values(), (field) => {
+      return [field, field.typed.hold(model, isRepeated)] as const;
+    });
     try {
       change();
     } finally {
-      for (const release of held) {
-        this.isUnread = !release() || this.isUnread;
+      for (const [field, release] of held) {
+        if (!release()) {
+          field.showsFinding = !!field.typed.findPending();
+          this.isUnread = true;
+        }
       }
     }
   }
