@@ -188,8 +188,9 @@ export class Calendar extends Control {
     this._months.watchWidth();
   }
 
+  /** Another language can have another calendar. */
   onlocalizationChanged(): void {
-    this.invalidate();
+    this.setPrimaryCalendarType(this.getPrimaryCalendarType()).invalidate();
   }
 
   override onThemeChanged(): void {

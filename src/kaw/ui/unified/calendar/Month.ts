@@ -149,6 +149,12 @@ export class Month extends CalendarView {
     }
   }
 
+  override onlocalizationChanged(): void {
+    super.onlocalizationChanged();
+    this._bLongWeekDays = true;
+    this._bNamesLengthChecked = false;
+  }
+
   override _onItemFocus(index: number, event: ControlEvent): void {
     const day = this._focus.arriveAt(index, event);
     if (this._pointer.isMousePress(event)) {

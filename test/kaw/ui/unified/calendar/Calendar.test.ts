@@ -48,7 +48,7 @@ it('opens on today without taking the focus, and leaves nothing behind', async (
   );
 });
 
-it('follows the language, which can begin the week with another day', async () => {
+it('follows the language, which can begin the week with another day and count other years', async () => {
   await showCalendar('2024-05-20');
   localization.registerForUpdate('Elements', () => ElementRegistry.all() as Record<string, object>);
   Localization.setLanguage('de-DE');
@@ -60,6 +60,15 @@ it('follows the language, which can begin the week with another day', async () =
     textsOf('.kawUiCalWH:not(.kawUiCalDummy) > :first-child')[0],
     firstDay,
   ]).toEqual(['Mai|2024', 'Mo', cell('2024-04-29')]);
+
+  // its abbreviated names are longer
+  vi.spyOn(Element.prototype, 'scrollWidth', 'get').mockReturnValue(80);
+  Localization.setLanguage('fa');
+  await nextRendering();
+  expect([header(), textsOf('.kawUiCalWH [aria-hidden]').join('')]).toEqual([
+    'اردیبهشت|1403',
+    'شیدسچپج',
+  ]);
 });
 
 describe('getting about', () => {
