@@ -214,17 +214,26 @@ it.each(['ltr', 'rtl'])('prints all of what is far wider than the sheet: %s', as
   await expect.poll(async () => (await boxOf(page.locator('#view--plan'))).width).toBe(2400);
 });
 
-it('prints texts in their size beside a plan that is far wider than the sheet', async () => {
-  const page = await showPage();
-  const plan = '<VBox id="plan" width="2400px"><Text text="Plan" /></VBox>';
-  await showView(page, `<VBox><Text id="note" text="Note" />${plan}</VBox>`, {});
-  const note = page.locator('#view--note');
-  const { height } = await boxOf(note);
+const PLAN = '<VBox id="plan" width="2400px"><Text text="Plan" /></VBox>';
 
-  await page.emulateMedia({ media: 'print' });
-  await expect.poll(async () => (await boxOf(page.locator('#view--plan'))).width).toBeLessThan(801);
-  expect((await boxOf(note)).height).toBe(height);
-});
+it.each([PLAN, `<Dialog id="plans">${PLAN}</Dialog>`])(
+  'prints texts in their size beside a plan that is far wider than the sheet: %s',
+  async (content) => {
+    const page = await showPage();
+    await showView(page, `<Text id="note" text="Note" />${content}`, {});
+    if (content !== PLAN) {
+      await openById(page, 'plans');
+    }
+    const note = page.locator('#view--note');
+    const { height } = await boxOf(note);
+
+    await page.emulateMedia({ media: 'print' });
+    await expect
+      .poll(async () => (await boxOf(page.locator('#view--plan'))).width)
+      .toBeLessThan(801);
+    expect((await boxOf(note)).height).toBe(height);
+  },
+);
 
 it('prints a table of many columns beside a text, and not over it, also from right to left', async () => {
   const page = await showPage();

@@ -32,8 +32,8 @@ export default fitPaper;
 
 function shrink(element: HTMLElement, room: number): void {
   const { clientWidth } = element;
-  const children = [...element.children] as HTMLElement[];
-  const wide = clientWidth > room ? [] : children.filter((child) => widthOf(child) > clientWidth);
+  const wide =
+    clientWidth > room ? [] : boxesIn(element).filter((child) => widthOf(child) > clientWidth);
   if (wide.length === 1) {
     shrink(wide[0]!, clientWidth);
   }
@@ -44,6 +44,13 @@ function shrink(element: HTMLElement, room: number): void {
     const { zoom } = getComputedStyle(element);
     element.style.setProperty(ZOOM, `${Number(zoom) / sheets}`);
   }
+}
+
+/** On paper, dialogs are in line with the page: what holds them has no box of its own. */
+function boxesIn({ children }: Element): HTMLElement[] {
+  return ([...children] as HTMLElement[]).flatMap((child) =>
+    getComputedStyle(child).display === 'contents' ? boxesIn(child) : child,
+  );
 }
 
 /** With all that reaches out of it in view. */
