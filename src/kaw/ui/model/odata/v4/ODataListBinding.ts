@@ -791,7 +791,7 @@ export class ODataListBinding
       tree.outdateHidden(this, canonicalPath, entity);
     }
     // what it has shown for other contexts is read anew when it comes back to them
-    const predicate = canonicalPath.slice(canonicalPath.lastIndexOf('('));
+    const predicate = canonicalPath.slice(canonicalPath.lastIndexOf('/')).replace(/^[^(]*/, '');
     for (const [, cache] of this.getCachesBelow()) {
       const copy = (cache as ListCache).aElements.$byPredicate?.[predicate];
       cache.$isOutdated ||= cache !== this.oCache && !!copy && copy !== entity;

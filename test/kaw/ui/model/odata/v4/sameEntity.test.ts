@@ -262,6 +262,7 @@ it.each(['change', 'deletion'])(
       METADATA_WITH_ITEMS,
     );
     const [first] = store.orders;
+    first!.Items[0].ID = 'left (1)';
     operations.Items = ({ method, body }) => {
       first!.Items = method === 'DELETE' ? [] : [{ ...first!.Items[0], ...body }];
       return method === 'DELETE' ? { status: 204 } : { json: { value: first!.Items } };
