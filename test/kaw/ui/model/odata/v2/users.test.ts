@@ -272,7 +272,7 @@ it('a timeline has its filters applied by the service', async () => {
   timeline.destroy();
 });
 
-it('a chart gets all rows, and hears of a failure', async () => {
+it('a chart gets all rows, and keeps them when a refresh fails', async () => {
   const { service, model } = open(25);
   model.setSizeLimit(10);
   const dataset = new FlattenedDataset({
@@ -282,16 +282,13 @@ it('a chart gets all rows, and hears of a failure', async () => {
     data: { path: '/Products' },
   });
   await platform.flush();
-  // the chart that is drawn then asks for the rest
-  expect(dataset._getDataContexts()?.length).toBe(10);
-  await platform.flush();
   expect([dataset.isReady(), dataset._getDataContexts()?.length]).toEqual([true, 25]);
 
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   service.answers['GET Products'] = { status: 500 };
   (dataset.getBinding('data') as any).refresh();
   await platform.flush();
-  expect([dataset.isReady(), dataset._getDataContexts()]).toEqual([true, []]);
+  expect([dataset.isReady(), dataset._getDataContexts()?.length]).toEqual([true, 25]);
   dataset.destroy();
 });
 

@@ -1031,7 +1031,7 @@ it('a chart gets all rows with what its columns show, also when one comes later'
   failures.push(500);
   dataset.getBinding('data')!.refresh();
   await platform.flush();
-  expect([dataset.isReady(), dataset._getDataContexts()]).toEqual([true, []]);
+  expect([dataset.isReady(), dataset._getDataContexts()?.length]).toEqual([true, 25]);
   dataset.destroy();
 });
 
