@@ -1,5 +1,6 @@
 /** Who types into a row goes on in it, whatever comes or goes above. */
 import { afterEach, expect, it, vi } from 'vitest';
+import Log from '../../../../src/kaw/base/Log.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
@@ -147,16 +148,30 @@ it('in the last row of a page, also when others come before it; those after it s
 it.each(cases)(
   'a %s of %s data gives no other row what was meant for one that leaves',
   async (name, kind) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, change, getNotes } = MODELS[kind]!();
+    const { list, fields } = await typeInto(0, name, model);
+    change(['2']);
+    await platform.flush();
+    type('b');
+    await platform.flush();
+    expect([fields().map(({ value }) => value), getNotes()]).toEqual([['Note 2'], ['Note 2']]);
+    list.destroy();
+  },
+);
+
+it.each(cases)(
+  'a row of a %s of %s data leaves with a search only when its text is whole',
+  async (name, kind) => {
     const { model, getNotes } = MODELS[kind]!();
     const { list, fields } = await typeInto(0, name, model);
     list.getBinding<ListBinding>('items')!.filter(new Filter('ID', 'EQ', '2'));
     await platform.flush();
     type('b');
+    fields()[0]!.blur();
+    await expect.poll(() => fields().map(({ value }) => value)).toEqual(['Note 2']);
     await platform.flush();
-    expect([fields().map(({ value }) => value), getNotes()]).toEqual([
-      ['Note 2'],
-      ['Note 1 a', 'Note 2'],
-    ]);
+    expect(getNotes()).toEqual(['Note 1 ab', 'Note 2']);
     list.destroy();
   },
 );

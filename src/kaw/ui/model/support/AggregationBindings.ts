@@ -31,7 +31,14 @@ const AggregationBindings: Pick<
     info.binding = binding;
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
-      aggregation.update(this, reason, { detailedReason });
+      const follow = () => aggregation.update(this, reason, { detailedReason });
+      const isQuery = reason === 'Sort' || reason === 'Filter';
+      if (isQuery && this._findFocusedChild?.(name)?._isTypedInto?.()) {
+        // the entry may leave, and half a text would be saved
+        this._afterTyping?.(() => info.binding === binding && follow());
+      } else {
+        follow();
+      }
     };
     info.modelRefreshHandler = (event) => {
       aggregation.refresh(this, event.getParameter('reason'));

@@ -116,6 +116,8 @@ export class ODataListBinding
   oLatestRefresh: SyncPromise<unknown> | undefined;
   /** Then the same may be asked for once more. */
   bReadFailed = false;
+  /** The control is yet to take the rows that were read last: somebody may still be typing into a former one. */
+  hasUnseenRows = false;
   /** Given to the control for a template. */
   oVirtualContext: Context | undefined;
   isTemplatePhase = false;

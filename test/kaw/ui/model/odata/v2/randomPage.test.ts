@@ -206,7 +206,8 @@ it.each([...seeds, ...UNLUCKY])(
         return;
       }
       expect(count + deletedByOthers.length).toBeGreaterThanOrEqual(most);
-      most = isSearching ? 0 : count;
+      // a search waits for who is typing into a row
+      most = isSearching || products.list._isTypedInto() ? 0 : count;
     });
 
     (document.activeElement as HTMLElement).blur();

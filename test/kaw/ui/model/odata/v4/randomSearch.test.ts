@@ -99,7 +99,8 @@ it.each([...new Set([...seeds, 13])])(
     await user.act(20, Object.values(steps), () => {
       const ids = shown().map(({ id }) => id);
       expect(ids).toEqual([...new Set(ids)]);
-      if (network.isQuiet) {
+      // who types into a former row finishes there
+      if (network.isQuiet && !binding.hasUnseenRows) {
         expect(ids.filter((id) => !isWanted(id))).toEqual([]);
       }
     });

@@ -34,9 +34,31 @@ const contextArray = {
     }
     const hasNewLength = updateLength(binding, start, data, isBeyondEnd);
     if (!isWaiting(binding)) {
-      leaveFormerRowsLater(binding);
+      contextArray.leaveFormerRowsLater(binding);
     }
     return hasNewLength || hasChanged;
+  },
+
+  /**
+   * When the control has taken its new rows. What is being typed into one that leaves is saved only then; and where the
+   * list is being read once more, the control still shows them.
+   */
+  leaveFormerRowsLater(binding: ODataListBinding): void {
+    const paths = Object.keys(binding.mPreviousContextsByPath);
+    const cache = binding.oCache;
+    const former = cache?.mFormerElements;
+    if (paths.length === 0 && (!former || Object.keys(former).length === 0)) {
+      return;
+    }
+    binding.oModel.addPrerenderingTask(() => {
+      if (binding.oLatestRead?.isPending() || binding.hasUnseenRows) {
+        return;
+      }
+      if (cache?.mFormerElements === former) {
+        cache?.forgetFormerElements();
+      }
+      binding.destroyPreviousContexts(paths);
+    });
   },
 
   /** Whether the list shows rows that the entity above no longer has, or not all that it has now. */
@@ -326,28 +348,6 @@ function isWaiting({
     contexts.slice(begin, end).length < end - begin ||
     contexts.slice(begin, end).includes(undefined)
   );
-}
-
-/**
- * When the control has taken its new rows. What is being typed into one that leaves is saved only then; and where the
- * list is being read once more, the control still shows them.
- */
-function leaveFormerRowsLater(binding: ODataListBinding): void {
-  const paths = Object.keys(binding.mPreviousContextsByPath);
-  const cache = binding.oCache;
-  const former = cache?.mFormerElements;
-  if (paths.length === 0 && (!former || Object.keys(former).length === 0)) {
-    return;
-  }
-  binding.oModel.addPrerenderingTask(() => {
-    if (binding.oLatestRead?.isPending()) {
-      return;
-    }
-    if (cache?.mFormerElements === former) {
-      cache?.forgetFormerElements();
-    }
-    binding.destroyPreviousContexts(paths);
-  });
 }
 
 /** Answers whether the list has turned out to be shorter, or its length is known now or no longer. */

@@ -41,6 +41,10 @@ const listWindow = {
 
     const reason = binding.sChangeReason;
     binding.sChangeReason = undefined;
+    if (binding.hasUnseenRows && !keepsCurrent) {
+      binding.hasUnseenRows = false;
+      contextArray.leaveFormerRowsLater(binding);
+    }
     if (!keepsCurrent) {
       const offset = binding.bFirstCreateAtEnd ? binding.iCreatedContexts : 0;
       binding.iCurrentBegin = start + offset;
@@ -110,7 +114,7 @@ function read(
         binding.sOpenQuery = undefined;
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
-          binding._fireChange({ reason: (reason as ChangeReason | undefined) ?? 'Change' });
+          tellNews(binding, (reason as ChangeReason | undefined) ?? 'Change');
         } else if (isPending && binding.oLatestRead === reading && showsFormerRows(binding)) {
           showLoaded(binding, 'Change');
         }
@@ -170,10 +174,15 @@ function showsFormerRows({ mPreviousContextsByPath: previous }: ODataListBinding
 /** Has the control take the rows that are there, without another request for the missing ones. */
 function showLoaded(binding: ODataListBinding, reason: ChangeReason): void {
   binding.sChangeReason = 'Failure';
-  binding._fireChange({ reason });
+  tellNews(binding, reason);
   if (binding.sChangeReason === 'Failure') {
     binding.sChangeReason = undefined;
   }
+}
+
+function tellNews(binding: ODataListBinding, reason: ChangeReason): void {
+  binding.hasUnseenRows = true;
+  binding._fireChange({ reason });
 }
 
 function getLoaded(binding: ODataListBinding, start: number, length: number): ContextList {
