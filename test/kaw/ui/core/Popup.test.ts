@@ -447,6 +447,11 @@ describe('auto-close', () => {
     expect(getShields()).toEqual([]);
     popup.close();
     expect(getShields()).toEqual([-1]);
+    // by a mouse, after whose click nothing follows
+    byId('elsewhere').addEventListener('click', () => popup.open(), { once: true });
+    byId('elsewhere').click();
+    expect([popup.isOpen(), getShields()]).toEqual([true, []]);
+    popup.close();
     popup.destroy();
     expect(getShields()).toEqual([]);
   });

@@ -24,6 +24,7 @@ const ShieldLayers = {
         clearTimeout(timer);
         timer = undefined;
         document.removeEventListener('click', hide, true);
+        window.removeEventListener('click', hide);
         layer.remove();
         pool.push(layer);
       }
@@ -31,6 +32,8 @@ const ShieldLayers = {
     timer = window.setTimeout(hide, DURATION);
     // the last event of the touch, wherever it hits: who presses from now on means what is there
     document.addEventListener('click', hide, true);
+    // a mouse or a pen has shown the shield by that event itself, which ends here
+    window.addEventListener('click', hide);
     return hide;
   },
 };
