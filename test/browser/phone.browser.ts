@@ -139,6 +139,19 @@ it('gives a second fast press to nothing that has taken the place of the first',
   expect(await dataOf(page)).toEqual({ isOn: true, isAccepted: true });
 });
 
+it('shows all of a message at a field that is narrower than it, near the edge of the page', async () => {
+  const text = 'Enter a value in this form: 31.12.2026, or leave it empty';
+  const page = await showOnPhone(
+    `<HBox justifyContent="End"><Input width="120px" valueState="Error" valueStateText="${text}" /><Button text="Delete" /></HBox>`,
+  );
+  await page.getByRole('textbox').tap();
+  const message = page.locator('.kawMValueStateMessage');
+  await message.waitFor();
+  const { left, right } = await boxOf(message);
+  expect(left).toBeGreaterThanOrEqual(0);
+  expect(right).toBeLessThanOrEqual(WIDTH);
+});
+
 it('leaves the focus in the field into which a pressed button has put it', async () => {
   const page = await showOnPhone('<Button id="add" text="Add" /><Input id="name" />');
   await page.evaluate(() => {

@@ -42,7 +42,9 @@ export class ValueStateMessage {
     const element = StaticArea.getDomRef().appendChild(this.createDom()!);
     this.createFormattedTextDOM(this._getValueStateText(field, field.getValueState()), element);
     const popup = this.createPopup().setContent(element);
-    popup.open(this.getOpenDuration(), 'begin top', 'begin bottom', anchor, null, null, true);
+    // beside a narrow field it may have no room on either side
+    const collision = 'flipfit flip';
+    popup.open(this.getOpenDuration(), 'begin top', 'begin bottom', anchor, null, collision, true);
   }
 
   close(): void {
