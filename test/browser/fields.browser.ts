@@ -169,8 +169,14 @@ it('is as wide as its box, but in a toolbar', async () => {
 
   await showView(page, `<VBox width="500px">${fields}</VBox>`, {});
   expect(await widths()).toEqual(names.map(() => 500));
-  await showView(page, '<Toolbar><DatePicker class="field" /><Text text="Due" /></Toolbar>', {});
-  expect((await widths())[0]).toBeLessThan(300);
+  const shown = '<DatePicker class="field" /><SearchField class="field" /><Text text="Due" />';
+  await showView(page, `<Toolbar>${shown}</Toolbar>`, {});
+  const before = await widths();
+  expect(Math.max(...before)).toBeLessThan(300);
+  // the icon that empties it moves no neighbour
+  await page.getByRole('searchbox').fill('Ger');
+  await page.locator('.field .kawMInputBaseIcon').nth(2).waitFor();
+  expect(await widths()).toEqual(before);
 });
 
 const TIME = 'displayFormat="HH:mm" valueFormat="HH:mm"';
