@@ -390,3 +390,14 @@ it.each(PAGE_STYLES)('prints open dialogs one by one, then the page: %s', async 
   await page.emulateMedia({ media: 'print' });
   expect(await page.locator('.kawUiBLy').filter({ visible: true }).count()).toBe(0);
 });
+
+it.each(['ComboBox', 'Select'])('prints no open choices of a %s over the page', async (kind) => {
+  const page = await showPage();
+  await showView(page, `<${kind} id="field"><core:Item text="Ada" /></${kind}>`, {});
+  await openById(page, 'field');
+  const choices = page.locator('.kawMPopover').getByText('Ada');
+  await choices.waitFor();
+
+  await page.emulateMedia({ media: 'print' });
+  expect(await choices.isVisible()).toBe(false);
+});
