@@ -101,6 +101,25 @@ it.each([
   chart.destroy();
 });
 
+it('a chart over a V4 service follows what is saved elsewhere, and keeps its selection where it does not show that', async () => {
+  const { model } = openOrders(3, { autoExpandSelect: true });
+  const chart = showColumns(model, '/Orders', 'ID', 'Amount');
+  await hasColumns(chart, 3);
+  const reading = model.bindList('/Orders', undefined, [], [], { $select: 'Note' });
+  const [order] = await reading.requestContexts(0, 1);
+  const save = async (name: string, value: string) => {
+    await order!.setProperty(name, value);
+    await hasColumns(chart, 3);
+  };
+  chart.vizSelection([{ data: { ID: '2' } }]);
+
+  await save('Note', 'wet');
+  expect(chart.vizSelection()).toHaveLength(1);
+  await save('Amount', '900');
+  expect(textsOf(chart.getDomRef()!, '.v-m-valueAxis')).toContain('800');
+  chart.destroy();
+});
+
 /** A column for each row, by a column of texts and one of numbers. */
 function showColumns(models: Model, path: string, name: string, number: string): VizFrame {
   return new VizFrame({

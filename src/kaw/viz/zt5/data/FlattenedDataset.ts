@@ -1,3 +1,4 @@
+import deepEqual from '../../../base/util/deepEqual.ts';
 import type { AggregationBindingInfo } from '../../../ui/base/bindingRecords.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
@@ -165,7 +166,7 @@ export class FlattenedDataset extends Dataset {
       info.binding.enableExtendedChangeDetection(true);
     }
     info.binding?.attachDataReceived((event: Event) => this._onDataReceived(event));
-    info.binding?.attachEvent('valuesChanged', () => this.updateData('change'));
+    info.binding?.attachEvent('valuesChanged', () => this._onValuesChanged());
   }
 
   refreshData(reason: string): void {
@@ -269,6 +270,15 @@ export class FlattenedDataset extends Dataset {
       }
       this._bDataReceiveError = this._bReady = true;
       this.invalidate();
+    }
+  }
+
+  /** A value that none of the columns shows leaves the chart, and what is selected there, as they are. */
+  _onValuesChanged(): void {
+    const { _built: former } = this;
+    this._built = undefined;
+    if (!former || !deepEqual(former.dataset.data(), this._getZARNDataset(former.form).data())) {
+      this.updateData('change');
     }
   }
 
