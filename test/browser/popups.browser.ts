@@ -381,6 +381,25 @@ it.each([0, 400])(
   },
 );
 
+it('types into the field that a finger touches on a tablet while a select is open', async () => {
+  const userAgent = 'Mozilla/5.0 (Linux; Android 15; Tablet) AppleWebKit/537.36 Chrome/140.0';
+  const page = await show({ cards: [], width: 800, userAgent, hasTouch: true });
+  const items = '<core:Item key="m" text="Male" /><core:Item key="f" text="Female" />';
+  await showView(
+    page,
+    `<Input id="next" value="{/next}" /><Select id="sex" selectedKey="{/sex}">${items}</Select>`,
+    { sex: 'm' },
+  );
+  await page.locator('#view--sex').tap();
+  await page.getByRole('option', { name: 'Female' }).waitFor();
+  await page.waitForTimeout(600);
+  await page.locator('#view--next input').tap();
+  await expect.poll(() => holdsFocus(page.locator('#view--next input'))).toBe(true);
+  await page.keyboard.type('Fernanda');
+  await page.keyboard.press('Tab');
+  expect(await dataOf(page)).toEqual({ sex: 'm', next: 'Fernanda' });
+});
+
 it('goes on by Tab after the select in which a finger has chosen', async () => {
   const page = await show({ cards: [], width: 800, hasTouch: true });
   const items = '<core:Item key="a" text="Stalls" /><core:Item key="b" text="Circle" />';

@@ -97,7 +97,7 @@ export class Popup extends ManagedObject {
   canSkipRendering = true;
   /** When the popup closes, the press that follows moves the focus nowhere. */
   preventBrowserFocus = false;
-  /** It is offered beside a field in which the user types on, and holds back no touch outside. */
+  /** It is offered beside a field in which the user types on, and no touch has opened it. */
   isBesideTyping = false;
   /** Called when a press outside has closed the popup. */
   onLeft: (() => void) | undefined;
@@ -571,10 +571,10 @@ export class Popup extends ManagedObject {
     this._animations.play('close', this._root.get(), duration, () => this._closed());
   }
 
-  /** For a press outside. */
+  /** For a press outside. It is meant for what it hits, where that is not the layer of a modal popup. */
   _closeByPress(): void {
     this.close();
-    if (this.isBesideTyping) {
+    if (!this._bModal) {
       this._hideBottomShield?.();
     }
     this.onLeft?.();
