@@ -160,6 +160,11 @@ export class CardPaginator extends EventProvider {
     return wasAwaited;
   }
 
+  /** Whether the user is further down than where a `reset` leads. */
+  isScrolled(): boolean {
+    return !!this.content?.getDomRef()?.scrollTop;
+  }
+
   /** Back to the first page. */
   reset(): void {
     const pageSize = this.getPageSize();

@@ -41,6 +41,26 @@ it('appends pages of the data in a child card, and starts anew with new data', a
   expect(linesOf(card)).toEqual(['a', 'b']);
 });
 
+it.each([
+  ['stays where its user has scrolled to', 300, ['a', 'b', 'c', 'd']],
+  ['shows what was saved from its first page on', 0, ['new', 'a']],
+])('%s once a form that was on its way is saved', async (_, scrollTop, lines) => {
+  const opener = await show(manifestOf({}));
+  let answer = () => {};
+  opener._outbox.add(new Promise((resolve) => (answer = resolve)));
+  platform.network.answer(`${BASE}/log`, { json });
+  const section = { data: { request: { url: 'log' } }, footer };
+  const card = place(opener._createChildCard({ manifest: manifestOf(section) }));
+  await platform.flush();
+  card.getPaginator()?.loadMore();
+  card.getBaseContent()!.getDomRef()!.scrollTop = scrollTop;
+
+  platform.network.answer(`${BASE}/log`, { json: [...entries('new'), ...json] });
+  answer();
+  await platform.flush();
+  expect(linesOf(card)).toEqual(lines);
+});
+
 it.each(['card', 'content'])(
   'keeps the rows where the next page of the %s fails, and asks again for that page',
   async (owner) => {
