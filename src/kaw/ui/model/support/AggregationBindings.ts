@@ -29,14 +29,22 @@ const AggregationBindings: Pick<
     const binding = createBinding(this, name, info);
 
     info.binding = binding;
+    let isPutOff = false;
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
       const follow = () => aggregation.update(this, reason, { detailedReason });
       const isQuery = reason === 'Sort' || reason === 'Filter';
       if (isQuery && this._findFocusedChild?.(name)?._isTypedInto?.()) {
         // the entry may leave, and half a text would be saved
-        this._afterTyping?.(() => info.binding === binding && follow());
-      } else {
+        isPutOff = true;
+        this._afterTyping?.(() => {
+          isPutOff = false;
+          if (info.binding === binding) {
+            follow();
+          }
+        });
+      } else if (!isPutOff || reason !== 'Change' || detailedReason || hasMoved(this, name, info)) {
+        // what was typed into one field is a change, too, and its user may be in the next one
         follow();
       }
     };
@@ -120,6 +128,18 @@ function createBinding(
     binding.enableExtendedChangeDetection(!info.template, info.key, config);
   }
   return binding;
+}
+
+/** Whether a child's path leads to another entry than when the children followed the list last. */
+function hasMoved(object: ManagedObject, name: string, info: AggregationBindingInfo): boolean {
+  const { binding, model } = info;
+  const children = [object.getAggregation(name) ?? []].flat() as ManagedObject[];
+  const shown = children.filter((child) => child.getBindingContext(model));
+  const contexts = shown.map((child) => child.getBindingContext(model)!);
+  return !(
+    binding instanceof ListBinding &&
+    entryPlaces.findAll(binding, shown, contexts, model).every((place, index) => place === index)
+  );
 }
 
 /** An object with its accessors and hooks. */
