@@ -421,8 +421,8 @@ export class Element extends ManagedObject {
     return !!field?._isEdited?.() && isWithin(field, this);
   }
 
-  override _afterTyping(callback: () => void): void {
-    afterTyping(this, callback);
+  override _afterTyping(aggregationName: string, callback: () => void): void {
+    afterTyping(this, aggregationName, callback);
   }
 
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {

@@ -6,6 +6,7 @@ import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { Popover } from '../../../../src/kaw/m/Popover.ts';
+import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
@@ -175,6 +176,20 @@ it.each(cases)(
     list.destroy();
   },
 );
+
+it('a search does not wait for who has gone on to a field above the rows', async () => {
+  const above = new Input();
+  const headerToolbar = new Toolbar({ content: [above] });
+  const list = new List({ headerToolbar, items: { path, template: row() } });
+  const fields = () => [...list.getDomRef('listUl')!.querySelectorAll('input')];
+  await show(list.setModel(MODELS.JSON!().model));
+  fields()[0]!.focus();
+  type('a');
+  list.getBinding<ListBinding>('items')!.filter(new Filter('ID', 'EQ', '2'));
+  above.focus();
+  await expect.poll(() => fields().map(({ value }) => value)).toEqual(['Note 2']);
+  list.destroy();
+});
 
 it.each(Object.keys(LISTS))('in a %s whose rows come again one by one', async (name) => {
   const { model, store } = openOrders(['1', '2', '3'].map(rowOf));

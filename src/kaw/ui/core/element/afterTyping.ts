@@ -6,16 +6,19 @@ import isWithin from './isWithin.ts';
 const EVENTS = ['focusout', 'keyup', 'mouseup'];
 
 /**
- * Calls back when whoever is typing below the element has finished: has left its fields, or entered the text of the
- * last one. Who goes on to another field there is about to type again, and a press would miss what leaves before its end.
+ * Calls back when whoever is typing into a row or the like has finished: has left the fields of all rows, or entered the
+ * text of the last one. Who goes on to another field there is about to type again, and a press would miss what leaves
+ * before its end.
  */
 function afterTyping(
   element: ControlElement,
+  aggregationName: string,
   callback: () => void,
   lastField?: ControlElement,
 ): void {
   const focused = focusedElement();
-  const field = focused?._finishTyping && isWithin(focused, element) ? focused : undefined;
+  const row = element._findFocusedChild(aggregationName) as ControlElement | undefined;
+  const field = row && focused?._finishTyping && isWithin(focused, row) ? focused : undefined;
   const isEdited = !!field?._isEdited?.();
   const isInUse = isEdited || (field && field !== lastField);
   if (!isInUse && !element.getDomRef()?.matches(':active')) {
@@ -27,7 +30,7 @@ function afterTyping(
       document.removeEventListener(name, tryAgain, true);
     }
     // the field and the press have their turn first
-    setTimeout(() => afterTyping(element, callback, isEdited ? field : lastField));
+    setTimeout(() => afterTyping(element, aggregationName, callback, isEdited ? field : lastField));
   };
   for (const name of EVENTS) {
     document.addEventListener(name, tryAgain, true);

@@ -33,11 +33,11 @@ const AggregationBindings: Pick<
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
       const follow = () => aggregation.update(this, reason, { detailedReason });
-      const isQuery = reason === 'Sort' || reason === 'Filter';
+      const isQuery = (reason === 'Sort' || reason === 'Filter') && !detailedReason;
       if (isQuery && this._findFocusedChild?.(name)?._isTypedInto?.()) {
         // the entry may leave, and half a text would be saved
         isPutOff = true;
-        this._afterTyping?.(() => {
+        this._afterTyping?.(name, () => {
           isPutOff = false;
           if (info.binding === binding) {
             follow();
