@@ -38,10 +38,19 @@ function openCardShowMore(card: Card): Dialog {
 
 export default openCardShowMore;
 
-/** A form may be opened in full just because its lower fields are still to be filled in. */
+/**
+ * A form may be opened in full just because its lower fields are still to be filled in. What is saved there, the card
+ * shows as well: else the next press on its own button would put the former values over that.
+ */
 function handOverTypedValues(card: Card, dialog: Dialog): void {
-  const values = card.getBaseContent()?.getTypedValues() ?? [];
+  const content = card.getBaseContent();
+  const values = content?.getTypedValues() ?? [];
+  const settle = content?.submitForm();
   const [copy] = dialog.getContent() as [Card];
+  copy._outbox.onSaved = () => {
+    settle?.();
+    card.refreshData();
+  };
   if (values.length > 0) {
     copy.attachEventOnce('_ready', () => copy.setFormValues(values));
   }

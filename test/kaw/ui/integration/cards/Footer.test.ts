@@ -6,7 +6,7 @@ import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import { key, press, type } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
-import { entries, manifestOf, moduleOf, place, resolved, show } from '../widgets/cards.ts';
+import { BASE, entries, manifestOf, moduleOf, place, resolved, show } from '../widgets/cards.ts';
 import { itemsOf, showItems } from './objectCards.ts';
 
 const closeButton = (visible: boolean) => ({ closeButton: { visible } });
@@ -143,4 +143,40 @@ it('shows a form in full with what the user has typed into it', async () => {
   const [dialog] = card.getDependents() as [Dialog];
   const [copy] = dialog.getContent() as [Card];
   expect(itemsOf(copy)).toMatchObject([{ value: 'Mine {by}' }, { value: 'Ann' }, { value: day }]);
+});
+
+it('has its form follow what is saved in full, as the next press would save the former texts over that', async () => {
+  const record = { note: 'Old', by: 'Ann' };
+  platform.network.answerAll({
+    [`${BASE}/visit`]: () => ({ json: { ...record } }),
+    [`POST ${BASE}/save`]: ({ body }) => {
+      Object.assign(record, JSON.parse(new TextDecoder().decode(body as Uint8Array)));
+      return { json: {} };
+    },
+  });
+  const headers = { 'Content-Type': 'application/json' };
+  const items = ['note', 'by'].map((id) => ({ id, type: 'Input' as const, value: `{${id}}` }));
+  const card = await showItems(items, {
+    configuration: { actionHandlers: { submit: { url: 'save', headers } } },
+    data: { request: { url: 'visit' } },
+    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+  });
+  card.setFormValues([{ id: 'note', value: 'Mine' }]);
+  card.getCardFooter()!.setShowMoreButton(true);
+  await platform.flush();
+  press(showMoreOf(card));
+  await platform.flush();
+
+  const dialog = document.querySelector('.kawUiIntCardDialog')!;
+  const [copy] = (card.getDependents() as [Dialog])[0].getContent() as [Card];
+  copy.setFormValues([
+    { id: 'note', value: 'Ours' },
+    { id: 'by', value: 'Bob' },
+  ]);
+  press([...dialog.querySelectorAll('button')].find(({ textContent }) => textContent === 'Send'));
+  await platform.flush();
+  expect([record, itemsOf(card)]).toMatchObject([
+    { note: 'Ours', by: 'Bob' },
+    [{ value: 'Ours' }, { value: 'Bob' }],
+  ]);
 });

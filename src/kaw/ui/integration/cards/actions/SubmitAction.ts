@@ -20,7 +20,7 @@ interface Entries {
   request: DataRequest;
   formData: Record<string, unknown>;
   /** To be called once the server has taken them. */
-  settle: (() => void) | undefined;
+  settle: () => void;
 }
 
 interface Submission {
@@ -107,7 +107,12 @@ function readEntries(
   }
   const formData = card.getModel<JSONModel>('form')!.getData();
   const request = createRequest(card, handler, source, formData);
-  return { formData, request, settle: card.getBaseContent()?.submitForm() };
+  const settleForm = card.getBaseContent()?.submitForm();
+  const settle = () => {
+    settleForm?.();
+    card._outbox.onSaved?.();
+  };
+  return { formData, request, settle };
 }
 
 /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
@@ -228,7 +233,7 @@ async function send(
 
   await getAnswer(provider).then(
     (data) => {
-      settle?.();
+      settle();
       content?.onActionSubmitEnd(data, undefined);
     },
     (error) => {
@@ -238,7 +243,7 @@ async function send(
       const response =
         provider instanceof RequestDataProvider ? provider.getLastResponse() : undefined;
       if (response?.ok && error !== LOGIN) {
-        settle?.();
+        settle();
       } else {
         tellFailure(card);
       }

@@ -8,6 +8,8 @@ import attempt from '../../../../base/util/attempt.ts';
 export class Outbox {
   /** Whether the card's latest form was held back or refused. */
   hasFailed = false;
+  /** Called when the server has taken a form of the card, which may have ended by then. */
+  onSaved: (() => void) | undefined;
   private count = 0;
   private waiting: (() => void)[] = [];
 
