@@ -101,7 +101,7 @@ it.each([
   chart.destroy();
 });
 
-it('a chart over a V4 service follows what is saved elsewhere, and keeps its selection where it does not show that', async () => {
+it('a chart over a V4 service follows what is saved elsewhere, once for all rows, and keeps its selection where it does not show that', async () => {
   const { model } = openOrders(3, { autoExpandSelect: true });
   const chart = showColumns(model, '/Orders', 'ID', 'Amount');
   await hasColumns(chart, 3);
@@ -117,6 +117,14 @@ it('a chart over a V4 service follows what is saved elsewhere, and keeps its sel
   expect(chart.vizSelection()).toHaveLength(1);
   await save('Amount', '900');
   expect(textsOf(chart.getDomRef()!, '.v-m-valueAxis')).toContain('800');
+
+  const changed = vi.fn();
+  chart.getDataset()!.attachEvent('dataChange', changed);
+  const orders = await reading.requestContexts(0, 3);
+  await Promise.all(orders.map((each) => each.setProperty('Amount', '7000')));
+  await hasColumns(chart, 3);
+  expect(textsOf(chart.getDomRef()!, '.v-m-valueAxis')).toContain('8k');
+  expect(changed).toHaveBeenCalledOnce();
   chart.destroy();
 });
 

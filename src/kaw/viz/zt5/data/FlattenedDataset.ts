@@ -3,6 +3,7 @@ import type { AggregationBindingInfo } from '../../../ui/base/bindingRecords.ts'
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import type { Event } from '../../../ui/base/Event.ts';
+import RenderingScheduler from '../../../ui/core/RenderingScheduler.ts';
 import { ClientListBinding } from '../../../ui/model/ClientListBinding.ts';
 import type { Context } from '../../../ui/model/Context.ts';
 import type { ListBinding } from '../../../ui/model/ListBinding.ts';
@@ -71,6 +72,8 @@ export class FlattenedDataset extends Dataset {
   declare _defaultSelectionInfo: InfoEntry[] | undefined;
   /** Of the columns that a V4 model has been asked for. */
   declare _requestedPaths: Set<string>;
+  /** Whether values have changed since that was last looked at. */
+  declare _willCompare: boolean;
   /** What was built last, until anything changes. */
   declare _built: (BuiltTable & { form: Form }) | undefined;
 
@@ -81,7 +84,7 @@ export class FlattenedDataset extends Dataset {
   override init(): void {
     this._range = {};
     this._lastRows = [];
-    this._bReady = false;
+    this._bReady = this._willCompare = false;
     this._requestedPaths = new Set();
   }
 
@@ -273,8 +276,21 @@ export class FlattenedDataset extends Dataset {
     }
   }
 
-  /** A value that none of the columns shows leaves the chart, and what is selected there, as they are. */
+  /** A save tells of its rows one by one, and comparing takes all rows of the chart: once is enough. */
   _onValuesChanged(): void {
+    if (!this._willCompare) {
+      this._willCompare = true;
+      RenderingScheduler.addPrerenderingTask(() => {
+        this._willCompare = false;
+        if (!this.isDestroyed()) {
+          this._compareValues();
+        }
+      });
+    }
+  }
+
+  /** A value that none of the columns shows leaves the chart, and what is selected there, as they are. */
+  _compareValues(): void {
     const { _built: former } = this;
     this._built = undefined;
     if (!former || !deepEqual(former.dataset.data(), this._getZARNDataset(former.form).data())) {
