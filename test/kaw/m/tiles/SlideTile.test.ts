@@ -13,6 +13,7 @@ tiles.usePage();
 /** Each tile stays for 1000 ms and slides for 500; the clock stands at the start of the first. */
 async function showSlides(count: number, settings: Settings<GenericTile> = {}): Promise<SlideTile> {
   const slides = new SlideTile('s', {
+    visible: false,
     displayTime: 1000,
     transitionTime: 500,
     tiles: Array.from(
@@ -20,8 +21,8 @@ async function showSlides(count: number, settings: Settings<GenericTile> = {}): 
       (_, index) => new GenericTile(`t${index}`, { header: `No. ${index}`, ...settings }),
     ),
   });
+  // on a busy machine that takes longer than a slide
   await show(slides);
-  slides.setVisible(false).rerender();
   vi.useFakeTimers();
   slides.setVisible(true).rerender();
   return slides;
