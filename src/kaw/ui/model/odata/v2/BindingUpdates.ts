@@ -77,6 +77,15 @@ export class BindingUpdates {
     }
   }
 
+  /** Has all read again that is shown below an entity, as the lines of an invoice. */
+  refreshBelow(key: string): void {
+    for (const binding of this.model.getBindings().slice() as Partial<RefreshingBinding>[]) {
+      if (binding.getResolvedPath?.()?.startsWith(`/${key}/`)) {
+        binding._refresh?.();
+      }
+    }
+  }
+
   /** For whoever opens a page again or has rows again, since the link or the service may be back. */
   readAfterOutage(): void {
     for (const binding of this.model.getBindings().slice() as Partial<RefreshingBinding>[]) {

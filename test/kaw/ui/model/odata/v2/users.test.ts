@@ -113,6 +113,29 @@ it('the rows of a search wait for who goes on from one field to the next', async
   list.destroy();
 });
 
+it('after a conflict a form shows also the parts that others have changed', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 1);
+  const part = { Product: 1, No: '1', Text: 'old' };
+  store.parts.push(part);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const name = new Input({ value: '{Name}' });
+  const parts = new VBox({ items: { path: 'Parts', template: new Input({ value: '{Text}' }) } });
+  const form = new VBox({ models: model, items: [name, parts] }).bindObject('/Products(1)');
+  await platform.flush();
+  name.setValue('mine');
+  part.Text = 'hers';
+  store.touch(store.products[0]);
+  model.submitChanges();
+  await platform.flush();
+  expect((parts.getItems()[0] as Input).getValue()).toBe('hers');
+  model.submitChanges();
+  await platform.flush();
+  expect(store.products[0]!.Name).toBe('mine');
+  form.destroy();
+});
+
 it('a list whose count comes last offers no more than that', async () => {
   const { model } = open(3, { useBatch: false });
   const template = new StandardListItem({ title: '{Name}' });

@@ -353,6 +353,34 @@ it.each([
   },
 );
 
+it.each([undefined, { $$ownRequest: true }])(
+  'shows what others have changed below the record, too: a list with parameters %j',
+  async (parameters) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const Items: Row[] = ['a', 'b'].map((ID) => ({ ID, Text: ID }));
+    const rows = [{ ID: '1', Note: '', Items }];
+    const { model, store } = openOrders(rows, { autoExpandSelect: true, updateGroupId: 'later' });
+    const note = new Input({ value: '{Note}' });
+    const template = new Input({ value: '{Text}' });
+    const parts = new VBox({ items: { path: 'Items', parameters, template } });
+    const form = new VBox({ models: model, items: [note, parts] }).bindObject("/Orders('1')");
+    await platform.flush();
+    const fields = () => parts.getItems() as Input[];
+    note.setValue('mine');
+    fields()[1]!.setValue('mine');
+
+    Object.assign(Items[0]!, { Text: 'hers' });
+    Items.push({ ID: 'c', Text: 'new' });
+    store.touch(store.orders[0]!);
+    await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    expect(fields().map((field) => field.getValue())).toEqual(['hers', 'mine', 'new']);
+    await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    const [order] = store.orders as [Row];
+    expect([order.Note, order.Items[1].Text]).toEqual(['mine', 'mine']);
+    form.destroy();
+  },
+);
+
 it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();
   const [note, part] = fields();

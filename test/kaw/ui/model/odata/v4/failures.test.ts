@@ -713,3 +713,9 @@ it.each([
     list.destroy();
   },
 );
+
+it('a list that is answered with nothing has no rows', async () => {
+  const { model, operations } = openOrders(1);
+  operations.Orders = () => ({ status: 204 });
+  expect(await model.bindList('/Orders').requestContexts()).toEqual([]);
+});

@@ -1,7 +1,7 @@
 /**
  * Others may have changed or deleted the entity that a change needs, and then the change would fail with every save. The
- * answer to a change set names no entity, so that the server is asked for this one: the next save is based on what it
- * has now.
+ * answer to a change set names no entity, so that the server is asked for this one, with what is shown below it:
+ * the next save is based on what it has now, and the user sees that.
  */
 import type { ODataModel } from '../ODataModel.ts';
 import type { ErrorInfo, RequestRecord } from '../requests/types.ts';
@@ -27,6 +27,9 @@ function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorI
         }
       },
     });
+    if (isOutdated) {
+      model._parts.updates.refreshBelow(key);
+    }
   }
 }
 export default followOthers;

@@ -170,7 +170,8 @@ const readingAgain = {
     return SyncPromise.resolve()
       .then(() => {
         const [reader, path] = findReader(context, `${entityPath}/*`);
-        return reader.requestSideEffectsInternal([path], '$auto.conflict');
+        const paths = [path, ...findListsBelow(model, entityPath)];
+        return reader.requestSideEffectsInternal(paths, '$auto.conflict');
       })
       .catch(model.getReporter());
   },
@@ -265,6 +266,15 @@ function findOwner(context: Context): Context | undefined {
     each = binding.getParentContext();
   }
   return owner;
+}
+
+/** What belongs to an entity and can have changed with it, as the lines of an invoice with their total. */
+function findListsBelow(model: ODataModel, entityPath: string): string[] {
+  const paths = model
+    .getAllBindings()
+    .filter((binding) => binding.isRelative() && 'getContexts' in binding)
+    .map((binding) => binding.getResolvedPath() ?? '');
+  return [...new Set(paths.filter((path) => path.startsWith(`${entityPath}/`)))];
 }
 
 /** A list that has come with the record above it is read from there, and only as a whole. */

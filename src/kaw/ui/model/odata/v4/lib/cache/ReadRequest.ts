@@ -58,7 +58,9 @@ export class ReadRequest {
         onDataRequested?.();
       },
     });
-    return cache.afterChanges(request).then((page: Page) => {
+    return cache.afterChanges(request).then((answer: Page | null) => {
+      // the entity above may have gone, and some services say so by sending nothing
+      const page = answer ?? { value: [] };
       const isOutdated = this.isOutdated || this.hasShifted() || cache.hasSavedRows(start);
       if (isOutdated && !this.bObsolete) {
         return this.load(oRequestor.getUnlockedAutoCopy(groupLock));
