@@ -150,6 +150,19 @@ it('draws charts in the size of their place, and follows it', async () => {
   await expect.poll(() => drawnWidth(page)).toBe(width / 2);
 });
 
+it('fills a dialog of a given height with the chart that is all of it', async () => {
+  const page = await showPage();
+  const chart = CHART.replace('240px', '100%');
+  await showView(
+    page,
+    `<Text text="A page" /><Dialog id="dialog" contentHeight="400px">${chart}</Dialog>`,
+    ORDERS,
+  );
+  await openById(page, 'dialog');
+  const drawing = page.locator('#view--chart .v-background-body').first();
+  await expect.poll(async () => (await boxOf(drawing)).height).toBe(400);
+});
+
 it('keeps a chart in its column when the page around it is rendered anew, as when it gets a dialog', async () => {
   const page = await showPage();
   const grid = `<l:Grid xmlns:l="kaw.ui.layout" defaultSpan="M6">${CHART}</l:Grid>`;

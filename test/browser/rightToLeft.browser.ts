@@ -85,6 +85,31 @@ it('cuts a text of the other direction at its end', async () => {
   expect(beginnings).toEqual([true, true, true, true, true]);
 });
 
+it('begins the labels of a chart with their first letter', async () => {
+  const page = await show({ cards: [], query: { 'kaw-ui-rtl': 'true' } });
+  await showView(
+    page,
+    `<viz:VizFrame id="chart" vizType="bar" xmlns:viz="kaw.viz.zt5.controls"
+      xmlns:data="kaw.viz.zt5.data" xmlns:feeds="kaw.viz.zt5.controls.common.feeds">
+      <viz:dataset><data:FlattenedDataset data="{/rows}">
+        <data:dimensions><data:DimensionDefinition name="Time" value="{time}" /></data:dimensions>
+        <data:measures><data:MeasureDefinition name="Guests" value="{guests}" /></data:measures>
+      </data:FlattenedDataset></viz:dataset>
+      <viz:feeds>
+        <feeds:FeedItem uid="categoryAxis" type="Dimension" values="Time" />
+        <feeds:FeedItem uid="valueAxis" type="Measure" values="Guests" />
+      </viz:feeds>
+    </viz:VizFrame>`,
+    { rows: [{ time: '12:30–13:00', guests: 4 }] },
+  );
+
+  const isInOrder = await page.getByText('12:30–13:00').evaluate((label) => {
+    const text = label as unknown as SVGTextContentElement;
+    return text.getStartPositionOfChar(0).x < text.getStartPositionOfChar(6).x;
+  });
+  expect(isInOrder).toBe(true);
+});
+
 it('shows the hours of a time to the left of its minutes where a phone has inputs for them', async () => {
   const page = await show({ cards: [], query: { 'kaw-ui-rtl': 'true' } });
   await showView(page, '<TimePickerInputs id="time" displayFormat="HH:mm" />', {});
