@@ -712,6 +712,8 @@ describe('rows that are made here', () => {
     await model.metadataLoaded();
     const viewer = new Viewer(model.bindList('/Products'));
     viewer.binding.create({ Name: 'X' }, true);
+    // who sees nothing of it adds another one
+    expect(viewer.names).toEqual(['X']);
     await platform.flush();
     expect(viewer.names).toEqual(['Axe', 'Bolt', 'X']);
 

@@ -68,10 +68,6 @@ export class RowWindow {
     if (dataRequested) {
       contexts.dataRequested = true;
     }
-    const isWaiting = binding.isFirstCreateAtEnd() && binding.bPendingRequest;
-    if (isWaiting && (contexts[0] as Context)?.isTransient() !== undefined) {
-      contexts.length = 0;
-    }
 
     if (binding.bRefresh) {
       binding.bRefresh = false;
