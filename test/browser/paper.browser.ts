@@ -235,25 +235,28 @@ it.each([PLAN, `<Dialog id="plans">${PLAN}</Dialog>`])(
   },
 );
 
-it('prints a table of many columns beside a text, and not over it, also from right to left', async () => {
-  const page = await showPage();
-  await page.evaluate(() => {
-    document.documentElement.dir = 'rtl';
-  });
-  const row = `<ColumnListItem>${'<Text text="12,345.50" />'.repeat(12)}</ColumnListItem>`;
-  const table = `<Table><columns>${'<Column />'.repeat(12)}</columns>${row}</Table>`;
-  await showView(
-    page,
-    `<HBox><Text id="note" width="12rem" text="${'Note '.repeat(30)}" />${table}</HBox>`,
-    {},
-  );
+it.each(['ltr', 'rtl'])(
+  'prints a table of many columns beside a text, and not over it: %s',
+  async (direction) => {
+    const page = await showPage();
+    await page.evaluate((dir) => {
+      document.documentElement.dir = dir;
+    }, direction);
+    const row = `<ColumnListItem>${'<Text text="12,345.50" />'.repeat(12)}</ColumnListItem>`;
+    const table = `<Table><columns>${'<Column />'.repeat(12)}</columns>${row}</Table>`;
+    const text = `<Text id="note" width="12rem" text="${'Note '.repeat(30)}" />`;
+    // the text stands at the right
+    const parts = direction === 'ltr' ? [table, text] : [text, table];
+    await showView(page, `<HBox>${parts.join('')}</HBox>`, {});
 
-  await page.emulateMedia({ media: 'print' });
-  const [note, amounts] = ['#view--note', '.kawMListTbl'].map((place) => page.locator(place));
-  await expect
-    .poll(async () => (await boxOf(amounts!)).right - (await boxOf(note!)).left)
-    .toBeLessThan(1);
-});
+    await page.emulateMedia({ media: 'print' });
+    const [note, amounts] = ['#view--note', '.kawMListTbl'].map((place) => page.locator(place));
+    await expect
+      .poll(async () => (await boxOf(amounts!)).right - (await boxOf(note!)).left)
+      .toBeLessThan(1);
+    expect((await boxOf(note!)).width).toBeGreaterThan(90);
+  },
+);
 
 it('prints the number of a tile below a long subtitle', async () => {
   const page = await showPage();
