@@ -394,13 +394,18 @@ it.each(PAGE_STYLES)('prints open dialogs one by one, then the page: %s', async 
   expect(await page.locator('.kawUiBLy').filter({ visible: true }).count()).toBe(0);
 });
 
-it.each(['ComboBox', 'Select'])('prints no open choices of a %s over the page', async (kind) => {
+it.each([
+  '<ComboBox id="field"><core:Item text="Ada" /></ComboBox>',
+  '<Select id="field"><core:Item text="Ada" /></Select>',
+  '<Input id="field" valueState="Error" valueStateText="Ada" />',
+])('prints nothing over the page that a field shows while it is used: %s', async (field) => {
   const page = await showPage();
-  await showView(page, `<${kind} id="field"><core:Item text="Ada" /></${kind}>`, {});
-  await openById(page, 'field');
-  const choices = page.locator('.kawMPopover').getByText('Ada');
-  await choices.waitFor();
+  await showView(page, field, {});
+  await page.getByRole(field.includes('Input') ? 'textbox' : 'combobox').focus();
+  await page.keyboard.press('F4');
+  const shown = page.locator('#kaw-ui-static').getByText('Ada').filter({ visible: true });
+  await shown.first().waitFor();
 
   await page.emulateMedia({ media: 'print' });
-  expect(await choices.isVisible()).toBe(false);
+  expect(await shown.count()).toBe(0);
 });
