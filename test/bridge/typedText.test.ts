@@ -146,6 +146,34 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([values()[0], saved().length, logged]).toEqual(['MINE', 1, []]);
   });
 
+  it('stays once it is saved, also where a refresh had begun before that', async () => {
+    let note = 'Old';
+    let answer = () => {};
+    await open('card');
+    type('note', 'Mine');
+    app.platform.network.answerAll({
+      [`${HOST}/1`]: async () => {
+        const json = { ...next, note };
+        await (note === 'Old' && new Promise<void>((resolve) => (answer = resolve)));
+        return { json };
+      },
+      [`POST ${HOST}/save`]: () => {
+        note = 'Mine';
+        return { json: {} };
+      },
+    });
+    app.platform.call('performAction', 'a', REFRESH);
+    await setImmediate();
+    app.platform.call('performAction', 'a', SUBMIT);
+    for (let turns = 50; turns > 0 && note === 'Old'; turns--) {
+      await setImmediate();
+    }
+    await setImmediate();
+    answer();
+    await app.platform.flush();
+    expect([values()[0], saved().length, logged]).toEqual(['Mine', 1, []]);
+  });
+
   it.each([
     ['not sent as that of the record that a filter leads to', { id: 2 }, 0],
     ['sent once the data of a filter has left it as it is', { id: 1 }, 1],

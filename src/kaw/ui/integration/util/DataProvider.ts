@@ -191,6 +191,14 @@ export class DataProvider extends ManagedObject {
     }
   }
 
+  /** Where one is in progress, its answer is ignored for that to another. */
+  repeatLoad(): void {
+    if (this._loading) {
+      this._lastDelivered = this._lastStarted;
+      this.triggerDataUpdate();
+    }
+  }
+
   _waitDependencies(): Promise<unknown> {
     return Promise.allSettled(this._dependencies.map((getPending) => getPending()));
   }

@@ -120,6 +120,13 @@ export class DataProviderFactory extends BaseObject {
     }
   }
 
+  /** After a form is saved: what was asked for before can lack that, and is neither waited for nor shown. */
+  repeatLoads(): void {
+    for (const provider of this.#getLiveProviders()) {
+      provider.repeatLoad();
+    }
+  }
+
   remove(provider: DataProvider): void {
     this.#providers.delete(provider);
     provider.destroy();

@@ -110,6 +110,7 @@ function readEntries(
   const settleForm = card.getBaseContent()?.submitForm();
   const settle = () => {
     settleForm?.();
+    card.getDataProviderFactory()?.repeatLoads();
     card._outbox.onSaved?.();
   };
   return { formData, request, settle };
