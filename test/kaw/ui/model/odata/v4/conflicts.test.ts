@@ -381,6 +381,28 @@ it.each([undefined, { $$ownRequest: true }])(
   },
 );
 
+it('shows that also to who has gone on to another record and comes back', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const parts = new VBox({ items: { path: 'Items', template: new Text({ text: '{Text}' }) } });
+  const form = new VBox({ models: model, items: [new Text({ text: '{Note}' }), parts] });
+  const rows = await model.bindList('/Orders').requestContexts();
+  const pick = (index: number) => {
+    form.setBindingContext(rows[index]);
+    return platform.flush();
+  };
+  await pick(0);
+  rows[0]!.setProperty('Note', 'mine').catch(() => {});
+  await pick(1);
+  const [order] = store.orders as [Row];
+  order.Items[0].Text = 'hers';
+  store.touch(order);
+  await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+  await pick(0);
+  expect(parts.getItems().map((text) => (text as Text).getText())).toEqual(['hers']);
+  form.destroy();
+});
+
 it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();
   const [note, part] = fields();

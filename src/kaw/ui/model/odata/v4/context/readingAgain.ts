@@ -18,6 +18,9 @@ import type { ODataParentBinding } from '../ODataParentBinding.ts';
 export type PathExpression =
   string | { $PropertyPath?: string; $NavigationPropertyPath?: string; [member: string]: unknown };
 
+/** Not that of changes, which would go along at once. */
+const CONFLICT_GROUP = '$auto.conflict';
+
 const readingAgain = {
   /** The last argument is a list, since for an entity that is no row any value is refused. */
   requestRefresh(
@@ -156,7 +159,7 @@ const readingAgain = {
 
   /**
    * Where somebody else has changed the entity, the user sees how, and can try again: until it is read, the server
-   * would refuse whatever comes from here. The group is not that of the change, which would go along at once.
+   * would refuse whatever comes from here.
    */
   afterConflict(
     context: Context,
@@ -167,11 +170,13 @@ const readingAgain = {
     if (!model || error.status !== 412) {
       return undefined;
     }
-    return SyncPromise.resolve()
+    // deletions that were refused along with it have come back by then
+    return SyncPromise.resolve(Promise.resolve())
       .then(() => {
         const [reader, path] = findReader(context, `${entityPath}/*`);
         const paths = [path, ...findListsBelow(model, entityPath)];
-        return reader.requestSideEffectsInternal(paths, '$auto.conflict');
+        outdateHidden(model, entityPath);
+        return reader.requestSideEffectsInternal(paths, CONFLICT_GROUP);
       })
       .catch(model.getReporter());
   },
@@ -268,13 +273,26 @@ function findOwner(context: Context): Context | undefined {
   return owner;
 }
 
-/** What belongs to an entity and can have changed with it, as the lines of an invoice with their total. */
+/**
+ * What belongs to an entity and can have changed with it, as the lines of an invoice with their total. A list can't be
+ * read while the deletion of a row waits for its user.
+ */
 function findListsBelow(model: ODataModel, entityPath: string): string[] {
-  const paths = model
+  const lists = model
     .getAllBindings()
     .filter((binding) => binding.isRelative() && 'getContexts' in binding)
-    .map((binding) => binding.getResolvedPath() ?? '');
+    .filter(({ oCache }) => !oCache?.isDeletingInOtherGroup(CONFLICT_GROUP));
+  const paths = lists.map((binding) => binding.getResolvedPath() ?? '');
   return [...new Set(paths.filter((path) => path.startsWith(`${entityPath}/`)))];
+}
+
+/** Lists that show the parts of another entity by now read these anew when they come back to them. */
+function outdateHidden(model: ODataModel, entityPath: string): void {
+  for (const binding of model.getAllBindings()) {
+    for (const [, cache] of binding.getCachesBelow(entityPath.slice(1))) {
+      cache.$isOutdated ||= cache !== binding.oCache;
+    }
+  }
 }
 
 /** A list that has come with the record above it is read from there, and only as a whole. */
@@ -295,14 +313,13 @@ const readings = new WeakMap<Context, Promise<void>>();
 /** Several fields can find the same entity outdated. */
 const catchingUp = new WeakMap<Entity, SyncPromise<unknown>>();
 
-/** The group is not that of changes, which would go along at once. */
 function readFromCache(model: ODataModel, cache: _Cache, entityPath: string): SyncPromise<unknown> {
   const [, row, path = ''] = /^(\([^/]*)?\/?(.*)$/.exec(entityPath)!;
   // of a collection all is read, and the record with it, which may have a new state
   const collection = /^[^(]+(?=\()/.exec(path)?.[0];
   const paths = collection ? [collection, '*'] : [_Helper.buildPath(path, '*')];
   const reading = SyncPromise.resolve().then(() => {
-    const lock = model.lockGroup('$auto.conflict', cache);
+    const lock = model.lockGroup(CONFLICT_GROUP, cache);
     if (!row) {
       return (cache as SingleCache).requestSideEffects(lock, paths);
     }
