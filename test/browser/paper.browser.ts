@@ -115,12 +115,14 @@ it.each([
     '.kawMSLIDiv > div, .kawMSLIInfo',
   ],
   [
-    'labels, links and texts',
+    'headings, labels, links and texts',
     `<VBox width="6rem">
+      <Title text="Main church, sacristy" />
+      <Panel headerText="Main church, sacristy" /><List headerText="Main church, sacristy" />
       <Label text="Insured by the house" /><Link text="+44 20 7946 0011" />
       <Text text="Main church, sacristy" wrapping="false" />
     </VBox>`,
-    '.kawMLabel, .kawMLnk, .kawMText',
+    '.kawMTitle, .kawMPanelHdr, .kawMListHdr, .kawMLabel, .kawMLnk, .kawMText',
   ],
   [
     'a field beside wide columns',
