@@ -411,3 +411,13 @@ it.each([
   await page.emulateMedia({ media: 'print' });
   expect(await shown.count()).toBe(0);
 });
+
+it('prints a list in full strength while it loads', async () => {
+  const page = await showPage();
+  await showView(page, '<List busy="true" busyIndicatorDelay="0" />', {});
+  const layer = page.locator('#view .kawUiBlockLayerBusy');
+  await layer.waitFor();
+
+  await page.emulateMedia({ media: 'print' });
+  expect(await layer.isVisible()).toBe(false);
+});
