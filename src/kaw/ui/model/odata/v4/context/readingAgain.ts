@@ -173,6 +173,9 @@ const readingAgain = {
     // deletions that were refused along with it have come back by then
     return SyncPromise.resolve(Promise.resolve())
       .then(() => {
+        if (!context.oModel) {
+          return undefined;
+        }
         const [reader, path] = findReader(context, `${entityPath}/*`);
         const paths = [path, ...findListsBelow(model, entityPath)];
         outdateHidden(model, entityPath);
