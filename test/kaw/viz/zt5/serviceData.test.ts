@@ -128,6 +128,25 @@ it('a chart over a V4 service follows what is saved elsewhere, once for all rows
   chart.destroy();
 });
 
+it('a chart that is read again right after a save stays in view until the answer', async () => {
+  const { model } = openOrders(3, { autoExpandSelect: true });
+  const chart = showColumns(model, '/Orders', 'ID', 'Amount');
+  await hasColumns(chart, 3);
+  const dataset = chart.getDataset() as FlattenedDataset;
+  const drawn: boolean[] = [];
+  dataset.attachEvent('dataChange', () => drawn.push(dataset.hasRows()));
+
+  const [order] = await model.bindList('/Orders').requestContexts(0, 1);
+  await order!.setProperty('Amount', '900');
+  (dataset.getBinding('data') as ListBinding).refresh();
+  await until(async () => {
+    await platform.flush();
+    return textsOf(chart.getDomRef()!, '.v-m-valueAxis').includes('800');
+  });
+  expect(drawn).not.toContain(false);
+  chart.destroy();
+});
+
 /** A column for each row, by a column of texts and one of numbers. */
 function showColumns(models: Model, path: string, name: string, number: string): VizFrame {
   return new VizFrame({

@@ -282,7 +282,8 @@ export class FlattenedDataset extends Dataset {
       this._willCompare = true;
       RenderingScheduler.addPrerenderingTask(() => {
         this._willCompare = false;
-        if (!this.isDestroyed()) {
+        // while the rows are being read again there are none to compare
+        if (this._bReady && !this.isDestroyed()) {
           this._compareValues();
         }
       });
