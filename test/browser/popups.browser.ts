@@ -381,6 +381,24 @@ it.each([0, 400])(
   },
 );
 
+it('keeps what was typed into a search when Escape closes its suggestions', async () => {
+  const page = await showPage();
+  const items = '<suggestionItems><SuggestionItem text="Santos" /></suggestionItems>';
+  await showView(page, `<SearchField id="search" value="{/search}">${items}</SearchField>`, {});
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    const search = getElementById<SearchField>('view--search')!;
+    search.attachLiveChange(() => search.suggest());
+  });
+  await page.locator('#view--search input').click();
+  await page.keyboard.type('San');
+  await page.getByRole('option', { name: 'Santos' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.getByRole('option').waitFor({ state: 'hidden' });
+  await page.keyboard.type('d');
+  await expect.poll(() => dataOf(page)).toEqual({ search: 'Sand' });
+});
+
 it('types into the field that a finger touches on a tablet while a select is open', async () => {
   const userAgent = 'Mozilla/5.0 (Linux; Android 15; Tablet) AppleWebKit/537.36 Chrome/140.0';
   const page = await show({ cards: [], width: 800, userAgent, hasTouch: true });

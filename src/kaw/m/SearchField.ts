@@ -111,6 +111,8 @@ export class SearchField extends InputBase {
   override onkawescape(event: ControlEvent): void {
     if (this._suggestions?.isOpen()) {
       event.setMarked();
+      // browsers empty a search by this key
+      event.preventDefault();
       this.suggest(false);
     } else {
       super.onkawescape(event);
