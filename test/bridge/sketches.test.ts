@@ -88,10 +88,14 @@ it('runs from right to left where the document does', async () => {
 
   await app.call('refreshCard', 'a', sampleCard('bar', SAMPLES.ordinary));
   documentElement.dir = 'rtl';
-  const [root] = await picture().finally(() => {
+  const [root, ...parts] = await picture().finally(() => {
     documentElement.dir = 'ltr';
   });
   expect(root).toContain('direction="rtl"');
+  // else "-5 °C" would stand there as "C° 5-"
+  const texts = parts.filter((part) => part.startsWith('text '));
+  expect(texts).not.toEqual([]);
+  expect(texts.filter((text) => !text.includes('unicode-bidi="plaintext"'))).toEqual([]);
 });
 
 it('gives a custom renderer real elements, and keeps only the latest content for that', async () => {

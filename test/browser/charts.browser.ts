@@ -163,6 +163,16 @@ it('fills a dialog of a given height with the chart that is all of it', async ()
   await expect.poll(async () => (await boxOf(drawing)).height).toBe(400);
 });
 
+it('keeps the space below a chart that is taller than its padded dialog', async () => {
+  const page = await showPage();
+  const dialog = `<Dialog id="dialog" contentHeight="400px" class="kawUiContentPadding">`;
+  const content = `${dialog}${CHART.replace('240px', '600px')}</Dialog>`;
+  await showView(page, `<Text text="A page" />${content}`, ORDERS);
+  await openById(page, 'dialog');
+  const section = page.locator('#view--dialog .kawMDialogSection');
+  await expect.poll(() => section.evaluate(({ scrollHeight }) => scrollHeight)).toBe(632);
+});
+
 it('keeps a chart in its column when the page around it is rendered anew, as when it gets a dialog', async () => {
   const page = await showPage();
   const grid = `<l:Grid xmlns:l="kaw.ui.layout" defaultSpan="M6">${CHART}</l:Grid>`;

@@ -49,7 +49,10 @@ const imageRoot = {
     const size = `xmlns="${NAMESPACE}" height="${Number(height)}" width="${Number(width)}"`;
 
     return (
-      markup && XMLHelper.withoutForbidden(markup.replace(START_TAG, (tag) => toRootTag(tag, size)))
+      markup &&
+      XMLHelper.withoutForbidden(
+        withOrderedTexts(markup).replace(START_TAG, (tag) => toRootTag(tag, size)),
+      )
     );
   },
 };
@@ -67,6 +70,13 @@ function toRootTag(tag: string, size: string): string {
     .replace(/\s(?:xmlns|width|height)="[^"]*"/g, '')
     .replace(/\b(?:height|width): ?100%;? ?/g, '')
     .replace(' class=', ` ${size} class=`);
+}
+
+/** On a page the style sheet says it: "-5 °C" begins with its minus, whichever way the chart runs. */
+function withOrderedTexts(markup: string): string {
+  return START_TAG.exec(markup)?.[0].includes(' direction="rtl"')
+    ? markup.replace(/<text(?=[\s>])/g, '$& unicode-bidi="plaintext"')
+    : markup;
 }
 
 /** The document writes HTML; a sketch is XML already. */
