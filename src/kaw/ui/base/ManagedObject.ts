@@ -33,8 +33,6 @@ export interface ManagedObject {
   _findFocusedChild?(aggregationName: string): ManagedObject | undefined;
   /** Hook of the same: whether the user is typing here, and has not finished. */
   _isTypedInto?(): boolean;
-  /** Hook of the same: calls back when nobody is typing into the children any more. */
-  _afterTyping?(aggregationName: string, callback: () => void): void;
   /**
    * Hook of the same: what is typed here is committed, and further keys don't come here. The object may stand
    * for another entry next if its own is gone; what is open for that closes.

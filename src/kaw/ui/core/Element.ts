@@ -17,7 +17,6 @@ import type { Control } from './Control.ts';
 import { ElementMetadata } from './ElementMetadata.ts';
 import ElementRegistry from './ElementRegistry.ts';
 import EnabledPropagator from './EnabledPropagator.ts';
-import afterTyping from './element/afterTyping.ts';
 import closePopupsBelow from './element/closePopupsBelow.ts';
 import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
@@ -419,10 +418,6 @@ export class Element extends ManagedObject {
   override _isTypedInto(): boolean {
     const field = focusedElement();
     return !!field?._isEdited?.() && isWithin(field, this);
-  }
-
-  override _afterTyping(aggregationName: string, callback: () => void): void {
-    afterTyping(this, aggregationName, callback);
   }
 
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {

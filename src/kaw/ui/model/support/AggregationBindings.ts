@@ -15,6 +15,9 @@ import entryPlaces from './entryPlaces.ts';
 import focusedChild, { type Place } from './focusedChild.ts';
 import holdsInput from './holdsInput.ts';
 
+/** How many milliseconds a press takes. */
+const PRESS_TIME = 200;
+
 const AggregationBindings: Pick<
   BindingSupport,
   | '_bindAggregation'
@@ -29,24 +32,22 @@ const AggregationBindings: Pick<
     const binding = createBinding(this, name, info);
 
     info.binding = binding;
-    let isPutOff = false;
+    let waiting: ReturnType<typeof setTimeout> | undefined;
+    const follow = (reason: string, detailedReason?: string, wasTyping = false) => {
+      clearTimeout(waiting);
+      // the entry may leave: half a text would be saved, and who has just left it may be pressing a button there
+      const isQuery = (reason === 'Sort' || reason === 'Filter') && !detailedReason;
+      const isTyping = isQuery && !!this._findFocusedChild?.(name)?._isTypedInto?.();
+      if (isTyping || wasTyping) {
+        const lookAgain = () => info.binding === binding && follow(reason, undefined, isTyping);
+        waiting = setTimeout(lookAgain, PRESS_TIME);
+      } else {
+        aggregation.update(this, reason, { detailedReason });
+      }
+    };
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
-      const follow = () => aggregation.update(this, reason, { detailedReason });
-      const isQuery = (reason === 'Sort' || reason === 'Filter') && !detailedReason;
-      if (isQuery && this._findFocusedChild?.(name)?._isTypedInto?.()) {
-        // the entry may leave, and half a text would be saved
-        isPutOff = true;
-        this._afterTyping?.(name, () => {
-          isPutOff = false;
-          if (info.binding === binding) {
-            follow();
-          }
-        });
-      } else if (!isPutOff || reason !== 'Change' || detailedReason || hasMoved(this, name, info)) {
-        // what was typed into one field is a change, too, and its user may be in the next one
-        follow();
-      }
+      follow(reason, detailedReason);
     };
     info.modelRefreshHandler = (event) => {
       aggregation.refresh(this, event.getParameter('reason'));
@@ -128,18 +129,6 @@ function createBinding(
     binding.enableExtendedChangeDetection(!info.template, info.key, config);
   }
   return binding;
-}
-
-/** Whether a child's path leads to another entry than when the children followed the list last. */
-function hasMoved(object: ManagedObject, name: string, info: AggregationBindingInfo): boolean {
-  const { binding, model } = info;
-  const children = [object.getAggregation(name) ?? []].flat() as ManagedObject[];
-  const shown = children.filter((child) => child.getBindingContext(model));
-  const contexts = shown.map((child) => child.getBindingContext(model)!);
-  return !(
-    binding instanceof ListBinding &&
-    entryPlaces.findAll(binding, shown, contexts, model).every((place, index) => place === index)
-  );
 }
 
 /** An object with its accessors and hooks. */

@@ -72,7 +72,7 @@ export class FlattenedDataset extends Dataset {
   declare _defaultSelectionInfo: InfoEntry[] | undefined;
   /** Of the columns that a V4 model has been asked for. */
   declare _requestedPaths: Set<string>;
-  /** Whether values have changed since that was last looked at. */
+  /** Values have changed, and what that means for the chart is yet to be found out. */
   declare _willCompare: boolean;
   /** What was built last, until anything changes. */
   declare _built: (BuiltTable & { form: Form }) | undefined;
@@ -276,27 +276,26 @@ export class FlattenedDataset extends Dataset {
     }
   }
 
-  /** A save tells of its rows one by one, and comparing takes all rows of the chart: once is enough. */
+  /**
+   * A value that none of the columns shows leaves the chart, and what is selected there, as they are. A save tells of
+   * its rows one by one, and comparing takes all rows of the chart: once is enough.
+   */
   _onValuesChanged(): void {
-    if (!this._willCompare) {
-      this._willCompare = true;
-      RenderingScheduler.addPrerenderingTask(() => {
-        this._willCompare = false;
-        // while the rows are being read again there are none to compare
-        if (this._bReady && !this.isDestroyed()) {
-          this._compareValues();
-        }
-      });
-    }
-  }
-
-  /** A value that none of the columns shows leaves the chart, and what is selected there, as they are. */
-  _compareValues(): void {
     const { _built: former } = this;
     this._built = undefined;
-    if (!former || !deepEqual(former.dataset.data(), this._getZARNDataset(former.form).data())) {
-      this.updateData('change');
+    if (this._willCompare) {
+      return;
     }
+    this._willCompare = true;
+    RenderingScheduler.addPrerenderingTask(() => {
+      this._willCompare = false;
+      const isSame = () =>
+        former && deepEqual(former.dataset.data(), this._getZARNDataset(former.form).data());
+      // while the rows are being read again there are none to compare
+      if (this._bReady && !this.isDestroyed() && !isSame()) {
+        this.updateData('change');
+      }
+    });
   }
 
   _getRows(): RowBinding | undefined {

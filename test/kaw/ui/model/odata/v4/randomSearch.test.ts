@@ -111,6 +111,8 @@ it.each([...new Set([...seeds, 13])])(
     const submitted = model.submitBatch('$auto');
     await network.finish();
     await submitted;
+    // found rows wait for a press where somebody has been typing
+    await new Promise((resolve) => setTimeout(resolve, 450));
     if (shown().length === 0) {
       search(wanted);
       await network.finish();
