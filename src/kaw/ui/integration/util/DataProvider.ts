@@ -191,9 +191,12 @@ export class DataProvider extends ManagedObject {
     }
   }
 
-  /** Where one is in progress, its answer is ignored for that to another. */
+  /**
+   * Where one is in progress, its answer is ignored for that to another. One for changed values goes on: what waits
+   * for that would take its end for that of the change.
+   */
   repeatLoad(): void {
-    if (this._loading) {
+    if (this._loading && !this.isOutdated()) {
       this._lastDelivered = this._lastStarted;
       this.triggerDataUpdate();
     }

@@ -210,6 +210,29 @@ describe('a bound section', () => {
     await platform.flush();
     expect(outcomes).toEqual([outcome]);
   });
+
+  it('has the data for a changed value when the wait for that ends, also if loads are repeated', async () => {
+    const card = await createCard();
+    const answers: ((data: unknown) => void)[] = [];
+    const extension = Object.assign(new Extension(), {
+      load: () => new Promise((resolve) => answers.push(resolve)),
+    });
+    const model = new JSONModel({ n: 1 });
+    card.setModel(model, 'm');
+    const factory = new DataProviderFactory({ card, extension });
+    const outcomes = start(card, { extension: { method: 'load', args: ['{m>/n}'] } }, factory);
+    await platform.flush();
+    answers[0]('first');
+    await platform.flush();
+
+    model.setProperty('/n', 2);
+    await platform.flush();
+    const atTheEnd = factory.getPendingUpdate()!.then(() => [...outcomes]);
+    factory.repeatLoads();
+    await platform.flush();
+    answers[1]('second');
+    expect(await atTheEnd).toEqual(['first', 'second']);
+  });
 });
 
 describe('other sources', () => {
