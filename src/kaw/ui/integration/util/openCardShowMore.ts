@@ -1,3 +1,4 @@
+import deepEqual from '../../../base/util/deepEqual.ts';
 import uid from '../../../base/util/uid.ts';
 import type { Dialog } from '../../../m/Dialog.ts';
 import type { CardManifest } from '../manifest.ts';
@@ -40,16 +41,23 @@ export default openCardShowMore;
 
 /**
  * A form may be opened in full just because its lower fields are still to be filled in. What is saved there, the card
- * shows as well: else the next press on its own button would put the former values over that.
+ * shows as well: else the next press on its own button would put the former values over that. Where the copy's filters
+ * have led to another record, what was typed in the card is still to be saved.
  */
 function handOverTypedValues(card: Card, dialog: Dialog): void {
   const content = card.getBaseContent();
   const values = content?.getTypedValues() ?? [];
   const settle = content?.submitForm();
   const [copy] = dialog.getContent() as [Card];
-  copy._outbox.onSaved = () => {
-    settle?.();
-    card.refreshData();
+  copy._outbox.onSubmit = () => {
+    const [own, former] = [copy, card].map(({ _models }) => _models.internal.filters.getData());
+    const isSameRecord = deepEqual(own, former);
+    return () => {
+      if (isSameRecord) {
+        settle?.();
+      }
+      card.refreshData();
+    };
   };
   if (values.length > 0) {
     copy.attachEventOnce('_ready', () => copy.setFormValues(values));

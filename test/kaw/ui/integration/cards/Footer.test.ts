@@ -180,3 +180,35 @@ it('has its form follow what is saved in full, as the next press would save the 
     [{ value: 'Ours' }, { value: 'Bob' }],
   ]);
 });
+
+it('keeps what is typed into its form where another record is saved in full', async () => {
+  platform.network.answerAll({
+    [`${BASE}/1`]: { json: { id: 1, note: 'Old' } },
+    [`${BASE}/2`]: { json: { id: 2, note: 'Second' } },
+    [`POST ${BASE}/save`]: { json: {} },
+  });
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{note}' }], {
+    configuration: {
+      filters: { visit: { type: 'Search', value: '1' } },
+      actionHandlers: { submit: { url: 'save' } },
+    },
+    data: { request: { url: '{filters>/visit/value}' } },
+    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+  });
+  card.setFormValues([{ id: 'note', value: 'Mine' }]);
+  card.getCardFooter()!.setShowMoreButton(true);
+  await platform.flush();
+  press(showMoreOf(card));
+  await platform.flush();
+
+  const dialog = document.querySelector('.kawUiIntCardDialog')!;
+  const [copy] = (card.getDependents() as [Dialog])[0].getContent() as [Card];
+  copy.getFilters()[0].setValueFromOutside('2');
+  await platform.flush();
+  press([...dialog.querySelectorAll('button')].find(({ textContent }) => textContent === 'Send'));
+  await platform.flush();
+  expect([itemsOf(copy), itemsOf(card)]).toMatchObject([
+    [{ value: 'Second' }],
+    [{ value: 'Mine' }],
+  ]);
+});

@@ -108,10 +108,11 @@ function readEntries(
   const formData = card.getModel<JSONModel>('form')!.getData();
   const request = createRequest(card, handler, source, formData);
   const settleForm = card.getBaseContent()?.submitForm();
+  const settleOpener = card._outbox.onSubmit?.();
   const settle = () => {
     settleForm?.();
     card.getDataProviderFactory()?.repeatLoads();
-    card._outbox.onSaved?.();
+    settleOpener?.();
   };
   return { formData, request, settle };
 }

@@ -8,8 +8,11 @@ import attempt from '../../../../base/util/attempt.ts';
 export class Outbox {
   /** Whether the card's latest form was held back or refused. */
   hasFailed = false;
-  /** Called when the server has taken a form of the card, which may have ended by then. */
-  onSaved: (() => void) | undefined;
+  /**
+   * Called when a form of the card is to go out. The answer is called when the server has taken that, and the card
+   * may have ended by then.
+   */
+  onSubmit: (() => () => void) | undefined;
   private count = 0;
   private waiting: (() => void)[] = [];
 
