@@ -35,6 +35,7 @@ const AggregationBindings: Pick<
     let waiting: ReturnType<typeof setTimeout> | undefined;
     const follow = (reason: string, detailedReason?: string, wasTyping = false) => {
       clearTimeout(waiting);
+      waiting = undefined;
       // the entry may leave: half a text would be saved, and who has just left it may be pressing a button there
       const isQuery = (reason === 'Sort' || reason === 'Filter') && !detailedReason;
       const isTyping = isQuery && !!this._findFocusedChild?.(name)?._isTypedInto?.();
@@ -47,7 +48,11 @@ const AggregationBindings: Pick<
     };
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
-      follow(reason, detailedReason);
+      // what was typed is a change, too, and its user may be in the next field; where paths are places, rows may move
+      const isPlain = reason === 'Change' && !detailedReason;
+      if (!waiting || !isPlain || (binding as ListBinding).getEntries?.()) {
+        follow(reason, detailedReason);
+      }
     };
     info.modelRefreshHandler = (event) => {
       aggregation.refresh(this, event.getParameter('reason'));

@@ -1,6 +1,7 @@
 /** Controls and others that ask more of an OData V2 model than of a model whose data is all here. */
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import readValueList from '../../../../../../src/kaw/m/library/readValueList.ts';
@@ -86,6 +87,53 @@ it('a list grows page by page', async () => {
   binding.filter(Filter.NONE);
   expect(Util.isExportable(binding)).toBe(false);
   list.destroy();
+});
+
+it('the rows of a search wait for who goes on from one field to the next', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 3);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const template = new CustomListItem({ content: [new Input({ value: '{Name}' })] });
+  const items = { path: '/Products', template };
+  const list = new List({ models: model, growing: true, items }).placeAt('content');
+  await platform.flush();
+  const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
+  fields()[0]!.focus();
+  type('a');
+  list.getBinding<ODataListBinding>('items')!.filter(new Filter('Name', 'EQ', 'p2'));
+  await platform.flush();
+  fields()[1]!.focus();
+  await platform.flush();
+  type('b');
+  fields()[1]!.blur();
+  await expect.poll(() => fields().map(({ value }) => value)).toEqual(['p2']);
+  model.submitChanges();
+  await platform.flush();
+  expect(store.products.map(({ Name }) => Name)).toEqual(['ap0', 'bp1', 'p2']);
+  list.destroy();
+});
+
+it('after a conflict a form shows also the parts that others have changed', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 1);
+  const part = { Product: 1, No: '1', Text: 'old' };
+  store.parts.push(part);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const name = new Input({ value: '{Name}' });
+  const parts = new VBox({ items: { path: 'Parts', template: new Input({ value: '{Text}' }) } });
+  const form = new VBox({ models: model, items: [name, parts] }).bindObject('/Products(1)');
+  await platform.flush();
+  name.setValue('mine');
+  part.Text = 'hers';
+  store.touch(store.products[0]);
+  model.submitChanges();
+  await platform.flush();
+  expect((parts.getItems()[0] as Input).getValue()).toBe('hers');
+  model.submitChanges();
+  await platform.flush();
+  expect(store.products[0]!.Name).toBe('mine');
+  form.destroy();
 });
 
 it('a list whose count comes last offers no more than that', async () => {
