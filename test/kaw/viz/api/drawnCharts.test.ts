@@ -77,6 +77,17 @@ it('exports a picture whose clip paths are its own', async () => {
   );
 });
 
+it('exports labels that keep their order where the page is read from right to left', async () => {
+  const { chart, svg } = createChart(columns);
+  await platform.flush();
+  svg.setAttribute('direction', 'rtl');
+  const picture = new DOMParser().parseFromString(chart.exportToSVGString(), 'image/svg+xml');
+  const orders = Array.from(picture.querySelectorAll('text'), (text) =>
+    text.getAttribute('unicode-bidi'),
+  );
+  expect(new Set(orders)).toEqual(new Set(['plaintext']));
+});
+
 it('follows its container only with the side that it was not given', () => {
   const observers: (() => void)[] = [];
   vi.stubGlobal(

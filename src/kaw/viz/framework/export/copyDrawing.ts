@@ -20,6 +20,12 @@ function copyDrawing(
       svg.append('g').translate(x, y).node.append(node.cloneNode(true));
     }
   }
+  // the style sheet of the page says it there
+  if (root.node.getAttribute('direction') === 'rtl') {
+    for (const text of svg.selectAll('text')) {
+      text.attr('unicode-bidi', 'plaintext');
+    }
+  }
   return svg.attrs({
     width: options?.width || width,
     height: options?.height || height,
