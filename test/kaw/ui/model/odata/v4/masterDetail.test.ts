@@ -370,3 +370,20 @@ it('a form that goes back to a new record which was deleted meanwhile is empty',
   expect([note.getValue(), items.getItems()]).toEqual(['', []]);
   form.destroy();
 });
+
+it('nobody is told of parts that leave the page while they are read again', async () => {
+  const logged = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model } = openOrders([{ ID: '1', Items: [{ ID: 'a', Text: 'a' }] }], {
+    autoExpandSelect: true,
+  });
+  const parts = new VBox({ items: { path: 'Items', template: new Text({ text: '{Text}' }) } });
+  const list = new VBox({ models: model, items: { path: '/Orders', template: parts } });
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  (list.getBinding('items') as ODataListBinding).refresh();
+  await network.letThrough(0);
+  (list.getItems()[0] as VBox).unbindAggregation('items');
+  await network.finish();
+  expect(logged).not.toHaveBeenCalled();
+  list.destroy();
+});

@@ -31,7 +31,8 @@ function fetchRowsAbove(
     });
 
   return fetchRange().then(({ rows, missing }) => {
-    if (missing <= 0 || groupLock === _GroupLock.$cached) {
+    const hasEnded = !binding.aContexts;
+    if (missing <= 0 || hasEnded || groupLock === _GroupLock.$cached) {
       return rows;
     }
     const isNew = rows.some((_row, offset) => !binding.aContexts[start + offset]);
