@@ -400,10 +400,11 @@ it.each([
   '<ComboBox id="field"><core:Item text="Ada" /></ComboBox>',
   '<Select id="field"><core:Item text="Ada" /></Select>',
   '<Input id="field" valueState="Error" valueStateText="Ada" />',
+  '<TimePicker id="field" valueState="Error" valueStateText="Ada" />',
 ])('prints nothing over the page that a field shows while it is used: %s', async (field) => {
   const page = await showPage();
   await showView(page, field, {});
-  await page.getByRole(field.includes('Input') ? 'textbox' : 'combobox').focus();
+  await page.locator('#view').locator('input, [role=combobox]').first().focus();
   await page.keyboard.press('F4');
   const shown = page.locator('#kaw-ui-static').getByText('Ada').filter({ visible: true });
   await shown.first().waitFor();

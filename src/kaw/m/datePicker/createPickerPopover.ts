@@ -38,7 +38,7 @@ function createPickerPopover(
       press: onOK,
     }),
     afterClose: () => field.removeStyleClass(InputBase.ICON_PRESSED_CSS_CLASS),
-  });
+  }).addStyleClass('kawMPickerPopover');
   popover.attachBeforeOpen(() => {
     popover._oControl.removeAllAssociation('ariaLabelledBy', true);
     popover._oControl.addAriaLabelledBy(InvisibleText.getStaticId('kaw.m', getNameKey()));
