@@ -260,6 +260,14 @@ it.each(['ltr', 'rtl'])(
   },
 );
 
+it('prints the words of a plan whole, whose columns share a row', async () => {
+  const page = await showPage();
+  const room = '<VBox width="150px" class="kawUiSmallMargin"><Text text="Occupied" /></VBox>';
+  await showView(page, `<HBox>${room.repeat(14)}</HBox>`, {});
+  await page.emulateMedia({ media: 'print' });
+  expect((await boxOf(page.getByText('Occupied').first())).height).toBeLessThan(30);
+});
+
 it('prints the number of a tile below a long subtitle', async () => {
   const page = await showPage();
   await showView(
