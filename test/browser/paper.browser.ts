@@ -133,6 +133,26 @@ it.each([
     '.kawMInputBaseInner',
   ],
   [
+    'amounts with their currency',
+    `<VBox width="500px">
+      <Table>
+        <columns>${'<Column />'.repeat(6)}</columns>
+        <ColumnListItem>${'<Input value="1013.5" description="EUR" />'.repeat(6)}</ColumnListItem>
+      </Table>
+    </VBox>`,
+    '.kawMInputBaseInner',
+  ],
+  [
+    'a toolbar',
+    `<VBox width="200px">
+      <Toolbar height="2rem">
+        <Title text="Main church, sacristy" /><Button text="Print" /><Button text="Close" />
+        <ObjectNumber number="12,345.50" unit="EUR" />
+      </Toolbar>
+    </VBox>`,
+    '.kawMTB',
+  ],
+  [
     'a table on half of a sheet',
     `<VBox width="360px">
       <Table>
@@ -156,7 +176,12 @@ it.each([
   const missing = await page
     .locator(selector)
     .evaluateAll((all) =>
-      all.filter((text) => text.scrollWidth > text.clientWidth).map((text) => text.textContent),
+      all
+        .filter(
+          ({ scrollWidth, clientWidth, scrollHeight, clientHeight }) =>
+            scrollWidth > clientWidth || scrollHeight > clientHeight + 1,
+        )
+        .map((text) => text.textContent),
     );
   expect(missing).toEqual([]);
 });
