@@ -1,7 +1,8 @@
 import { expect, it, vi } from 'vitest';
 import type { SearchField } from '../../../../../src/kaw/m/SearchField.ts';
+import type { Select } from '../../../../../src/kaw/m/Select.ts';
 import type { FilterSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
-import { key, type } from '../../../../support/gestures.ts';
+import { key, tap, type } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { errors, linesOf, manifestOf, resolved, show } from './cards.ts';
 
@@ -170,5 +171,26 @@ it('searches for the same text again where the link has failed', async () => {
   platform.network.answer(url, { json: [{ name: 'Alder' }] });
   key('ENTER');
   await platform.flush();
+  expect(linesOf(card)).toEqual(['Alder']);
+});
+
+it('asks again where the link has failed and the user presses the selected entry once more', async () => {
+  const url = 'https://api.example/rows?';
+  platform.network.answerAll({ [`${url}1`]: { json: [] }, [`${url}2`]: { status: 500 } });
+  const configuration = { filters: { f: { items, value: '1' } } };
+  const data = { request: { url: `${url}{filters>/f/value}` } };
+  const card = await show(manifestOf({ configuration, content: { data } }));
+  const select = card.getFilters()[0].getField() as Select;
+  const pressSecond = async () => {
+    select.open();
+    await platform.flush();
+    tap(select.getItems()[1]);
+    await platform.flush();
+  };
+  await pressSecond();
+  expect(card.getBlockingMessage()?.type).toBe('Error');
+
+  platform.network.answer(`${url}2`, { json: [{ name: 'Alder' }] });
+  await pressSecond();
   expect(linesOf(card)).toEqual(['Alder']);
 });

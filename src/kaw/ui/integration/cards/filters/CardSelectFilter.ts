@@ -70,6 +70,10 @@ export class CardSelectFilter extends CardFilter {
 
   override _createField(): Select {
     const select = new Select({ forceSelection: false, change: () => this._syncValue() });
+    // who presses the selected entry once more wants its data, if that has failed to come
+    select.getList().attachEvent('itemPress', () => {
+      this.getCardInstance().getDataProviderFactory()?.retryForFilters();
+    });
     filterEntries.fill(select, this);
     return select.setSelectedKey(this._readInitialText(this.getConfig().value));
   }
