@@ -121,8 +121,9 @@ it.each([
       <Panel headerText="Main church, sacristy" /><List headerText="Main church, sacristy" />
       <Label text="Insured by the house" /><Link text="+44 20 7946 0011" />
       <Text text="Main church, sacristy" wrapping="false" />
+      <ObjectIdentifier text="Featherstonehaughs" />
     </VBox>`,
-    '.kawMTitle, .kawMPanelHdr, .kawMListHdr, .kawMLabel, .kawMLnk, .kawMText',
+    '.kawMObjectIdentifierText, .kawMTitle, .kawMPanelHdr, .kawMListHdr, .kawMLabel, .kawMLnk, .kawMText',
   ],
   [
     'a field beside wide columns',
