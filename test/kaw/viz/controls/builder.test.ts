@@ -154,6 +154,19 @@ it('offers the levels of a hierarchy on its card, and tells which is chosen', ()
   document.body.replaceChildren();
 });
 
+it('leaves the focus on a button of a card when the cards are made anew, unless another stands there', () => {
+  const record = Object.assign(new Shelf(), { id: 'rows', feedItemType: 'Dimension', capacity: 9 });
+  const shelf = new FeedingShelf(host(), record).analyses([country, year]);
+  const focused = () => document.activeElement!.getAttribute('aria-label');
+  all('[aria-label="Remove: Year"]')[0].focus();
+  shelf.analyses([country, year]);
+  expect(focused()).toBe('Remove: Year');
+  shelf.analyses([country, geo()]);
+  expect(focused()).toBe(null);
+  shelf.destroy();
+  document.body.replaceChildren();
+});
+
 it('keeps row subtotals in step with the rows', () => {
   const shelfOf = (id: string, objects: AnalysisObject[]) => {
     const record = Object.assign(new Shelf(), { id, feedItemType: 'Dimension', capacity: 9 });

@@ -81,13 +81,28 @@ export abstract class CardShelf extends UIControl {
         .filter((object) => !!object);
     }
     dropDuplicates(objects);
+    const returnFocus = this._holdFocus();
     // one that is being dragged goes as well: it has a new card if it is still here
     this._list$.children(`.${CARD}`).remove();
     for (const object of objects) {
       this._addCardAt(object, -1);
     }
+    returnFocus();
     this._analysesChanged();
     return this;
+  }
+
+  /** Who has gone to a button of a card by keys stays there when the chart has followed and all cards are new. */
+  private _holdFocus(): () => void {
+    const buttons = () => this._list$.find<HTMLElement>('[role="button"]').toArray();
+    const place = buttons().indexOf(document.activeElement as HTMLElement);
+    const name = buttons()[place]?.getAttribute('aria-label');
+    return () => {
+      const successor = buttons()[place];
+      if (successor?.getAttribute('aria-label') === name) {
+        successor?.focus();
+      }
+    };
   }
 
   shelf(): Shelf {
