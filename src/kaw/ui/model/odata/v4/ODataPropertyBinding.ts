@@ -22,6 +22,8 @@ import type { ODataModel } from './ODataModel.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataPropertyBinding';
 const PARAMETERS = ['$$groupId', '$$ignoreMessages', '$$noPatch'];
+/** For how many milliseconds a former value may stay, so that fields don't flicker on a quick link. */
+const PATIENCE = 200;
 
 export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   static {
@@ -111,13 +113,25 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       this.sReducedPath = undefined;
     }
     this.isRead = false;
+    const formerPath = this.getResolvedPath();
     this.storeContext(context);
     earlyChanges.comeBack(this);
     this.fetchCache(context);
-    this.checkUpdateInternal(this.bInitial || hasOwnInput, 'Context').catch(
-      this.oModel.getReporter(),
-    );
+    const reading = this.checkUpdateInternal(this.bInitial || hasOwnInput, 'Context');
+    reading.catch(this.oModel.getReporter());
+    if (reading.isPending() && formerPath !== this.getResolvedPath()) {
+      this.forgetFormerValue(reading);
+    }
     this.checkDataState();
+  }
+
+  /** On a slow link, the value of another entity would pass for that of this one. */
+  private forgetFormerValue(reading: SyncPromise<void>): void {
+    setTimeout(() => {
+      if (this.reading === reading && reading.isPending()) {
+        this.takeValue(undefined, undefined, false, 'Context');
+      }
+    }, PATIENCE);
   }
 
   // the value

@@ -4,6 +4,7 @@ import type { BindingParameters } from '../../../../../../src/kaw/ui/model/Bindi
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import StringType from '../../../../../../src/kaw/ui/model/odata/type/String.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -139,6 +140,15 @@ it('hears of another type that the application gives it', async () => {
   binding.setType(type, 'string');
   binding.setType(type, 'string');
   expect(reasons).toEqual(['Change']);
+});
+
+it('forgets the value of the former entity when that of the next one takes long', async () => {
+  const { binding, second, reasons } = await open('Note');
+  const network = new HeldNetwork(() => 0);
+  binding.setContext(second);
+  await expect.poll(() => binding.getValue()).toBe(undefined);
+  await network.finish();
+  expect([binding.getValue(), reasons]).toEqual(['Note 2', ['Change', 'Context', 'Context']]);
 });
 
 it('shows nothing of another entity for a row that the user picks while its list is searched twice', async () => {
