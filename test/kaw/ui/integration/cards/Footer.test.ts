@@ -12,6 +12,22 @@ import { itemsOf, showItems } from './objectCards.ts';
 const closeButton = (visible: boolean) => ({ closeButton: { visible } });
 const showMoreOf = (card: Card) => card.getCardFooter()!.getAggregation('_showMore')!;
 
+async function openInFull(card: Card): Promise<Card> {
+  card.getCardFooter()!.setShowMoreButton(true);
+  await platform.flush();
+  press(showMoreOf(card));
+  await platform.flush();
+  const [dialog] = card.getDependents() as [Dialog];
+  const [copy] = dialog.getContent() as [Card];
+  return copy;
+}
+
+async function sendFrom(card: Card): Promise<void> {
+  const buttons = [...card.getDomRef()!.querySelectorAll('button')];
+  press(buttons.find(({ textContent }) => textContent === 'Send'));
+  await platform.flush();
+}
+
 it.each([undefined, closeButton(false)])(
   'is left out of a root card whose section is %j',
   async (footer) => {
@@ -135,13 +151,7 @@ it('shows a form in full with what the user has typed into it', async () => {
   card.getDomRef()!.querySelectorAll('input')[2]!.focus();
   type('no date');
   key('ENTER');
-  card.getCardFooter()!.setShowMoreButton(true);
-  await platform.flush();
-
-  press(showMoreOf(card));
-  await platform.flush();
-  const [dialog] = card.getDependents() as [Dialog];
-  const [copy] = dialog.getContent() as [Card];
+  const copy = await openInFull(card);
   expect(itemsOf(copy)).toMatchObject([{ value: 'Mine {by}' }, { value: 'Ann' }, { value: day }]);
 });
 
@@ -162,19 +172,12 @@ it('has its form follow what is saved in full, as the next press would save the 
     footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
   });
   card.setFormValues([{ id: 'note', value: 'Mine' }]);
-  card.getCardFooter()!.setShowMoreButton(true);
-  await platform.flush();
-  press(showMoreOf(card));
-  await platform.flush();
-
-  const dialog = document.querySelector('.kawUiIntCardDialog')!;
-  const [copy] = (card.getDependents() as [Dialog])[0].getContent() as [Card];
+  const copy = await openInFull(card);
   copy.setFormValues([
     { id: 'note', value: 'Ours' },
     { id: 'by', value: 'Bob' },
   ]);
-  press([...dialog.querySelectorAll('button')].find(({ textContent }) => textContent === 'Send'));
-  await platform.flush();
+  await sendFrom(copy);
   expect([record, itemsOf(card)]).toMatchObject([
     { note: 'Ours', by: 'Bob' },
     [{ value: 'Ours' }, { value: 'Bob' }],
@@ -196,17 +199,10 @@ it('keeps what is typed into its form where another record is saved in full', as
     footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
   });
   card.setFormValues([{ id: 'note', value: 'Mine' }]);
-  card.getCardFooter()!.setShowMoreButton(true);
-  await platform.flush();
-  press(showMoreOf(card));
-  await platform.flush();
-
-  const dialog = document.querySelector('.kawUiIntCardDialog')!;
-  const [copy] = (card.getDependents() as [Dialog])[0].getContent() as [Card];
+  const copy = await openInFull(card);
   copy.getFilters()[0].setValueFromOutside('2');
   await platform.flush();
-  press([...dialog.querySelectorAll('button')].find(({ textContent }) => textContent === 'Send'));
-  await platform.flush();
+  await sendFrom(copy);
   expect([itemsOf(copy), itemsOf(card)]).toMatchObject([
     [{ value: 'Second' }],
     [{ value: 'Mine' }],

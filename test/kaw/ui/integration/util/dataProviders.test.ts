@@ -56,6 +56,21 @@ function start(card: SkeletonCard, section: DataSection, factory = card.getDataP
   return outcomes;
 }
 
+/** A provider whose loads the test answers, in any order. It loads anew when "n" changes. */
+async function startHeld() {
+  const card = await createCard();
+  const answers: ((data: unknown) => void)[] = [];
+  const extension = Object.assign(new Extension(), {
+    load: () => new Promise((resolve) => answers.push(resolve)),
+  });
+  const model = new JSONModel({ n: 1 });
+  card.setModel(model, 'm');
+  const factory = new DataProviderFactory({ card, extension });
+  const outcomes = start(card, { extension: { method: 'load', args: ['{m>/n}'] } }, factory);
+  await platform.flush();
+  return { model, factory, answers, outcomes };
+}
+
 async function load(request: DataRequest, answer: Answer = { json: 1 }, host?: Host) {
   platform.network.answer(`${request.method?.toUpperCase() ?? 'GET'} ${API}`, answer);
   const outcomes = start(await createCard({}, host), { request: { url: API, ...request } });
@@ -191,16 +206,7 @@ describe('a bound section', () => {
     ['data', () => 'new', 'new'],
     ['a failure', () => Promise.reject('new'), 'error: new'],
   ])('drops an answer that %s has overtaken', async (_case, later, outcome) => {
-    const card = await createCard();
-    const answers: ((data: unknown) => void)[] = [];
-    const extension = Object.assign(new Extension(), {
-      load: () => new Promise((resolve) => answers.push(resolve)),
-    });
-    const model = new JSONModel({ n: 1 });
-    card.setModel(model, 'm');
-    const factory = new DataProviderFactory({ card, extension });
-    const outcomes = start(card, { extension: { method: 'load', args: ['{m>/n}'] } }, factory);
-    await platform.flush();
+    const { model, answers, outcomes } = await startHeld();
     model.setProperty('/n', 2);
     await platform.flush();
 
@@ -212,16 +218,7 @@ describe('a bound section', () => {
   });
 
   it('has the data for a changed value when the wait for that ends, also if loads are repeated', async () => {
-    const card = await createCard();
-    const answers: ((data: unknown) => void)[] = [];
-    const extension = Object.assign(new Extension(), {
-      load: () => new Promise((resolve) => answers.push(resolve)),
-    });
-    const model = new JSONModel({ n: 1 });
-    card.setModel(model, 'm');
-    const factory = new DataProviderFactory({ card, extension });
-    const outcomes = start(card, { extension: { method: 'load', args: ['{m>/n}'] } }, factory);
-    await platform.flush();
+    const { model, factory, answers, outcomes } = await startHeld();
     answers[0]('first');
     await platform.flush();
 
