@@ -5,6 +5,9 @@ import buildParsedDate from './buildParsedDate.ts';
 import type { DateFormat, UtcOrTimezone } from './DateFormat.ts';
 import type { ParsedDate } from './DateReader.ts';
 
+/** How far from today a Gregorian year can be: old people and old things have dates, too. */
+const MAX_DISTANCE = 200;
+
 /** They differ from the Gregorian calendar in the count of years alone. */
 const WITH_GREGORIAN_MONTHS = new Set<CalendarType>(['Buddhist', 'Japanese']);
 
@@ -60,7 +63,7 @@ function hasGregorianYear({ year }: ParsedDate, format: DateFormat): boolean {
   return (
     calendarType !== 'Gregorian' &&
     year !== undefined &&
-    Math.abs(year - ZT5Date.getInstance().getFullYear()) <= 100 &&
+    Math.abs(year - ZT5Date.getInstance().getFullYear()) <= MAX_DISTANCE &&
     (!isMonthNamed || WITH_GREGORIAN_MONTHS.has(calendarType))
   );
 }

@@ -202,17 +202,21 @@ describe('reading', () => {
     expect(iso(date)).toBe(expected && `${expected}T00:00:00.000Z`);
   });
 
-  it.each<[CalendarType, string, string]>([
+  it.each<[CalendarType, string, string, year?: number]>([
     ['Buddhist', 'th', '5/3/2026'],
     ['Buddhist', 'th', '5 มี.ค. 2026'],
     ['Japanese', 'ja', '2026年3月5日'],
     ['Persian', 'fa', '2026/3/5'],
+    ['Persian', 'fa', '1915-03-05', 1915],
     ['Islamic', 'ar-SA', '5/3/2026'],
-  ])('a field of the %s calendar takes the Gregorian year in %s', (calendarType, locale, text) => {
-    const options = { calendarType, strictParsing: true, UTC: true };
-    const date = DateFormat.getDateInstance(options, new Locale(locale)).parse(text);
-    expect(iso(date)).toBe('2026-03-05T00:00:00.000Z');
-  });
+  ])(
+    'a field of the %s calendar takes the Gregorian year in %s: %s',
+    (calendarType, locale, text, year = 2026) => {
+      const options = { calendarType, strictParsing: true, UTC: true };
+      const date = DateFormat.getDateInstance(options, new Locale(locale)).parse(text);
+      expect(iso(date)).toBe(`${year}-03-05T00:00:00.000Z`);
+    },
+  );
 
   it.each([
     ['zh-TW', '2024/6/5 下午 10:30'],
