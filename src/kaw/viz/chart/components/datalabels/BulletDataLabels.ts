@@ -6,7 +6,7 @@ import type Label from './Label.ts';
 import Placement from './Placement.ts';
 import type { LabelInfo } from './types.ts';
 
-/** The actual value of each bullet, beyond the last of its marks. */
+/** The actual value of each bullet, right behind its bars, or beyond a target that is too close to them. */
 export class BulletDataLabels extends DataLabels {
   override _beforeRender(points: DrawnPoint[]): DrawnPoint[] {
     return super._beforeRender(points.filter(({ data }) => data.actual !== undefined));
@@ -16,19 +16,41 @@ export class BulletDataLabels extends DataLabels {
     return this._infoOf(actual, context[actual]);
   }
 
-  override _computeDataLabelPosition({ dataPoint, box, value }: Label): Point {
+  override _computeDataLabelPosition(label: Label): Point {
+    const { dataPoint, box, value } = label;
     const { BAR_OFFSET, COLUMN_OFFSET } = metrics.DATALABEL;
-    return this._horizontal
-      ? Placement.at(value < 0 ? 'left' : 'right', dataPoint.box, box, BAR_OFFSET)
-      : Placement.at(value < 0 ? 'down' : 'up', dataPoint.box, box, COLUMN_OFFSET);
+    const back = this._fitsBeforeTarget(label) ? dataPoint.data.roomToTarget! : 0;
+
+    if (this._horizontal) {
+      const { x, y } = Placement.at(value < 0 ? 'left' : 'right', dataPoint.box, box, BAR_OFFSET);
+      return { x: value < 0 ? x + back : x - back, y };
+    }
+    const { x, y } = Placement.at(value < 0 ? 'down' : 'up', dataPoint.box, box, COLUMN_OFFSET);
+    return { x, y: value < 0 ? y - back : y + back };
   }
 
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const touchesBullet = this._touchesOthers(points, true);
+    const touchesOthers = this._touchesOthers(points);
     return super.hideConditional(
-      labels.filter((label) => !touchesBullet(label)),
+      labels.filter((label) =>
+        this._fitsBeforeTarget(label) ? !touchesOthers(label) : !touchesBullet(label),
+      ),
       points,
     );
+  }
+
+  override isDataLabelOutOfDataPoint(label: Label): boolean {
+    return this._fitsBeforeTarget(label) || super.isDataLabelOutOfDataPoint(label);
+  }
+
+  /** Beyond a target that is far from the bars, the value would pass for the target's. */
+  private _fitsBeforeTarget({ dataPoint, box }: Label): boolean {
+    const { BAR_OFFSET, COLUMN_OFFSET } = metrics.DATALABEL;
+    const { roomToTarget = 0 } = dataPoint.data;
+    return this._horizontal
+      ? roomToTarget > box.width + 2 * BAR_OFFSET
+      : roomToTarget > box.height + 2 * COLUMN_OFFSET;
   }
 }
 

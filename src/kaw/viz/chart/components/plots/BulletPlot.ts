@@ -129,9 +129,17 @@ export class BulletPlot extends BaseColumnPlot {
 
   /** The box takes in the target, so that a label keeps clear of it. */
   override _additionalExtraData(data: NodeData, point: DataPointInfo): void {
+    const { actualValues, targetValues } = point.getRawData();
     const parts = bulletParts(point.getRawData());
     const ends = parts.map(({ to }) => to);
-    data.box = this._between(point.getPosition()!, Math.min(0, ...ends), Math.max(0, ...ends));
+    const bars = point.getPosition()!;
+    const whole = this._between(bars, Math.min(0, ...ends), Math.max(0, ...ends));
+    data.box = whole;
+
+    if (!this._gap.visible && Number(actualValues) < 0 === Number(targetValues) < 0) {
+      const { side } = directionsOf(this.isHorizontal()).value;
+      data.roomToTarget = whole[side] - bars[side];
+    }
 
     for (const { kind } of parts) {
       const { className, name } = PARTS[kind];

@@ -5,7 +5,7 @@ import {
   drawChart,
   textsOf,
 } from '../../../../../support/charts.ts';
-import { inChart } from '../../../../../support/chartTexts.ts';
+import { drawnTexts, inChart } from '../../../../../support/chartTexts.ts';
 import { valueReader } from './marks.ts';
 
 const rows = [
@@ -104,6 +104,35 @@ test('the settings of the scale give the colours, and a rule those of single bar
   expect(fillsOf(svg, '.v-additional')).toEqual(['#00aa00']);
   expect(textsOf(svg, '.v-datalabel')).toEqual(['50', '-20']);
 });
+
+test.each([
+  ['bullet', true],
+  ['vertical_bullet', false],
+])(
+  'on a %s chart, the value of a bar stands between it and a far target, which it would else seem to belong to',
+  (type, isHorizontal) => {
+    const svg = draw({
+      type,
+      rows: [
+        { day: 'near', actual: 50, target: 51 },
+        { day: 'far', actual: 20, target: 100 },
+        { day: 'below zero', actual: -20, target: -90 },
+      ],
+      bindings: { categoryAxis: ['day'], actualValues: ['actual'], targetValues: ['target'] },
+      properties: { plotArea: { dataLabel: { visible: true } } },
+    });
+    const valueAt = valueReader(svg, isHorizontal);
+    const labels = drawnTexts(svg, '.v-datalabel');
+    const [near, far, below] = labels.map(({ centre }) => valueAt(centre[isHorizontal ? 0 : 1]));
+    expect([near > 51, far > 20 && far < 60, below < -20 && below > -60]).toEqual([
+      true,
+      true,
+      true,
+    ]);
+    // none has the colour that reads on a bar
+    expect(new Set(fillsOf(svg, '.v-datalabel')).size).toBe(1);
+  },
+);
 
 test('a colour that is taken back is the default one again', () => {
   const plotArea = { actualColor: '#111111', forecastColor: '#222222' };
