@@ -1,8 +1,10 @@
 import deepEqual from '../../../base/util/deepEqual.ts';
 import uid from '../../../base/util/uid.ts';
 import type { Dialog } from '../../../m/Dialog.ts';
+import type { FormFieldValue } from '../cards/parts.ts';
 import type { CardManifest } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
+import idOf from './form/idOf.ts';
 import openCardDialog from './openCardDialog.ts';
 
 /** Opens a copy of the card, with its parameters, the current values of its filters and what has been typed. */
@@ -33,35 +35,45 @@ function openCardShowMore(card: Card): Dialog {
     parameters,
     showCloseButton: true,
   });
-  handOverTypedValues(card, dialog);
+  shareTypedValues(card, dialog);
   return dialog;
 }
 
 export default openCardShowMore;
 
 /**
- * A form may be opened in full just because its lower fields are still to be filled in. What is saved there, the card
- * shows as well: else the next press on its own button would put the former values over that. Where the copy's filters
- * have led to another record, what was typed in the card is still to be saved.
+ * A form may be opened in full just because its lower fields are still to be filled in. So what is typed goes on there,
+ * and the card takes it back when that is sent or closed: else it would be gone, or the next press on the card's own
+ * button would put the former values over what was saved.
  */
-function handOverTypedValues(card: Card, dialog: Dialog): void {
-  const content = card.getBaseContent();
-  const values = content?.getTypedValues() ?? [];
-  const settle = content?.submitForm();
+function shareTypedValues(card: Card, dialog: Dialog): void {
   const [copy] = dialog.getContent() as [Card];
+  const values = card.getBaseContent()?.getTypedValues() ?? [];
+  const showsSame = () => deepEqual(describeRecord(copy), describeRecord(card));
+  const hand = (to: Card, typed: FormFieldValue[]) => typed.length > 0 && to.setFormValues(typed);
+  copy.attachEventOnce('_ready', () => showsSame() && hand(copy, values));
+
+  const takeBack = () => {
+    if (!showsSame()) {
+      return undefined;
+    }
+    hand(card, copy.getBaseContent()?.getTypedValues() ?? []);
+    return card.getBaseContent()?.submitForm();
+  };
+  dialog.attachBeforeClose(takeBack);
   copy._outbox.onSubmit = () => {
-    const [own, former] = [copy, card].map(({ _models }) => _models.internal.filters.getData());
-    const isSameRecord = deepEqual(own, former);
+    const settle = takeBack();
     return () => {
-      if (isSameRecord) {
-        settle?.();
-      }
+      settle?.();
       card.refreshData();
     };
   };
-  if (values.length > 0) {
-    copy.attachEventOnce('_ready', () => copy.setFormValues(values));
-  }
+}
+
+/** The filters of a copy may lead to another record, and so may time where the data is that of the next in a queue. */
+function describeRecord(card: Card): unknown[] {
+  const record = card.getBaseContent()?.getBindingContext()?.getObject();
+  return [card._models.internal.filters.getData(), idOf(record)];
 }
 
 /** The copy has filters of its own, which its requests and texts are to follow. */

@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import type { Button } from '../../../../../src/kaw/m/Button.ts';
 import type { Dialog } from '../../../../../src/kaw/m/Dialog.ts';
 import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
@@ -11,6 +11,16 @@ import { itemsOf, showItems } from './objectCards.ts';
 
 const closeButton = (visible: boolean) => ({ closeButton: { visible } });
 const showMoreOf = (card: Card) => card.getCardFooter()!.getAggregation('_showMore')!;
+
+function showVisit(): Promise<Card> {
+  const headers = { 'Content-Type': 'application/json' };
+  const items = ['note', 'by'].map((id) => ({ id, type: 'Input' as const, value: `{${id}}` }));
+  return showItems(items, {
+    configuration: { actionHandlers: { submit: { url: 'save', headers } } },
+    data: { request: { url: 'visit' } },
+    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+  });
+}
 
 async function openInFull(card: Card): Promise<Card> {
   card.getCardFooter()!.setShowMoreButton(true);
@@ -155,6 +165,39 @@ it('shows a form in full with what the user has typed into it', async () => {
   expect(itemsOf(copy)).toMatchObject([{ value: 'Mine {by}' }, { value: 'Ann' }, { value: day }]);
 });
 
+it.each([
+  ['closed', undefined, ['Ours', 'Bob'], undefined],
+  ['closed while it is being saved', {}, ['Ours', 'News'], undefined],
+  ['closed while it is refused', { status: 500 }, ['Ours', 'Bob'], 'Error'],
+])('takes back what is typed in full when that is %s', async (_, answer, later, message) => {
+  const json = { note: 'Old', by: 'Ann' };
+  platform.network.answerAll({
+    [`${BASE}/visit`]: () => ({ json }),
+    [`POST ${BASE}/save`]: async () => {
+      await close();
+      return answer!;
+    },
+  });
+  const card = await showVisit();
+  const values = () => itemsOf(card).map(({ value }) => value);
+  card.setFormValues([{ id: 'note', value: 'Mine' }]);
+  const copy = await openInFull(card);
+  const close = async () => {
+    press(copy.getDomRef()!.querySelector('[id$="-closeBtn"]'));
+    await vi.waitFor(() => expect(copy.isDestroyed()).toBe(true));
+    expect(values()).toEqual(['Ours', 'Bob']);
+    Object.assign(json, { note: 'Ours', by: 'News' });
+  };
+  copy.setFormValues([
+    { id: 'note', value: 'Ours' },
+    { id: 'by', value: 'Bob' },
+  ]);
+  await (answer ? sendFrom(copy) : close());
+  card.refreshData();
+  await platform.flush();
+  expect([values(), card.getMessage()?.type]).toEqual([later, message]);
+});
+
 it('has its form follow what is saved in full, as the next press would save the former texts over that', async () => {
   const record = { note: 'Old', by: 'Ann' };
   platform.network.answerAll({
@@ -164,13 +207,7 @@ it('has its form follow what is saved in full, as the next press would save the 
       return { json: {} };
     },
   });
-  const headers = { 'Content-Type': 'application/json' };
-  const items = ['note', 'by'].map((id) => ({ id, type: 'Input' as const, value: `{${id}}` }));
-  const card = await showItems(items, {
-    configuration: { actionHandlers: { submit: { url: 'save', headers } } },
-    data: { request: { url: 'visit' } },
-    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
-  });
+  const card = await showVisit();
   card.setFormValues([{ id: 'note', value: 'Mine' }]);
   const copy = await openInFull(card);
   copy.setFormValues([

@@ -174,7 +174,12 @@ async function isSameAfter(
 }
 
 /** A message would go with the content that a new manifest replaces. */
-function tellFailure(card: Card): void {
+function tellFailure(sender: Card): void {
+  // who has closed that meanwhile takes the form for saved
+  const card = sender.isDestroyed() ? sender.getOpener() : sender;
+  if (!card || card.isDestroyed()) {
+    return;
+  }
   // by the time the card is ready, the next form may have been saved
   const tell = () => {
     if (card._outbox.hasFailed) {
@@ -182,9 +187,6 @@ function tellFailure(card: Card): void {
       reveal(card, '.kawFCardContentMessage');
     }
   };
-  if (card.isDestroyed()) {
-    return;
-  }
   card._outbox.hasFailed = true;
   if (card.isReady() && !card._processing.isManifestPending()) {
     tell();
