@@ -379,7 +379,6 @@ export class ODataListBinding extends ListBinding {
       this.oCombinedFilter === Filter.NONE ||
       this._hasTransientParentContext() ||
       !this.isResolved();
-    this.sChangeReason = undefined;
     this.bDataAvailable = false;
     this.bLengthRequested = false;
     this.bThresholdRejected = this.sCountMode === CountMode.None;
