@@ -190,6 +190,10 @@ export class GrowingEnablement {
    */
   _onBindingDataReceivedListener(hasFailed: boolean): void {
     this._timers.restart('received', () => {
+      // a row in use may have made the page longer
+      if (this._oControl._getItemsBinding()?.isReading()) {
+        return;
+      }
       const isWaiting = this._bSkippedItemsUpdateUntilDataReceived;
       if (isWaiting || hasFailed) {
         this._endWithRows();

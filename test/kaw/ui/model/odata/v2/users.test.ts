@@ -89,27 +89,60 @@ it('a list grows page by page', async () => {
   list.destroy();
 });
 
-it('the rows of a search wait for who goes on from one field to the next', async () => {
+it.each([false, true])(
+  'the rows of a search wait for who goes on from one field to the next; refreshed meanwhile: %s',
+  async (isRefreshed) => {
+    const service = new ScriptedService(shopMetadata);
+    const store = new ProductStore(service, 3);
+    const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+    const template = new CustomListItem({ content: [new Input({ value: '{Name}' })] });
+    const items = { path: '/Products', template };
+    const list = new List({ models: model, growing: true, items }).placeAt('content');
+    await platform.flush();
+    const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
+    fields()[0]!.focus();
+    type('a');
+    const binding = list.getBinding<ODataListBinding>('items')!;
+    binding.filter(new Filter('Name', 'EQ', 'p2'));
+    if (isRefreshed) {
+      binding.refresh();
+    }
+    await platform.flush();
+    fields()[1]!.focus();
+    await platform.flush();
+    type('b');
+    fields()[1]!.blur();
+    await expect.poll(() => fields().map(({ value }) => value)).toEqual(['p2']);
+    model.submitChanges();
+    await platform.flush();
+    expect(store.products.map(({ Name }) => Name)).toEqual(['ap0', 'bp1', 'p2']);
+    list.destroy();
+  },
+);
+
+it('who types into a new part goes on there when more than a page of others come before it', async () => {
   const service = new ScriptedService(shopMetadata);
-  const store = new ProductStore(service, 3);
+  const store = new ProductStore(service, 1);
+  const texts = ['a', 'b', 'c', 'd', 'e'];
+  store.parts.push(...texts.map((Text) => ({ Product: 1, No: Text, Text })));
   const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
-  const template = new CustomListItem({ content: [new Input({ value: '{Name}' })] });
-  const items = { path: '/Products', template };
-  const list = new List({ models: model, growing: true, items }).placeAt('content');
+  const template = new CustomListItem({ content: [new Input({ value: '{Text}' })] });
+  const items = { path: 'Parts', template };
+  const list = new List({ models: model, growing: true, growingThreshold: 2, items }).placeAt(
+    'content',
+  );
+  model.read('/Products');
   await platform.flush();
+  const network = new HeldNetwork((below) => below - 1);
+  list.setBindingContext(model.getContext('/Products(1)'));
+  list.getBinding<ODataListBinding>('items')!.create({}, true);
+  await network.letThrough(0);
   const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
   fields()[0]!.focus();
-  type('a');
-  list.getBinding<ODataListBinding>('items')!.filter(new Filter('Name', 'EQ', 'p2'));
-  await platform.flush();
-  fields()[1]!.focus();
-  await platform.flush();
-  type('b');
-  fields()[1]!.blur();
-  await expect.poll(() => fields().map(({ value }) => value)).toEqual(['p2']);
-  model.submitChanges();
-  await platform.flush();
-  expect(store.products.map(({ Name }) => Name)).toEqual(['ap0', 'bp1', 'p2']);
+  type('ne');
+  await network.finish();
+  type('w');
+  expect(fields().map(({ value }) => value)).toEqual([...texts, 'new']);
   list.destroy();
 });
 
