@@ -231,6 +231,10 @@ it('can be used by keyboard alone', async () => {
   await expect.poll(() => fieldsOf(page)).toContainEqual(['Color']);
   expect(await focused()).toBe('Add: Color');
 
+  // an open list ends, and has no more keys
+  await press('Enter', 'Shift+Tab');
+  await expect.poll(() => page.getByRole('menu').count()).toBe(0);
+
   await tabTo('Edit Title');
   await press('Enter', 'M', 'y', 'Enter');
   await page.locator('.v-m-title', { hasText: /^My$/ }).waitFor();

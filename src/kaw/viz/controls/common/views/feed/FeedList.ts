@@ -226,6 +226,7 @@ export class FeedList extends UIControl<FeedListEvent> {
         }
         break;
       case 'Escape':
+      case 'Tab':
         this.close();
         break;
     }
