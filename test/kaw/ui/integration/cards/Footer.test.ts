@@ -198,6 +198,28 @@ it.each([
   expect([values(), card.getMessage()?.type]).toEqual([later, message]);
 });
 
+it('tells below a closed form that it was refused, until it is sent again', async () => {
+  const manifest = manifestOf({
+    type: 'Object',
+    configuration: { actionHandlers: { submit: { url: `${BASE}/save` } } },
+    content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+  } as CardSection);
+  const opener = await show(manifestOf({}));
+  const seen: unknown[] = [];
+  for (const status of [500, 200]) {
+    const form = place(opener._createChildCard({ manifest }));
+    await platform.flush();
+    platform.network.answer(`POST ${BASE}/save`, () => {
+      form.destroy();
+      return { status, json: {} };
+    });
+    await sendFrom(form);
+    seen.push(opener.getMessage()?.type);
+  }
+  expect(seen).toEqual(['Error', undefined]);
+});
+
 it('has its form follow what is saved in full, as the next press would save the former texts over that', async () => {
   const record = { note: 'Old', by: 'Ann' };
   platform.network.answerAll({

@@ -218,6 +218,11 @@ function forgetFailure(card: Card): void {
   if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
     card.hideMessage();
   }
+  // that may have told of a form that was closed, and is tried again
+  const opener = card.getOpener();
+  if (opener && !opener.isDestroyed()) {
+    forgetFailure(opener);
+  }
 }
 
 async function send(
