@@ -335,7 +335,9 @@ function omit<Value>(values: Record<string, Value>, names: Set<string>): Record<
 }
 
 function folderOf(manifestUrl: string): string {
-  return manifestUrl.replace(/[?#].*/s, '').replace(/\/+[^/]*$/, '') || '/';
+  const path = manifestUrl.replace(/[?#].*/s, '');
+  // beside the page
+  return path.includes('/') ? path.replace(/\/+[^/]*$/, '') || '/' : '.';
 }
 
 function valueAt(json: CardManifest | undefined, path: string): unknown {

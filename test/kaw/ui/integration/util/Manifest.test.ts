@@ -97,6 +97,17 @@ it('loads texts only for translation keys, and translates whole texts only', asy
   ]);
 });
 
+it.each([
+  ['card.json', './x'],
+  ['/card.json', '/x'],
+  ['shop/card.json', 'shop/x'],
+])('of the URL %s has its files in the same folder', async (manifestUrl, expected) => {
+  platform.network.answer(manifestUrl, { json: { 'kaw.app': { id: 'test.beside' } } });
+  const manifest = new Manifest('kaw.card', null);
+  await manifest.load({ manifestUrl });
+  expect(manifest.resolveUrl('x')).toBe(expected);
+});
+
 it('merges changes into a copy, and never into prototypes', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const section = { header: { title: 'old' } };
