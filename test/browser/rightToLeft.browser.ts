@@ -16,6 +16,10 @@ const CONTROLS = {
   'kaw/m/ObjectAttribute': { text: PHONE },
   'kaw/m/ObjectNumber': { number: PHONE, unit: 'USD' },
   'kaw/m/StandardListItem': { title: PHONE, description: PHONE, info: PHONE },
+  'kaw/suite/ui/commons/ProcessFlowLaneHeader': { text: PHONE },
+  'kaw/suite/ui/commons/taccount/TAccountItemProperty': { value: PHONE },
+  'kaw/suite/ui/commons/Timeline': { content: [{ dateTime: '2026-12-30', text: PHONE }] },
+  'kaw/suite/ui/commons/networkgraph/Graph': { nodes: [{ key: 'a', title: PHONE }] },
 };
 
 it('shows phone numbers in their own order, and an amount apart from its currency', async () => {
@@ -28,7 +32,7 @@ it('shows phone numbers in their own order, and an amount apart from its currenc
       new Control(settings).placeAt('place');
     }
   }, CONTROLS);
-  await expect.poll(() => place.getByText(PHONE).count()).toBe(11);
+  await expect.poll(() => place.getByText(PHONE).count()).toBe(15);
 
   const turned = await place.evaluate((root, phone) => {
     const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
