@@ -144,6 +144,13 @@ it.each([
     '.kawMInputBaseInner',
   ],
   [
+    'fields that share a row',
+    `<HBox width="450px">
+      ${'<VBox><Input value="1,250,000.00" description="EUR" /></VBox>'.repeat(3)}
+    </HBox>`,
+    '.kawMInputBaseInner',
+  ],
+  [
     'a toolbar',
     `<VBox width="200px">
       <Toolbar height="2rem">
@@ -158,10 +165,10 @@ it.each([
     `<VBox width="360px">
       <Table>
         <columns>${'<Column />'.repeat(5)}</columns>
-        <ColumnListItem>${'<Text text="Featherstonehaugh" />'.repeat(5)}</ColumnListItem>
+        <ColumnListItem>${'<Text text="Featherstonehaugh" maxLines="1" />'.repeat(5)}</ColumnListItem>
       </Table>
     </VBox>`,
-    '.kawMListTblCnt',
+    '.kawMListTblCnt, .kawMText',
   ],
   [
     'a strip of facts',
@@ -286,12 +293,32 @@ it.each(['ltr', 'rtl'])(
   },
 );
 
+it('prints columns with widths beside each other, and not over each other', async () => {
+  const page = await showPage();
+  const day = `<List width="14rem"><StandardListItem title="Conveyance" info="12.50" /></List>`;
+  await showView(
+    page,
+    `<HBox>${'<Text width="10rem" text="1,250,000.00" />'.repeat(7)}</HBox><HBox>${day.repeat(5)}</HBox>`,
+    {},
+  );
+  await page.emulateMedia({ media: 'print' });
+  const overlaps = await page
+    .locator('#view .kawMHBox > *')
+    .evaluateAll((all) => all.filter((place) => place.scrollWidth > place.clientWidth + 1).length);
+  expect(overlaps).toBe(0);
+});
+
 it('prints the words of a plan whole, whose columns share a row', async () => {
   const page = await showPage();
-  const room = '<VBox width="150px" class="kawUiSmallMargin"><Text text="Occupied" /></VBox>';
+  const texts = ['Occupied', '1.250.000,00'];
+  const room = `<VBox width="150px" class="kawUiSmallMargin">
+    ${texts.map((text) => `<Text text="${text}" />`).join('')}
+  </VBox>`;
   await showView(page, `<HBox>${room.repeat(14)}</HBox>`, {});
   await page.emulateMedia({ media: 'print' });
-  expect((await boxOf(page.getByText('Occupied').first())).height).toBeLessThan(30);
+  for (const text of texts) {
+    expect((await boxOf(page.getByText(text).first())).height).toBeLessThan(30);
+  }
 });
 
 it('prints the number of a tile below a long subtitle', async () => {
