@@ -212,6 +212,8 @@ it.each([...seeds, ...UNLUCKY])(
 
     (document.activeElement as HTMLElement).blur();
     await user.calmDown();
+    // found rows wait for a press where somebody has been typing
+    await new Promise((resolve) => setTimeout(resolve, 450));
     if (hasSearchFailed || deletedByOthers.length) {
       products.binding().filter(products.binding().aFilters);
     }
