@@ -1,6 +1,6 @@
 /**
- * Keeps the hidden part of an overflowing content hidden. Where the focus would scroll into it, it
- * goes on to the footer instead, and Shift+Tab brings it back from there.
+ * Keeps the hidden part of an overflowing content hidden. Where Tab would scroll into it, the focus
+ * goes on to the footer instead, and Shift+Tab brings it back from there. Who types stays in the field.
  */
 import { BaseObject } from '../../base/BaseObject.ts';
 import { declareClass } from '../../base/declareClass.ts';
@@ -18,6 +18,8 @@ export class PreventKeyboardScrolling extends BaseObject {
   private section: HTMLElement | null | undefined;
   private footerItem: HTMLElement | null | undefined;
   private lastFocused: Element | null = null;
+  /** Whether the latest step of the user's was to go on by keys. */
+  private isTabbing = false;
 
   constructor(content: BaseContent) {
     super();
@@ -29,12 +31,16 @@ export class PreventKeyboardScrolling extends BaseObject {
     this.cardElement = this.content.getCardInstance().getDomRef();
     this.section = this._getContentSection();
     this.cardElement?.addEventListener('keydown', this._cardKeydown);
+    this.cardElement?.addEventListener('pointerdown', this._pointerdown);
     this.section?.addEventListener('scroll', this._scroll);
+    this.section?.addEventListener('focusout', this._scrollBack);
   }
 
   detach(): void {
     this.cardElement?.removeEventListener('keydown', this._cardKeydown);
+    this.cardElement?.removeEventListener('pointerdown', this._pointerdown);
     this.section?.removeEventListener('scroll', this._scroll);
+    this.section?.removeEventListener('focusout', this._scrollBack);
     this.footerItem?.removeEventListener('keydown', this._footerKeydown);
   }
 
@@ -55,14 +61,28 @@ export class PreventKeyboardScrolling extends BaseObject {
     return this.content.getCardInstance().getDomRef('contentSection');
   }
 
-  readonly _cardKeydown = (): void => {
-    this.lastFocused = document.activeElement;
+  readonly _cardKeydown = (event: KeyboardEvent): void => {
+    this.isTabbing = event.keyCode === Keys.TAB;
+    if (event.target !== this.footerItem) {
+      this.lastFocused = document.activeElement;
+    }
   };
 
-  readonly _scroll = (): void => {
+  readonly _pointerdown = (): void => {
+    this.isTabbing = false;
+  };
+
+  readonly _scrollBack = (): void => {
     if (this.section) {
       this.section.scrollTop = 0;
     }
+  };
+
+  readonly _scroll = (): void => {
+    if (!this.section?.scrollTop || this._isTyping()) {
+      return;
+    }
+    this._scrollBack();
     const footer = this.content.getCardInstance().getCardFooter();
     const item = footer?.getDomRef() && footer.getFirstFocusableItem();
     if (!item) {
@@ -70,7 +90,6 @@ export class PreventKeyboardScrolling extends BaseObject {
     }
 
     item.focus();
-    this.cardElement?.removeEventListener('keydown', this._cardKeydown);
     this.footerItem?.removeEventListener('keydown', this._footerKeydown);
     this.footerItem = item.getDomRef();
     this.footerItem?.addEventListener('keydown', this._footerKeydown);
@@ -80,13 +99,22 @@ export class PreventKeyboardScrolling extends BaseObject {
     if (event.keyCode !== Keys.TAB || !event.shiftKey) {
       return;
     }
+    this.isTabbing = false;
     if (this.lastFocused instanceof HTMLElement) {
       this.lastFocused.focus();
     }
     event.preventDefault();
+    event.stopPropagation();
     this.footerItem?.removeEventListener('keydown', this._footerKeydown);
-    this.cardElement?.addEventListener('keydown', this._cardKeydown);
   };
+
+  /** The browser scrolls to the line that is being typed, and phones to a field that is touched. */
+  _isTyping(): boolean {
+    const { activeElement } = document;
+    const isField =
+      activeElement?.matches('input, textarea') && this.section?.contains(activeElement);
+    return !!isField && !this.isTabbing;
+  }
 }
 
 export default PreventKeyboardScrolling;

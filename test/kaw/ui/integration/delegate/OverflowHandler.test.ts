@@ -68,3 +68,19 @@ it('takes the focus on to the footer, and back with Shift+Tab', async () => {
   key('TAB', button, { shiftKey: true });
   expect(document.activeElement).toBe(start);
 });
+
+it('leaves the focus in a field whose text grows into the hidden part, until the user goes on', async () => {
+  const { card, resize, scroll } = await showCard();
+  await resize(300);
+  const section = card.getDomRef('contentSection')!;
+  const [note, next] = [0, 1].map(() => section.appendChild(document.createElement('textarea')));
+  note.focus();
+  key('A', note);
+  expect([scroll(), document.activeElement]).toEqual([50, note]);
+
+  key('TAB', note);
+  next.focus();
+  expect(section.scrollTop).toBe(0);
+  scroll();
+  expect([section.scrollTop, section.contains(document.activeElement)]).toEqual([0, false]);
+});
