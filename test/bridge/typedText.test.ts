@@ -443,6 +443,22 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([saved(), values(), logged]).toEqual([[], LOADED, []]);
   });
 
+  it('stays in view, and can be sent, where no more than a refresh has failed', async () => {
+    for (const place of ['content', 'card'] as const) {
+      app.platform.network.answer(`${HOST}/1`, { json: next });
+      await open(place);
+      type('note', place);
+      app.platform.network.answer(`${HOST}/1`, { status: 500 });
+      await press(REFRESH);
+      expect([values()[0], app.manifestOf('a')!['kaw.card'].messageStrip?.type]).toEqual([
+        place,
+        'Error',
+      ]);
+      await press(SUBMIT);
+    }
+    expect([saved().length, logged.splice(0).length]).toEqual([2, 2]);
+  });
+
   it('is not submitted while an error stands in place of the form', async () => {
     await open('content');
     type('note', 'Mine');

@@ -138,24 +138,34 @@ export class DataFeed {
     });
     provider.attachError((event) => {
       const isOfPage = !handlers.isBesideContent && !!this.card.getPaginator()?.giveUpPage();
-      const failure = {
-        requestErrorParams: event.getParameters(),
-        requestSettings: provider.getResolvedConfiguration(),
-        isBesideContent: handlers.isBesideContent || isOfPage,
-      };
-      this.setFailure(failure);
       const isWrong = handlers.staysInView && !isOfPage && provider.isOutdated();
       if (isWrong) {
         awaitedModels.add(model);
       }
       awaitedModels.settle(model, event.getParameters());
+      const keepsForm = !handlers.isBesideContent && this.isFormUpToDate(provider, model);
+      const failure = {
+        requestErrorParams: event.getParameters(),
+        requestSettings: provider.getResolvedConfiguration(),
+        isBesideContent: handlers.isBesideContent || isOfPage || keepsForm,
+      };
+      this.setFailure(failure);
       if (isWrong) {
         const content = this.card.getBaseContent();
         const clear = () => model.setData(this.card._filters.getEntriesOf(model));
         DataFeed.write(() => (content ? content.clearData(model, clear) : clear()));
       }
       handlers.onError(failure);
+      if (keepsForm) {
+        this.card.getBaseContent()?._settle();
+      }
     });
+  }
+
+  /** Whether no more than a refresh has failed, which is to leave the form to who is typing into it. */
+  private isFormUpToDate(provider: DataProvider, model: JSONModel): boolean {
+    const hasForm = Object.keys(this.card._models.internal.form.getData()).length > 0;
+    return hasForm && !provider.isOutdated() && !awaitedModels.getFailure(model);
   }
 
   private setFailure(failure: ErrorInfo | undefined): void {
