@@ -235,6 +235,7 @@ export abstract class DateTimeField extends InputBase {
       ...(formatStyles.isStyle(format) ? { style: format } : { pattern: format }),
       calendarType: display ? this._getDisplayCalendarType() : 'Gregorian',
       strictParsing: true,
+      keepsYear: display,
     };
   }
 

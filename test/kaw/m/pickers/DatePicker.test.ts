@@ -203,6 +203,23 @@ describe('a bound date picker', () => {
     expect([picker.isValidValue(), model.getProperty('/date')]).toEqual([true, '0202-12-03']);
   });
 
+  it.each<[string, SimpleType | undefined]>([
+    ['displayFormat', undefined],
+    ['type', new DateType({ pattern: 'dd.MM.yy', source: {} })],
+    ['type of a service', new EdmDate({ pattern: 'dd.MM.yy' })],
+  ])('keeps the century of a birthday whose %s has a short year', async (_, boundType) => {
+    const model = new JSONModel({ date: '1935-03-09' });
+    const value = { path: '/date', type: boundType };
+    const picker = await show(new DatePicker({ models: model, value, displayFormat: 'dd.MM.yy' }));
+    enter(picker, picker.getDOMValue().replace('09', '10'));
+    expect([picker.getDOMValue(), model.getProperty('/date')]).toEqual([
+      '10.03.1935',
+      '1935-03-10',
+    ]);
+    enter(picker, '11.03.1985');
+    expect([picker.getDOMValue(), model.getProperty('/date')]).toEqual(['11.03.85', '1985-03-11']);
+  });
+
   it('changes no record by showing it, also where both of its values are bound', async () => {
     const records = ['2024-01-05', '2024-02-07'].map((value) => ({ value, date: at(value) }));
     const model = new JSONModel(structuredClone(records));

@@ -23,6 +23,8 @@ export interface DateFormatOptions {
   UTC?: boolean;
   /** Refuses values out of range and days that a month doesn't have. */
   strictParsing?: boolean;
+  /** Writes a year in full that two digits would tell as another one: 1935 would be read as 2035. */
+  keepsYear?: boolean;
 
   /** Writes dates near to now in words, as in "tomorrow". */
   relative?: boolean;

@@ -68,8 +68,11 @@ function toShownYear(year: number, format: DateFormat): number {
   return isCountedBack ? 1 - year : year;
 }
 
-function writeYear(year: number, { digits }: FieldPart, format: DateFormat): string {
-  const isJapanese = format.oFormatOptions.calendarType === 'Japanese';
+function writeYear(year: number, part: FieldPart, format: DateFormat): string {
+  const { calendarType, keepsYear } = format.oFormatOptions;
+  const isJapanese = calendarType === 'Japanese';
+  const isLost = keepsYear && part.digits === 2 && toFullYear(year % 100, 2, format) !== year;
+  const digits = isLost && !isJapanese ? 4 : part.digits;
   const shownYear = digits === 2 ? Math.abs(year) % 100 : Math.abs(year);
   // a year that is read with two digits would be one near to today
   const minDigits = digits === 1 && !isJapanese && shownYear < 100 ? 4 : digits;
@@ -83,7 +86,8 @@ function readYear(
   state: ParseState,
   toValue: (year: number, digits: number) => ParsedPart,
 ): ParsedPart {
-  const maxDigits = part.digits === 1 ? 4 : part.digits;
+  const isOpen = part.digits === 2 && format.oFormatOptions.keepsYear && !state.exactLength;
+  const maxDigits = part.digits === 1 || isOpen ? 4 : part.digits;
   // "6-5-24" is no text for "yyyy-MM-dd", which is tried where the locale's own order doesn't fit
   const isWhole = format._isFallback && part.digits === 4 && state.index === 0;
   const exactLength = state.exactLength || isWhole;

@@ -47,7 +47,7 @@ export class DateType extends FormattedType {
   override _createFormats(): void {
     const { source, ...options } = this.oFormatOptions;
     // what is typed as 31 February, or with the month second, is an error and no other day
-    this.oOutputFormat = this._createFormat({ strictParsing: true, ...options });
+    this.oOutputFormat = this._createFormat({ strictParsing: true, keepsYear: true, ...options });
     if (source) {
       const pattern = source.pattern ?? this._getSourcePattern();
       this.oInputFormat =

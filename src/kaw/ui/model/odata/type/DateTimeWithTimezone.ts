@@ -95,6 +95,7 @@ export class DateTimeWithTimezone extends CompositeType {
   _createFormat(shown?: DateFormatOptions): DateFormat {
     return DateFormat.getDateTimeWithTimezoneInstance({
       strictParsing: true,
+      keepsYear: true,
       ...this.oFormatOptions,
       ...shown,
     });

@@ -30,7 +30,11 @@ export abstract class TemporalType extends ODataType {
   abstract _toModel(date: Date): unknown;
 
   override getFormat(): DateFormat {
-    this.oFormat ??= this._createFormat({ strictParsing: true, ...this.oFormatOptions });
+    this.oFormat ??= this._createFormat({
+      strictParsing: true,
+      keepsYear: true,
+      ...this.oFormatOptions,
+    });
     return this.oFormat;
   }
 
