@@ -117,6 +117,21 @@ it('the mere text with which a gateway refuses a request is told', async () => {
   list.destroy();
 });
 
+it('a change stays for the next save where a gateway explains in a text why it refused it', async () => {
+  const { model, failures } = openOrders(1, { updateGroupId: 'later' });
+  const field = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");
+  await platform.flush();
+  field.setValue('typed');
+  failures.push(refuse({ message: 'Try later', details: 'The backend did not answer' }));
+  await model.submitBatch('later');
+  await platform.flush();
+  expect([told(), model.hasPendingChanges()]).toEqual([['Try later'], true]);
+
+  await model.submitBatch('later');
+  expect([told(), model.hasPendingChanges()]).toEqual([[], false]);
+  field.destroy();
+});
+
 it('who saves again while a save is under way hears when that has ended', async () => {
   const { model, store, operations } = openOrders(1, { updateGroupId: 'later' });
   const field = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");

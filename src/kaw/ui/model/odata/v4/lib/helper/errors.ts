@@ -2,6 +2,7 @@
 import Log from '../../../../../../base/Log.ts';
 import parseJSON from '../../../../../../base/util/parseJSON.ts';
 import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
+import asList from '../../../../asList.ts';
 import type { ServerMessage } from '../../ModelInterface.ts';
 import BatchSerializer from '../BatchSerializer.ts';
 import records from './records.ts';
@@ -188,9 +189,12 @@ function readBody(response: FailedResponse, error: RequestError): void {
         if (!body?.error) {
           throw new Error('The answer has no member "error"');
         }
-        // a gateway before the service may have no more than a text
+        // a gateway before the service may have no more than a text, also as the details
         const reason: ServiceError =
           typeof body.error === 'string' ? { message: body.error } : body.error;
+        reason.details &&= asList(reason.details).filter(
+          (detail) => detail && typeof detail === 'object',
+        );
         error.error = reason;
         error.message = serverAnnotations.textOf(reason) || error.message;
       } catch (problem) {
