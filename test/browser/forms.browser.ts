@@ -253,6 +253,32 @@ it('lets the user type on in an adaptive card, whose text stays with its record 
   expect(await reason.inputValue()).toBe('Too late');
 });
 
+it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
+  const terms = {
+    title: 'I accept the terms',
+    isRequired: true,
+    errorMessage: 'Please accept them',
+  };
+  const { page, card } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'Input.Toggle', id: 'terms', ...terms }],
+      actions: [{ type: 'Action.Submit', title: 'Send' }],
+    },
+    () => ({}),
+  );
+  await page.route('**/save', (route) => route.fulfill({ json: {} }));
+  await card.getByText('Send').click();
+  await card.getByText(terms.errorMessage).waitFor();
+
+  await card.getByText(terms.title).click();
+  const request = page.waitForRequest('**/save');
+  await card.getByText('Send').click();
+  expect((await request).postData()).toBe('terms=true');
+});
+
 it('shows and sends what an adaptive card has from its data, also as numbers, flags, lists or moments', async () => {
   const branches = [{ $data: '${branches}', title: '${city}', value: '${number}' }];
   const toInput = (type: string, id: string, choices?: object[]) => ({

@@ -28,8 +28,7 @@ export class ZT5InputToggle extends AdaptiveCards.ToggleInput {
     box.text = this.title ?? '';
     box.wrappingType = this.wrap ? 'Normal' : 'None';
     box.checked = this.defaultValue === this.valueOn;
-    box.addEventListener('change', () => this.valueChanged());
-    return box;
+    return overwrites.connect(this, box, 'change');
   }
 }
 
