@@ -117,12 +117,15 @@ it('the mere text with which a gateway refuses a request is told', async () => {
   list.destroy();
 });
 
-it('a change stays for the next save where a gateway explains in a text why it refused it', async () => {
+it.each([
+  [{ error: { message: 'Try later', details: 'The backend did not answer' } }],
+  [{ error: true, message: 'Try later' }],
+])('a change stays for the next save where a gateway refuses it with %j', async (json) => {
   const { model, failures } = openOrders(1, { updateGroupId: 'later' });
   const field = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");
   await platform.flush();
   field.setValue('typed');
-  failures.push(refuse({ message: 'Try later', details: 'The backend did not answer' }));
+  failures.push({ status: 400, json });
   await model.submitBatch('later');
   await platform.flush();
   expect([told(), model.hasPendingChanges()]).toEqual([['Try later'], true]);

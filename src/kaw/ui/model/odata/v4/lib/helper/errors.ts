@@ -191,7 +191,9 @@ function readBody(response: FailedResponse, error: RequestError): void {
         }
         // a gateway before the service may have no more than a text, also as the details
         const reason: ServiceError =
-          typeof body.error === 'string' ? { message: body.error } : body.error;
+          typeof body.error === 'object'
+            ? body.error
+            : { message: body.error === true ? body.message : String(body.error) };
         reason.details &&= asList(reason.details).filter(
           (detail) => detail && typeof detail === 'object',
         );
