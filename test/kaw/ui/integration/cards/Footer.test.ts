@@ -152,13 +152,24 @@ it('shows a form in full with what the user has typed into it', async () => {
   const items = ['note', 'by'].map((id) => ({ id, type: 'Input' as const, value: `{${id}}` }));
   const day = { option: 'date', values: ['2027-01-13'] };
   const data = { json: { note: 'Old', by: 'Ann' } };
+  let count = 0;
+  platform.network.answer(`${BASE}/wards`, () => ({
+    json: [{ key: 'n', title: `North (${count++})` }],
+  }));
+  const ward = {
+    type: 'Select' as const,
+    value: 'n',
+    data: { request: { url: 'wards' } },
+    item: { path: '/', template: { key: '{key}', title: '{title}' } },
+  };
   const card = await showItems([...items, { id: 'due', type: 'DateRange', value: day }], {
+    configuration: { filters: { ward } },
     data,
     footer: { actionsStrip: [{ text: 'Send' }] },
   });
   card.setFormValues([{ id: 'note', value: 'Mine {by}' }]);
   await platform.flush();
-  card.getDomRef()!.querySelectorAll('input')[2]!.focus();
+  [...card.getDomRef()!.querySelectorAll('input')].at(-1)!.focus();
   type('no date');
   key('ENTER');
   const copy = await openInFull(card);
