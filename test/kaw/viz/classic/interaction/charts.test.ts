@@ -285,6 +285,27 @@ describe('with a mouse', () => {
     expect([selected(), heard()]).toEqual([[], ['deselectData 136']]);
   });
 
+  it('a bar stays selected by new data where its colour shows the dimension of the axis', () => {
+    const dataOf = (...[first, second]: number[]) =>
+      crosstable(
+        [{ Country: ['Peru', 'Chile'] }, { Country: ['Peru', 'Chile'] }],
+        [
+          {
+            Profit: [
+              [first, null],
+              [null, second],
+            ] as number[][],
+          },
+        ],
+      );
+    const { chart, bars, selected, tooltip } = createChart({}, { dataset: dataOf(1, 2) });
+
+    click(bars()[0]);
+    chart.update({ data: dataOf(3, 4)._crosstableDataset });
+    vi.runAllTimers();
+    expect([selected(), tooltip().at(-1)]).toEqual([[3], '3']);
+  });
+
   it('the tooltip goes on with new data, as long as that has its point', () => {
     const { chart, bars, ground, tooltip } = createChart();
     const change = (...values: number[]) => {

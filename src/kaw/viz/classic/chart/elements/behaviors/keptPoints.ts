@@ -37,7 +37,9 @@ const keptPoints = {
     nodes: readonly Element[],
     kept: readonly KeptPoint[],
   ) {
-    const byKey = new Map(keysOf(adapter, nodes).map((key, index) => [key, nodes[index]]));
+    // a dimension on both axes gives empty marks the members of the one that has a value
+    const marks = [...nodes.filter(isEmpty), ...nodes.filter((node) => !isEmpty(node))];
+    const byKey = new Map(keysOf(adapter, marks).map((key, index) => [key, marks[index]]));
 
     return {
       present: kept.flatMap(({ key }) => byKey.get(key) ?? []),
@@ -45,6 +47,11 @@ const keptPoints = {
     };
   },
 };
+
+function isEmpty(node: Element): boolean {
+  const [{ data }] = eventPayloads.ofPoints([node]);
+  return data.every(({ val }) => val === null || val === undefined);
+}
 
 function keysOf(adapter: MultiAxesDataAdapter | null, nodes: readonly Element[]): string[] {
   if (!adapter || nodes.length === 0) {
