@@ -146,13 +146,14 @@ export class DateTimePicker extends DatePicker {
 
   override _getFormatOptions(display: boolean): DateFormatOptions {
     const zonedType = boundType.of(this) && this._getZonedType();
-    const { calendarType, strictParsing } = super._getFormatOptions(display);
+    const { calendarType, strictParsing, keepsYear } = super._getFormatOptions(display);
     const showTimezone = !display && !!(zonedType || this._getTimezone());
     const shown = { showDate: true, showTime: true, showTimezone };
     if (zonedType) {
       return {
         calendarType: this._getDisplayCalendarType(),
         strictParsing,
+        keepsYear,
         ...zonedType.getFormatOptions(),
         ...shown,
       };
@@ -164,7 +165,7 @@ export class DateTimePicker extends DatePicker {
     const ofStyles = styles && localeData.getCombinedDateTimePattern(...styles, calendarType);
     const pattern =
       ofStyles && showTimezone ? localeData.applyTimezonePattern(ofStyles) : (ofStyles ?? format);
-    return { calendarType, strictParsing, pattern, ...shown };
+    return { calendarType, strictParsing, keepsYear, pattern, ...shown };
   }
 
   override _createFormatter(options: DateFormatOptions, locale: Locale): DateFormat {

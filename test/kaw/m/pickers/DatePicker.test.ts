@@ -220,6 +220,19 @@ describe('a bound date picker', () => {
     expect([picker.getDOMValue(), model.getProperty('/date')]).toEqual(['11.03.85', '1985-03-11']);
   });
 
+  it('keeps the century of an hour of birth in a date-time picker with a short year', async () => {
+    const model = new JSONModel({ birth: '1935-03-09T10:00:00' });
+    const displayFormat = 'dd.MM.yy HH:mm';
+    const picker = await show(
+      new DateTimePicker({ models: model, value: '{/birth}', displayFormat }),
+    );
+    enter(picker, picker.getDOMValue().replace('10:00', '11:00'));
+    expect([picker.getDOMValue(), model.getProperty('/birth')]).toEqual([
+      '09.03.1935 11:00',
+      '1935-03-09T11:00:00',
+    ]);
+  });
+
   it('changes no record by showing it, also where both of its values are bound', async () => {
     const records = ['2024-01-05', '2024-02-07'].map((value) => ({ value, date: at(value) }));
     const model = new JSONModel(structuredClone(records));
