@@ -63,7 +63,8 @@ export class PreventKeyboardScrolling extends BaseObject {
 
   readonly _cardKeydown = (event: KeyboardEvent): void => {
     this.isTabbing = event.keyCode === Keys.TAB;
-    if (event.target !== this.footerItem) {
+    const footer = this.content.getCardInstance().getCardFooter()?.getDomRef();
+    if (!footer?.contains(document.activeElement)) {
       this.lastFocused = document.activeElement;
     }
   };

@@ -65,6 +65,10 @@ it('takes the focus on to the footer, and back with Shift+Tab', async () => {
   scroll();
   key('TAB', button);
   expect(document.activeElement).toBe(button);
+  const next = button.parentElement!.appendChild(document.createElement('button'));
+  next.focus();
+  key('TAB', next, { shiftKey: true });
+  button.focus();
   key('TAB', button, { shiftKey: true });
   expect(document.activeElement).toBe(start);
 });
