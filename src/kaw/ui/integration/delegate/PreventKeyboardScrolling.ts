@@ -4,6 +4,7 @@
  */
 import { BaseObject } from '../../base/BaseObject.ts';
 import { declareClass } from '../../base/declareClass.ts';
+import Focusable from '../../dom/Focusable.ts';
 import Keys from '../../events/KeyCodeTable.ts';
 import type { BaseContent } from '../cards/BaseContent.ts';
 
@@ -101,8 +102,10 @@ export class PreventKeyboardScrolling extends BaseObject {
       return;
     }
     this.isTabbing = false;
-    if (this.lastFocused instanceof HTMLElement) {
-      this.lastFocused.focus();
+    // who has come from below the card hasn't been in there
+    const target = this.lastFocused ?? Focusable.firstFocusableDomRef(this.cardElement);
+    if (target instanceof HTMLElement) {
+      target.focus();
     }
     event.preventDefault();
     event.stopPropagation();

@@ -73,6 +73,15 @@ it('takes the focus on to the footer, and back with Shift+Tab', async () => {
   expect(document.activeElement).toBe(start);
 });
 
+it('lets Shift+Tab leave a card that the user has entered from below', async () => {
+  const { card, resize, scroll } = await showCard();
+  await resize(300);
+  const button = card.getCardFooter()!.getDomRef('showMore')!;
+  scroll();
+  key('TAB', button, { shiftKey: true });
+  expect(document.activeElement).toBe(card.getDomRef()!.querySelector('[tabindex]'));
+});
+
 it('leaves the focus in a field whose text grows into the hidden part, until the user goes on', async () => {
   const { card, resize, scroll } = await showCard();
   await resize(300);
