@@ -321,6 +321,23 @@ it('prints the words of a plan whole, whose columns share a row', async () => {
   }
 });
 
+it('prints the whole text of a narrow field, which then is as before', async () => {
+  const page = await showPage();
+  const address = 'secretary@st-mary.example';
+  await showView(page, `<Input width="6rem" value="${address}" />`, {});
+  const text = page.locator('#view').getByText(address);
+  const input = page.locator('#view input');
+
+  await page.emulateMedia({ media: 'print' });
+  await text.waitFor();
+  expect(await text.evaluate((element) => element.scrollWidth <= element.clientWidth)).toBe(true);
+  expect(await input.isVisible()).toBe(false);
+
+  await page.emulateMedia({ media: 'screen' });
+  await input.waitFor();
+  expect(await text.count()).toBe(0);
+});
+
 it('prints the number of a tile below a long subtitle', async () => {
   const page = await showPage();
   await showView(
