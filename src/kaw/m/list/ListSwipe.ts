@@ -137,12 +137,13 @@ export class ListSwipe {
     PopupInstances.addPopoverInstance(this._list);
   }
 
-  /** That press does nothing else. The end of the swipe itself is no such press. */
+  /** That press does nothing else. The end of the swipe itself is for what the finger has come from. */
   _endOnPressOutside(root: HTMLElement, { container, listening }: Swipe): void {
     let isPressed = false;
     const listen = (types: string[], handle: () => void) => {
       const listener = (event: Event) => {
-        if (!event.composedPath().includes(container)) {
+        const isOfSwipe = !isPressed && /touch(end|cancel)/.test(event.type);
+        if (!isOfSwipe && !event.composedPath().includes(container)) {
           // a finger that scrolls can't be stopped any more
           if (event.cancelable) {
             event.preventDefault();

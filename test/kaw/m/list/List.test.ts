@@ -600,6 +600,14 @@ it('leaves a row where it is while a finger scrolls something in it sideways', a
   expect(byId('remove')).toBeNull();
 });
 
+it('releases the button from which a finger has swiped the row', async () => {
+  const items = new CustomListItem({ content: new Button('more') });
+  await show(new List({ items, swipeContent: new Button('remove') }));
+  swipe('more', 'left');
+  expect(byId('remove')).not.toBeNull();
+  expect(byId('more')!.querySelector('.kawMBtnActive')).toBeNull();
+});
+
 it('scrolls a row out from under its sticky areas', async () => {
   const infoToolbar = new Toolbar();
   const { list } = await boundList('a b', {
