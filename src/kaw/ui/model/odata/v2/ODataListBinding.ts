@@ -505,7 +505,9 @@ export class ODataListBinding extends ListBinding {
       return;
     }
     if (this.bPendingRequest) {
-      if (this._window.hasLostRows()) {
+      // a search has no rows to show yet, and leaves the former ones in view
+      const hasRows = this.aKeys.length > 0 || !!this._formerRows.getKeys();
+      if (hasRows && this._window.hasLostRows()) {
         this._fireChange({ reason: 'Change' });
       }
       return;

@@ -528,6 +528,20 @@ it('a list that is being read anew shows what a function makes of its row meanwh
   list.destroy();
 });
 
+it('a search leaves the former rows in view until it is answered, also when one of them has been deleted', async () => {
+  const { list, rows } = await showPriced();
+  // the last one first
+  const network = new HeldNetwork((below) => below - 1);
+  (list.getBinding('items') as ODataListBinding).filter(new Filter('Name', 'EQ', 'p2'));
+  await network.letThrough(0);
+  (list.getItems()[0]!.getBindingContext() as Context).delete();
+  await network.letThrough(2);
+  expect(rows()).toContain('p1 2');
+  await network.finish();
+  expect(rows()).toEqual(['p2 2']);
+  list.destroy();
+});
+
 it('the parts of a record leave with it also while they are being read anew', async () => {
   const service = new ScriptedService(shopMetadata);
   const store = new ProductStore(service, 1);
