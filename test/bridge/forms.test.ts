@@ -186,6 +186,19 @@ describe.each(PLATFORMS)('on %s', (name) => {
     const type = (value: string) => app.call('updateForm', 'a', 'note', { value });
     const outcome = () => [sent().length, app.received('hideCard').length];
 
+    const FORM = 'https://time.example/form';
+    const openList = () => {
+      const actions = [{ type: 'ShowCard', parameters: { manifest: FORM } }];
+      return app.call('refreshCard', 'list', {
+        'kaw.app': { id: 'test.list' },
+        'kaw.card': {
+          type: 'List',
+          header: { title: 'Notes', actions },
+          content: { items: [{ title: 'Note' }] },
+        },
+      });
+    };
+
     it('closes only once the form is saved', async () => {
       await open();
       await submit();
@@ -249,7 +262,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
         let answer: (() => void) | undefined;
         app.platform.network.answerAll({
           [url]: () => ({ json: { note } }),
-          'https://time.example/form': { json: toManifest({}, { request: { url } }) },
+          [FORM]: { json: toManifest({}, { request: { url } }) },
           [`POST ${TARGET}`]: async () => {
             await new Promise<void>((resolve) => {
               answer = resolve;
@@ -258,18 +271,10 @@ describe.each(PLATFORMS)('on %s', (name) => {
             return { json: {} };
           },
         });
-        const manifest = 'https://time.example/form';
-        await app.call('refreshCard', 'list', {
-          'kaw.app': { id: 'test.list' },
-          'kaw.card': {
-            type: 'List',
-            header: { title: 'Notes', actions: [{ type: 'ShowCard', parameters: { manifest } }] },
-            content: { items: [{ title: 'Note' }] },
-          },
-        });
+        await openList();
         const openForm = async () => {
           await (kind === 'card'
-            ? app.call('refreshCard', 'a', manifest)
+            ? app.call('refreshCard', 'a', FORM)
             : app.call('performAction', 'list', '/kaw.card/header'));
           return app.received('showCard').at(-1)?.cardId ?? 'a';
         };
@@ -287,6 +292,21 @@ describe.each(PLATFORMS)('on %s', (name) => {
         expect([content.groups[0].items[0].value, sent().length]).toEqual(['typed', 1]);
       },
     );
+
+    it('is told of by the card below where it is refused after its user has closed it', async () => {
+      app.platform.network.answer(FORM, { json: toManifest() });
+      await openList();
+      await app.call('performAction', 'list', '/kaw.card/header');
+      const [{ cardId }] = app.received('showCard');
+      app.platform.network.answer(`POST ${TARGET}`, () => {
+        app.platform.call('destroyCard', cardId);
+        return { status: 500 };
+      });
+      await app.call('updateForm', cardId, 'note', { value: 'typed' });
+      await app.call('performAction', cardId, '/kaw.card/footer/actionsStrip/0');
+      expect(app.manifestOf('list')!['kaw.card'].messageStrip?.type).toBe('Error');
+      logged.length = 0;
+    });
 
     it('says no more that it was refused once what was typed meanwhile is saved', async () => {
       app.platform.network.answer(`POST ${TARGET}`, ({ body }) =>

@@ -213,6 +213,7 @@ function destroyRecord(info: CardInfo): void {
   info.domRef?.remove();
 
   if (card && !card._outbox.isEmpty) {
+    card._outbox.isLeft = true;
     leftOutboxes.set(info.cardId, card._outbox);
   }
   card?._outbox.whenEmpty(() => {

@@ -176,7 +176,8 @@ async function isSameAfter(
 /** A message would go with the content that a new manifest replaces. */
 function tellFailure(sender: Card): void {
   // who has closed that meanwhile takes the form for saved
-  const card = sender.isDestroyed() ? sender.getOpener() : sender;
+  const isClosed = sender.isDestroyed() || sender._outbox.isLeft;
+  const card = isClosed ? sender.getOpener() : sender;
   if (!card || card.isDestroyed()) {
     return;
   }

@@ -8,6 +8,8 @@ import attempt from '../../../../base/util/attempt.ts';
 export class Outbox {
   /** Whether the card's latest form was held back or refused. */
   hasFailed = false;
+  /** Nobody sees the card any more, which stays only until this is empty. */
+  isLeft = false;
   /**
    * Called when a form of the card is to go out. The answer is called when the server has taken that, and the card
    * may have ended by then.
