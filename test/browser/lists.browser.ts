@@ -4,7 +4,7 @@ import { expect, it } from 'vitest';
 import type { List } from '../../src/kaw/m/List.ts';
 import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../src/kaw/ui/model/ListBinding.ts';
-import { boxOf, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, useGallery } from './gallery.ts';
 import { dataOf, openById, showPage, showView } from './view.ts';
 
 useGallery();
@@ -380,6 +380,22 @@ it('loads more for who was at the end of the list when rows came in between', as
   );
   await last.waitFor({ state: 'detached' });
   await expect.poll(() => turnWheel().then(() => last.count())).toBe(1);
+});
+
+it('keeps its place for who goes on by Tab', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<ScrollContainer id="scroller" height="300px" vertical="true">
+      <List items="{/rows}"><StandardListItem title="{name}" /></List>
+    </ScrollContainer>
+    <Button text="Save" />`,
+    { rows: ROWS },
+  );
+  await page.getByText('Pump 0', { exact: true }).click();
+  await page.keyboard.press('Tab');
+  await expect.poll(() => holdsFocus(page.getByRole('button', { name: 'Save' }))).toBe(true);
+  expect(await page.locator('#view--scroller').evaluate((box) => box.scrollTop)).toBe(0);
 });
 
 it.each(['%', '<mvc:View>%</mvc:View>', '<NavContainer><mvc:View>%</mvc:View></NavContainer>'])(

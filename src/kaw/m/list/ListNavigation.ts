@@ -191,7 +191,8 @@ export class ListNavigation {
   forwardTab(forward: boolean): void {
     const list = this._list;
     list._bIgnoreFocusIn = true;
-    (forward ? list.getDomRef('after') : list.getNavigationRoot())?.focus();
+    const end = forward ? list.getDomRef('after') : list.getNavigationRoot();
+    end?.focus({ preventScroll: true });
     list._bIgnoreFocusIn = false;
   }
 
