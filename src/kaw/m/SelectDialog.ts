@@ -72,6 +72,7 @@ export class SelectDialog extends SelectDialogBase {
     this._list.addDelegate({
       ontap: (event) => this._onListTap(event),
       onkawselect: (event) => this._onListKey(event),
+      onkeydown: (event) => this._searchTyped(event),
     });
     this._oSearchField = new SearchField(this.getId('searchField'), {
       width: '100%',
@@ -146,6 +147,14 @@ export class SelectDialog extends SelectDialogBase {
   _onListKey({ srcControl }: ControlEvent): void {
     if (!this.getMultiSelect() && srcControl === this._list.getSelectedItem()) {
       this._close(true);
+    }
+  }
+
+  /** Who types a name right away means to search: the blank in it would pick the first entry, and so would Enter. */
+  _searchTyped({ key = '', target, ctrlKey, altKey, metaKey }: ControlEvent): void {
+    const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey;
+    if (isLetter && !target.closest('input, textarea')) {
+      this._oSearchField.focus();
     }
   }
 

@@ -168,6 +168,18 @@ it('confirms a select dialog by Enter on the entry that is selected already', as
   expect(log).toEqual(['confirm']);
 });
 
+it('searches for a name that is typed as soon as a select dialog is open, and picks nothing', async () => {
+  const items = ['Ibuprofen 5', 'Ketonazol 10'].map((title) => new StandardListItem({ title }));
+  const dialog = own(new SelectDialog({ items })).open();
+  const log = listen(dialog, 'liveChange', 'confirm');
+  await flush();
+  items[0].focus();
+  type('k 1');
+  key('ENTER');
+  await settle();
+  expect(log).toEqual(['liveChange k', 'liveChange k', 'liveChange k 1']);
+});
+
 describe('breadcrumbs', () => {
   /** Each entry is 100 pixels wide. */
   function showTrail(width: number, first: Link) {
