@@ -118,20 +118,46 @@ it('the mere text with which a gateway refuses a request is told', async () => {
 });
 
 it.each([
-  [{ error: { message: 'Try later', details: 'The backend did not answer' } }],
-  [{ error: true, message: 'Try later' }],
-])('a change stays for the next save where a gateway refuses it with %j', async (json) => {
+  [400, { error: { message: 'Try later', details: 'The backend did not answer' } }],
+  [400, { error: true, message: 'Try later' }],
+  [200, { error: true, message: 'Try later' }],
+  [400, { error: { message: 'Try later', target: 'Note', additionalTargets: [null, 7] } }],
+  [400, { error: { message: 'Try later', '@Common.longtextUrl': 7 } }],
+])(
+  'a change stays for the next save where a gateway refuses it with %i, %j',
+  async (status, json) => {
+    const { model, failures } = openOrders(1, { updateGroupId: 'later' });
+    const field = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");
+    await platform.flush();
+    field.setValue('typed');
+    failures.push({ status, json });
+    await model.submitBatch('later');
+    await platform.flush();
+    expect([told(), model.hasPendingChanges()]).toEqual([['Try later'], true]);
+
+    await model.submitBatch('later');
+    expect([told(), model.hasPendingChanges()]).toEqual([[], false]);
+    field.destroy();
+  },
+);
+
+it('a change stays for the next save where the page fails to show why it was refused', async () => {
   const { model, failures } = openOrders(1, { updateGroupId: 'later' });
   const field = new Input({ models: model, value: '{Note}' }).bindObject("/Orders('1')");
   await platform.flush();
+  const list = Messaging.getMessageModel().bindList('/');
+  const fail = vi.fn(() => {
+    throw new Error('mine');
+  });
+  list.attachChange(fail);
   field.setValue('typed');
-  failures.push({ status: 400, json });
+  failures.push(400);
   await model.submitBatch('later');
-  await platform.flush();
-  expect([told(), model.hasPendingChanges()]).toEqual([['Try later'], true]);
+  expect([told(), model.hasPendingChanges()]).toEqual([['Refused'], true]);
 
   await model.submitBatch('later');
-  expect([told(), model.hasPendingChanges()]).toEqual([[], false]);
+  expect([told(), model.hasPendingChanges(), fail.mock.calls.length]).toEqual([[], false, 2]);
+  list.detachChange(fail);
   field.destroy();
 });
 

@@ -16,6 +16,7 @@ import type { CollectionCache } from './cache/CollectionCache.ts';
 import type { Patch } from './cache/Patch.ts';
 import type { SingleCache } from './cache/SingleCache.ts';
 import type { Operation } from './helper/messages.ts';
+import tidyMessage from './helper/tidyMessage.ts';
 import type { QueryOptions, StructuredType, TypeMap } from './queryOptions.ts';
 import batchQueue, { type BatchQueue, type QueuedRequest } from './requestor/batchQueue.ts';
 import batchResponses from './requestor/batchResponses.ts';
@@ -583,5 +584,6 @@ function readMessages(header: string): ServerMessage[] {
   if (!Array.isArray(messages) || !messages.every(isPlainObject)) {
     throw new TypeError('It is no list of messages');
   }
+  messages.forEach(tidyMessage);
   return messages;
 }

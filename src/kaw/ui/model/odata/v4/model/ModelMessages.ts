@@ -3,6 +3,7 @@
  * entity and are replaced when it is read again; transition messages belong to one request and stay.
  */
 import Log from '../../../../../base/Log.ts';
+import attempt from '../../../../../base/util/attempt.ts';
 import Messaging from '../../../../core/Messaging.ts';
 import { Message } from '../../../../core/message/Message.ts';
 import MessageType from '../../../../core/message/MessageType.ts';
@@ -103,7 +104,7 @@ export class ModelMessages {
       }
     }
     if (added.length > 0 || outdated.size > 0) {
-      Messaging.updateMessages([...outdated], added);
+      update([...outdated], added);
     }
   }
 
@@ -123,7 +124,7 @@ export class ModelMessages {
       return this.create(copy, resourcePath, undefined, message);
     });
     if (!isSilent) {
-      Messaging.updateMessages(undefined, records);
+      update([], records);
     }
     return records;
   }
@@ -174,7 +175,7 @@ export class ModelMessages {
   /** Also what was said of the batch that had failed as a whole. */
   takeBackError(error: RequestError): void {
     const messages = [error, error.cause].flatMap((each) => this.byError.get(each) ?? []);
-    Messaging.removeMessages(messages);
+    update(messages, []);
   }
 
   /** A text may stand there escaped or not. */
@@ -217,3 +218,15 @@ export class ModelMessages {
   }
 }
 export default ModelMessages;
+
+/**
+ * Whoever shows the messages may fail. The answer that has brought them must not fail with that: a refused change would
+ * be lost, and an accepted one sent again.
+ */
+function update(outdated: Message[], added: Message[]): void {
+  attempt(
+    () => Messaging.updateMessages(outdated, added),
+    'Messages could not be shown',
+    'kaw.ui.model.odata.v4.ODataModel',
+  );
+}

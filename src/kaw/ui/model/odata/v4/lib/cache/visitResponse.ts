@@ -6,6 +6,7 @@ import type { ModelData } from '../../../../Model.ts';
 import type { ServerMessage } from '../../ModelInterface.ts';
 import type { _Cache } from '../_Cache.ts';
 import _Helper from '../_Helper.ts';
+import tidyMessage from '../helper/tidyMessage.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { OvertakingChange } from '../requestor/SavedChanges.ts';
 import type { Entity, EntityList } from './types.ts';
@@ -170,6 +171,7 @@ class Visitor {
       this.cache.checkSharedRequest();
       this.messages[path] = messages;
       for (const message of messages) {
+        tidyMessage(message);
         if (message.longtextUrl) {
           message.longtextUrl = _Helper.makeAbsolute(message.longtextUrl, contextUrl);
         }

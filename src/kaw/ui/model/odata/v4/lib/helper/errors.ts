@@ -7,6 +7,7 @@ import type { ServerMessage } from '../../ModelInterface.ts';
 import BatchSerializer from '../BatchSerializer.ts';
 import records from './records.ts';
 import serverAnnotations from './serverAnnotations.ts';
+import tidyMessage from './tidyMessage.ts';
 
 /** The error in the body of a response. */
 export interface ServiceError extends Omit<ServerMessage, 'message'> {
@@ -109,6 +110,9 @@ const errors = {
     requests: ChangeRequest[],
     serviceUrl: string,
   ): RequestError[] {
+    for (const message of [error.error ?? {}, ...(error.error?.details ?? [])]) {
+      forgetUnknownID(message, requests);
+    }
     const named = error.error && errors.getContentID(error.error);
     const changeSet = {
       refusedUrl: requests.find(({ $ContentID: id }) => id && id === named)?.url,
@@ -197,6 +201,9 @@ function readBody(response: FailedResponse, error: RequestError): void {
         reason.details &&= asList(reason.details).filter(
           (detail) => detail && typeof detail === 'object',
         );
+        for (const message of [reason, ...(reason.details ?? [])]) {
+          tidyMessage(message as ServerMessage);
+        }
         error.error = reason;
         error.message = serverAnnotations.textOf(reason) || error.message;
       } catch (problem) {
@@ -210,6 +217,14 @@ function readBody(response: FailedResponse, error: RequestError): void {
     case 'text/plain':
       error.message = text || error.message;
       break;
+  }
+}
+
+/** Services may number requests in their own way. Nobody would hear of what belongs to none. */
+function forgetUnknownID(message: Record<string, unknown>, requests: ChangeRequest[]): void {
+  const id = errors.getContentID(message);
+  if (id !== undefined && !requests.some(({ $ContentID }) => $ContentID === id)) {
+    delete message[serverAnnotations.getAnnotationKey(message, '.ContentID')!];
   }
 }
 

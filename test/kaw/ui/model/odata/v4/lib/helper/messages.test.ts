@@ -60,6 +60,7 @@ describe('the error of a response', () => {
         details: [
           { message: 'second', target: 'x', [id]: '1.0' },
           { message: 'any', target: 'y' },
+          { message: 'unknown', target: 'z', [id]: 'of the service' },
         ],
       },
     });
@@ -83,7 +84,7 @@ describe('the error of a response', () => {
       ['Top', 'root/U2', 'P2', 400],
     ]);
     expect(parts.map((part) => part.error)).toEqual([
-      { message: 'T: Top', details: [{ message: 'y: any' }] },
+      { message: 'T: Top', details: [{ message: 'y: any' }, { message: 'z: unknown' }] },
       {
         message: 'Top',
         target: 'T',
