@@ -207,16 +207,18 @@ describe.each(PLATFORMS)('on %s', (name) => {
       await type('typed');
       const page = (body: string) => ({ headers: { 'Content-Type': 'text/html' }, body });
       const login = page('<html><form><input name="secret" type="password">');
-      for (const refusal of [{ status: 500 }, login]) {
+      const mislabelled = { ...login, headers: { 'Content-Type': 'application/json' } };
+      const error = { json: { error: { message: 'Too late' } } };
+      for (const refusal of [{ status: 500 }, login, mislabelled, error]) {
         app.platform.network.answer(`POST ${TARGET}`, refusal);
         await submit();
       }
-      expect(outcome()).toEqual([2, 0]);
+      expect(outcome()).toEqual([4, 0]);
 
       app.platform.network.answer(`POST ${TARGET}`, page('<html>Thank you'));
       submit();
       await submit();
-      expect(outcome()).toEqual([3, 1]);
+      expect(outcome()).toEqual([5, 1]);
       logged.length = 0;
     });
 

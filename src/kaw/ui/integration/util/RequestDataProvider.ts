@@ -17,8 +17,9 @@ import toHeaders from './request/toHeaders.ts';
 import withoutSecrets from './request/withoutSecrets.ts';
 import toDataError from './toDataError.ts';
 
-interface Answer {
+export interface Answer {
   response: HostResponse;
+  /** Empty where it was cut off. */
   text: string;
 }
 
@@ -43,7 +44,7 @@ export class RequestDataProvider extends DataProvider {
   declare _csrfTokenHandler: CsrfTokenHandler | undefined;
   /** Code knows to whom it gives its secrets. Data may have filled in what a manifest says. */
   declare _isFromCode: boolean | undefined;
-  declare _lastResponse: HostResponse | undefined;
+  declare _lastAnswer: Answer | undefined;
   /** Ends the wait for a further try, while there is one. */
   declare _cancelRetry: (() => void) | undefined;
 
@@ -87,7 +88,7 @@ export class RequestDataProvider extends DataProvider {
   /** A page in the place of data is that of a login, or of a server in trouble. */
   override async _getShownData(): Promise<unknown> {
     const data = await this.getData();
-    const response = this._lastResponse;
+    const response = this.getLastResponse();
     if (
       typeof data === 'string' &&
       mediaTypes.isPage(response?.headers.get('Content-Type') ?? null)
@@ -99,7 +100,11 @@ export class RequestDataProvider extends DataProvider {
 
   /** Also one that has failed. */
   getLastResponse(): HostResponse | undefined {
-    return this._lastResponse;
+    return this._lastAnswer?.response;
+  }
+
+  getLastAnswer(): Answer | undefined {
+    return this._lastAnswer;
   }
 
   /** Whether the failure is that of an expired token; the next load then fetches a new one. */
@@ -231,10 +236,11 @@ export class RequestDataProvider extends DataProvider {
     this._refuseWhenDestroyed();
     const response = await this._send(outgoing, request).catch(fail);
     this._refuseWhenDestroyed();
-    this._lastResponse = response;
+    this._lastAnswer = { response, text: '' };
     const text = await response.text().catch(fail);
     this._refuseWhenDestroyed();
-    return { response, text };
+    this._lastAnswer = { response, text };
+    return this._lastAnswer;
   }
 
   async _send({ url, options }: OutgoingRequest, request: DataRequest): Promise<HostResponse> {

@@ -3,6 +3,7 @@ import isLoginPage from '../../../../base/util/isLoginPage.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import type { Element } from '../../../core/Element.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
+import isRefusal from '../../../model/odata/isRefusal.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import cardText from '../../util/cardText.ts';
@@ -29,7 +30,7 @@ interface Submission {
   sending: Promise<void>;
 }
 
-const LOGIN = 'The server has answered with the page of a login in place of taking the form';
+const REFUSED = 'The server has answered with an error or a login in place of taking the form';
 
 /** In milliseconds. */
 const DOUBLE_TAP = 500;
@@ -250,9 +251,7 @@ async function send(
       cardLog.error(toDataError(error).message);
       content?.onActionSubmitEnd(undefined, { error });
       // who is told to try again saves twice what the server has taken, however odd its answer
-      const response =
-        provider instanceof RequestDataProvider ? provider.getLastResponse() : undefined;
-      if (response?.ok && error !== LOGIN) {
+      if (isTaken(provider)) {
         settle();
       } else {
         tellFailure(card);
@@ -264,8 +263,18 @@ async function send(
 
 async function getAnswer(provider: DataProvider): Promise<unknown> {
   const data = await provider.getData();
-  if (isLoginPage(data)) {
-    throw LOGIN;
+  if (!isTaken(provider)) {
+    throw REFUSED;
   }
   return data;
+}
+
+/** A refusal can come as a success, and under any content type. */
+function isTaken(provider: DataProvider): boolean {
+  const answer = provider instanceof RequestDataProvider ? provider.getLastAnswer() : undefined;
+  if (!answer?.response.ok) {
+    return false;
+  }
+  const { response, text } = answer;
+  return !isLoginPage(text) && !isRefusal(response.status, text);
 }
