@@ -1,7 +1,7 @@
 /** What somebody reads who has only the printed sheets. */
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
-import { boxOf, countSheets, show, useGallery } from './gallery.ts';
+import { boxOf, countSheets, holdsFocus, show, useGallery } from './gallery.ts';
 import { openById, showPage, showView } from './view.ts';
 
 useGallery();
@@ -321,21 +321,27 @@ it('prints the words of a plan whole, whose columns share a row', async () => {
   }
 });
 
-it('prints the whole text of a narrow field, which then is as before', async () => {
+it('prints the whole text of a narrow field, which keeps its height and the focus', async () => {
   const page = await showPage();
   const address = 'secretary@st-mary.example';
-  await showView(page, `<Input width="6rem" value="${address}" />`, {});
+  await showView(page, `<Input width="6rem" value="${address}" /><Input value="A" />`, {});
   const text = page.locator('#view').getByText(address);
-  const input = page.locator('#view input');
+  const [narrow, other] = [0, 1].map((index) => page.locator('#view .kawMInputBase').nth(index));
+  const input = narrow!.locator('input');
+  await input.focus();
 
   await page.emulateMedia({ media: 'print' });
   await text.waitFor();
+  const [place, written] = [await boxOf(narrow!), await boxOf(text)];
   expect(await text.evaluate((element) => element.scrollWidth <= element.clientWidth)).toBe(true);
-  expect(await input.isVisible()).toBe(false);
+  expect(written.left).toBeGreaterThanOrEqual(place.left);
+  expect(written.bottom).toBeLessThanOrEqual(place.bottom);
+  // the browser prints no more sheets than it has counted before
+  expect(place.height).toBe((await boxOf(other!)).height);
 
   await page.emulateMedia({ media: 'screen' });
-  await input.waitFor();
-  expect(await text.count()).toBe(0);
+  await expect.poll(() => text.count()).toBe(0);
+  expect(await holdsFocus(input)).toBe(true);
 });
 
 it('prints the number of a tile below a long subtitle', async () => {
