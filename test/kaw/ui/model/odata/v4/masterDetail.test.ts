@@ -117,6 +117,30 @@ it.each([
   page.destroy();
 });
 
+it.each(['the form', 'the list'])(
+  'not one that others have deleted, where a refresh is answered for %s first',
+  async (first) => {
+    // of the parts that the refresh has asked for
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store } = openOrders(2, { autoExpandSelect: true, groupId: '$direct' });
+    const network = new HeldNetwork((count) => (first === 'the form' ? 0 : count - 1));
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({ items: { path: '/Orders', template } });
+    const field = new Input({ value: '{Note}' });
+    const page = new VBox({ models: model, items: [list, field] }).placeAt('content');
+    await network.finish();
+    const row = list.getItems()[1]!.getBindingContext() as Context;
+    row.setKeepAlive(true);
+    field.setBindingContext(row);
+
+    store.orders.splice(1, 1);
+    model.refresh();
+    await network.finish();
+    expect([field.getValue(), list.getItems().length]).toEqual(['', 1]);
+    page.destroy();
+  },
+);
+
 it.each(['search', 'refresh'] as const)(
   'a row that is pressed during a %s still has its data',
   async (action) => {

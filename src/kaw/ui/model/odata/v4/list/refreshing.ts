@@ -91,6 +91,9 @@ const refreshing = {
             context?.resetKeepAlive();
             if (context && index !== undefined) {
               binding.removeCreated(context);
+            } else if (context && !binding.isReading()) {
+              // the list has been faster, and has left it to whoever keeps it
+              binding.destroyLater(context);
             }
           },
           ignoresPendingChanges,
