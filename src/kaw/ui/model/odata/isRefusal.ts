@@ -1,5 +1,5 @@
-/** The error of a service is a record. A gateway before it may have no more than a text, or a mark beside one. */
-const JSON_ERROR = /^\s*\{\s*"error"\s*:\s*(\{|"[^"]|true\b)/;
+/** The error of a service is a record. A gateway before it may have a list, a text, or a mark beside one. */
+const JSON_ERROR = /^\s*\{\s*"error"\s*:\s*\[?\s*(\{|"[^"]|true\b)/;
 const XML_ERROR = /^\s*(<\?xml[^>]*>\s*)?<(\w+:)?error[\s>]/;
 
 /**

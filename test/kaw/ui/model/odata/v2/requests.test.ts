@@ -95,7 +95,12 @@ describe('requests', () => {
   it.each([
     ['a note', { headers: { 'content-type': 'text/plain' }, body: 'Closed today' }],
     ['a page to log in', { headers: { 'content-type': 'text/html' }, body: '<p>Log in</p>' }],
+    [
+      'such a page as XML',
+      { headers: { 'content-type': 'application/xhtml+xml' }, body: '<html><p>Log in</p></html>' },
+    ],
     ['the word of a gateway', { json: { error: 'session expired' } }],
+    ['a list of such words', { json: { error: [{ message: 'session expired' }] } }],
     ['an error without a text', { status: 500, json: { error: { code: 'E' } } }],
   ])('have failed, and the user hears of it, when their answer is %s', async (_title, answer) => {
     const { service, model } = open();

@@ -24,6 +24,8 @@ const atomPayload = {
         return readFeed(root, '');
       case 'entry':
         return readEntry(root, '');
+      case 'html':
+        throw new Error('The answer is a page in place of data');
       default:
         return { [root.localName]: readValue(root) };
     }
