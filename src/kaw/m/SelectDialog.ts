@@ -150,11 +150,15 @@ export class SelectDialog extends SelectDialogBase {
     }
   }
 
-  /** Who types a name right away means to search: the blank in it would pick the first entry, and so would Enter. */
+  /**
+   * Who types a name right away means to search: the blank in it would pick the first entry, and so would Enter.
+   * It takes the place of what was searched before.
+   */
   _searchTyped({ key = '', target, ctrlKey, altKey, metaKey }: ControlEvent): void {
     const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey;
     if (isLetter && !target.closest('input, textarea')) {
       this._oSearchField.focus();
+      this._oSearchField.selectText(0);
     }
   }
 

@@ -176,8 +176,17 @@ it('searches for a name that is typed as soon as a select dialog is open, and pi
   items[0].focus();
   type('k 1');
   key('ENTER');
+  // and, after ticking something, for the next one
+  items[0].focus();
+  type('ib');
   await settle();
-  expect(log).toEqual(['liveChange k', 'liveChange k', 'liveChange k 1']);
+  expect(log).toEqual([
+    'liveChange k',
+    'liveChange k',
+    'liveChange k 1',
+    'liveChange i',
+    'liveChange ib',
+  ]);
 });
 
 describe('breadcrumbs', () => {
