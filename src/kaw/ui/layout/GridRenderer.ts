@@ -12,7 +12,13 @@ const GridRenderer = {
       (size) => read(size) || (size === 'XL' && read('L')) || gridCells.COLUMNS,
     );
 
-    rm.openStart('div', grid).class('kawUiRespGrid').style('width', grid.getWidth()).openEnd();
+    rm.openStart('div', grid).class('kawUiRespGrid').style('width', grid.getWidth());
+    // a form in a cell measures itself before the grid does
+    const size = grid.getDomRef()?.className.match(/kawUiRespGridMedia\S+/)?.[0];
+    if (size) {
+      rm.class(size);
+    }
+    rm.openEnd();
     for (const control of grid.getContent()) {
       const cell = gridCells.of(control, { spans });
       const classes = control.getVisible() ? [] : ['kawUiRespGridSpanInvisible'];

@@ -137,6 +137,21 @@ describe('a form', () => {
     expect(spans).toEqual(['12', '5', '4', '3']);
   });
 
+  it('keeps the size of its cell when the grid around it is rendered again', async () => {
+    const form = new SimpleForm({ content: [new Label(), new Input()] });
+    const grid = await show(new Grid({ content: form, defaultSpan: 'L6' }));
+    vi.spyOn(Element.prototype, 'clientWidth', 'get').mockImplementation(function (this: Element) {
+      // cells are as wide as the grid until that has its size
+      const isCell = grid.getDomRef()!.className.includes('Media') && this !== grid.getDomRef();
+      return isCell ? 750 : 1500;
+    });
+    for (let round = 0; round < 2; round++) {
+      grid.invalidate();
+      await flush();
+    }
+    expect(form.getDomRef()!.querySelector('.kawUiRespGridMedia-Std-Tablet')).not.toBeNull();
+  });
+
   it('names each field of a row by its label, such as an amount and its currency', async () => {
     const [amount, currency] = [new Input(), new Input()];
     await show(new SimpleForm({ content: [new Label('price'), amount, currency] }));
