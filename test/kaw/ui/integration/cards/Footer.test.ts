@@ -218,17 +218,23 @@ it('tells below a closed form that it was refused, until it is sent again', asyn
   } as CardSection);
   const opener = await show(manifestOf({}));
   const seen: unknown[] = [];
-  for (const status of [500, 200]) {
-    const form = place(opener._createChildCard({ manifest }));
-    await platform.flush();
-    platform.network.answer(`POST ${BASE}/save`, () => {
-      form.destroy();
-      return { status, json: {} };
-    });
-    await sendFrom(form);
-    seen.push(opener.getMessage()?.type);
+  const showAbove = (below: Card, child = manifest) =>
+    place(below._createChildCard({ manifest: child }));
+  for (const closesList of [false, true]) {
+    for (const status of [500, 200]) {
+      const list = closesList ? showAbove(opener, manifestOf({})) : undefined;
+      const form = showAbove(list ?? opener);
+      await platform.flush();
+      platform.network.answer(`POST ${BASE}/save`, () => {
+        form.destroy();
+        list?.destroy();
+        return { status, json: {} };
+      });
+      await sendFrom(form);
+      seen.push(opener.getMessage()?.type);
+    }
   }
-  expect(seen).toEqual(['Error', undefined]);
+  expect(seen).toEqual(['Error', undefined, 'Error', undefined]);
 });
 
 it('has its form follow what is saved in full, as the next press would save the former texts over that', async () => {

@@ -176,10 +176,8 @@ async function isSameAfter(
 
 /** A message would go with the content that a new manifest replaces. */
 function tellFailure(sender: Card): void {
-  // who has closed that meanwhile takes the form for saved
-  const isClosed = sender.isDestroyed() || sender._outbox.isLeft;
-  const card = isClosed ? sender.getOpener() : sender;
-  if (!card || card.isDestroyed()) {
+  const card = findOpenCard(sender);
+  if (!card) {
     return;
   }
   // by the time the card is ready, the next form may have been saved
@@ -195,6 +193,12 @@ function tellFailure(sender: Card): void {
   } else {
     card.attachEventOnce('_ready', tell);
   }
+}
+
+/** Who has closed a form meanwhile takes it for saved, and may have gone back further since. */
+function findOpenCard(card: Card | undefined): Card | undefined {
+  const isClosed = card?.isDestroyed() || card?._outbox.isLeft;
+  return isClosed ? findOpenCard(card?.getOpener()) : card;
 }
 
 /** The button is below the form, and on a phone that can be longer than the screen. */
