@@ -222,6 +222,20 @@ describe.each(PLATFORMS)('on %s', (name) => {
       logged.length = 0;
     });
 
+    it.each([
+      ['its field "error"', 'Lamp broken', { parameters: { error: '{form>/note}' } }],
+      ['word that there is none', '00000', {}],
+    ])('closes where the server answers with %s', async (_title, error, settings) => {
+      const manifest = toManifest();
+      const { submit: handler } = manifest['kaw.card'].configuration.actionHandlers;
+      Object.assign(handler, settings);
+      await app.call('refreshCard', 'a', manifest);
+      app.platform.network.answer(`POST ${TARGET}`, { json: { error, id: 1 } });
+      await type('Lamp broken');
+      await submit();
+      expect(outcome()).toEqual([1, 1]);
+    });
+
     it('stays open while a changed filter holds the form back', async () => {
       const url = 'https://time.example/day';
       app.platform.network.answer(url, { json: { hours: 8 } });

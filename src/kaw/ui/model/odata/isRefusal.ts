@@ -1,5 +1,8 @@
-/** The error of a service is a record. A gateway before it may have a list, a text, or a mark beside one. */
-const JSON_ERROR = /^\s*\{\s*"error"\s*:\s*\[?\s*(\{|"[^"]|true\b)/;
+/**
+ * The error of a service is a record. A gateway before it may have a list, a text, or a mark beside one. A text such as
+ * "00000" says that there is none.
+ */
+const JSON_ERROR = /^\s*\{\s*"error"\s*:\s*\[?\s*(\{|"(?!(0*|[Ff]alse|[Nn]one)")|true\b)/;
 const XML_ERROR = /^\s*(<\?xml[^>]*>\s*)?<(\w+:)?error[\s>]/;
 
 /**

@@ -246,7 +246,7 @@ async function send(
     return;
   }
 
-  await getAnswer(provider).then(
+  await getAnswer(provider, request).then(
     (data) => {
       settle();
       content?.onActionSubmitEnd(data, undefined);
@@ -255,7 +255,7 @@ async function send(
       cardLog.error(toDataError(error).message);
       content?.onActionSubmitEnd(undefined, { error });
       // who is told to try again saves twice what the server has taken, however odd its answer
-      if (isTaken(provider)) {
+      if (isTaken(provider, request)) {
         settle();
       } else {
         tellFailure(card);
@@ -265,20 +265,22 @@ async function send(
   factory.remove(provider);
 }
 
-async function getAnswer(provider: DataProvider): Promise<unknown> {
+async function getAnswer(provider: DataProvider, request: DataRequest): Promise<unknown> {
   const data = await provider.getData();
-  if (!isTaken(provider)) {
+  if (!isTaken(provider, request)) {
     throw REFUSED;
   }
   return data;
 }
 
 /** A refusal can come as a success, and under any content type. */
-function isTaken(provider: DataProvider): boolean {
+function isTaken(provider: DataProvider, { parameters }: DataRequest): boolean {
   const answer = provider instanceof RequestDataProvider ? provider.getLastAnswer() : undefined;
   if (!answer?.response.ok) {
     return false;
   }
   const { response, text } = answer;
-  return !isLoginPage(text) && !isRefusal(response.status, text);
+  // where users report an error, the server may repeat what they have typed
+  const isReport = Object.hasOwn(parameters ?? {}, 'error');
+  return !isLoginPage(text) && (isReport || !isRefusal(response.status, text));
 }
