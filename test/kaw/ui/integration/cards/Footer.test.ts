@@ -209,6 +209,25 @@ it.each([
   expect([values(), card.getMessage()?.type]).toEqual([later, message]);
 });
 
+it('takes who sends a form that is cut off to the field that holds it back', async () => {
+  const validations = [{ required: true }];
+  const card = await showItems(
+    [
+      { id: 'by', type: 'Input', value: 'Ann' },
+      { id: 'note', type: 'Input', validations },
+    ],
+    {
+      configuration: { actionHandlers: { submit: { url: `${BASE}/save` } } },
+      footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+    },
+  );
+  card.addStyleClass('kawUiIntCardIsOverflowing');
+  await sendFrom(card);
+  await vi.waitFor(() =>
+    expect(document.activeElement).toBe(card.getDomRef()!.querySelectorAll('input')[1]),
+  );
+});
+
 it('tells below a closed form that it was refused, until it is sent again', async () => {
   const manifest = manifestOf({
     type: 'Object',

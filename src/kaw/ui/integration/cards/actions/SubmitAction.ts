@@ -209,8 +209,12 @@ function reveal(card: Card | undefined, selector: string): void {
     const isInCard = card?.getDomRef()?.contains(activeElement);
     // who has gone on typing elsewhere would lose that field from view
     if (isInCard || !activeElement?.matches('input, textarea')) {
-      const element = card?.getBaseContent()?.getDomRef()?.querySelector(selector);
+      const element = card?.getBaseContent()?.getDomRef()?.querySelector<HTMLElement>(selector);
       element?.scrollIntoView?.({ block: 'nearest' });
+      // the hidden part of a card that is cut off comes into view only for the field that has the focus
+      if (card?.hasStyleClass('kawUiIntCardIsOverflowing')) {
+        element?.focus();
+      }
     }
   });
 }
