@@ -18,6 +18,12 @@ async function countSheetsOf(page: Page, content: string): Promise<number> {
   return countSheets(page);
 }
 
+/** In the steps that the browser takes. */
+async function layOutForPaper(page: Page): Promise<void> {
+  await page.evaluate(() => window.dispatchEvent(new Event('beforeprint')));
+  await page.emulateMedia({ media: 'print' });
+}
+
 it('prints the sums of a table below its last row, and not on each sheet', async () => {
   const page = await showPage();
   const print = (sum: string) =>
@@ -73,7 +79,7 @@ it('prints no more columns than a desktop has, also from a wider window', async 
   const page = await show({ cards: [], width: 1600 });
   const grid = `<l:Grid xmlns:l="kaw.ui.layout" defaultSpan="XL3 L6 M12">${HALF.repeat(2)}</l:Grid>`;
   await showView(page, grid, {});
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   const [place, cell] = ['#view .kawUiRespGrid', '#view .kawUiRespGrid > *'];
   const { width } = await boxOf(page.locator(place));
   expect((await boxOf(page.locator(cell).first())).width).toBe(width / 2);
@@ -89,7 +95,7 @@ it('prints the whole of a chart that is wider than its place', async () => {
   const page = await showPage();
   const chart = '<viz:VizFrame xmlns:viz="kaw.viz.zt5.controls" width="300px" />';
   await showView(page, `<HBox width="400px">${chart.repeat(2)}</HBox>`, {});
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   expect((await boxOf(page.locator('.kawVizFrame').first())).width).toBe(200);
 });
 
@@ -97,7 +103,7 @@ it('prints numbers at the right of their column', async () => {
   const page = await showPage();
   const row = '<ColumnListItem><Text text="7" /></ColumnListItem>';
   await showView(page, `<Table><columns><Column hAlign="End" /></columns>${row}</Table>`, {});
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   const left = await page.locator('#view td > .kawMText').evaluate((text) => {
     const range = document.createRange();
     range.selectNodeContents(text);
@@ -131,7 +137,7 @@ it.each([
       <columns><Column width="24rem" /><Column width="24rem" /><Column /></columns>
       <ColumnListItem><Text text="Ada" /><Text text="Cello" /><Input value="30 Dec 2026" /></ColumnListItem>
     </Table>`,
-    '.kawMInputBaseInner',
+    '.kawUiPaperText',
   ],
   [
     'amounts with their currency',
@@ -141,14 +147,14 @@ it.each([
         <ColumnListItem>${'<Input value="1013.5" description="EUR" />'.repeat(6)}</ColumnListItem>
       </Table>
     </VBox>`,
-    '.kawMInputBaseInner',
+    '.kawUiPaperText',
   ],
   [
     'fields that share a row',
     `<HBox width="450px">
       ${'<VBox><Input value="1,250,000.00" description="EUR" /></VBox>'.repeat(3)}
     </HBox>`,
-    '.kawMInputBaseInner',
+    '.kawUiPaperText',
   ],
   [
     'a toolbar',
@@ -180,7 +186,7 @@ it.each([
 ])('prints the whole of %s in a narrow column', async (_kind, content, selector) => {
   const page = await showPage();
   await showView(page, content, {});
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   const missing = await page
     .locator(selector)
     .evaluateAll((all) =>
@@ -196,7 +202,7 @@ it.each([
 
 it('prints the words and numbers of a table whole beside a long text, and all of very many columns', async () => {
   const page = await showPage();
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   const showTable = (texts: string[], layout = '') =>
     showView(
       page,
@@ -242,7 +248,7 @@ it.each(['ltr', 'rtl'])('prints all of what is far wider than the sheet: %s', as
       }),
     );
 
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   await expect.poll(() => isWhole('#view td, #view--plan')).toBe(true);
 
   await page.emulateMedia({ media: 'screen' });
@@ -262,7 +268,7 @@ it.each([PLAN, `<Dialog id="plans">${PLAN}</Dialog>`])(
     const note = page.locator('#view--note');
     const { height } = await boxOf(note);
 
-    await page.emulateMedia({ media: 'print' });
+    await layOutForPaper(page);
     await expect
       .poll(async () => (await boxOf(page.locator('#view--plan'))).width)
       .toBeLessThan(801);
@@ -284,7 +290,7 @@ it.each(['ltr', 'rtl'])(
     const parts = direction === 'ltr' ? [table, text] : [text, table];
     await showView(page, `<HBox>${parts.join('')}</HBox>`, {});
 
-    await page.emulateMedia({ media: 'print' });
+    await layOutForPaper(page);
     const [note, amounts] = ['#view--note', '.kawMListTbl'].map((place) => page.locator(place));
     await expect
       .poll(async () => (await boxOf(amounts!)).right - (await boxOf(note!)).left)
@@ -301,7 +307,7 @@ it('prints columns with widths beside each other, and not over each other', asyn
     `<HBox>${'<Text width="10rem" text="1,250,000.00" />'.repeat(7)}</HBox><HBox>${day.repeat(5)}</HBox>`,
     {},
   );
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   const overlaps = await page
     .locator('#view .kawMHBox > *')
     .evaluateAll((all) => all.filter((place) => place.scrollWidth > place.clientWidth + 1).length);
@@ -315,32 +321,31 @@ it('prints the words of a plan whole, whose columns share a row', async () => {
     ${texts.map((text) => `<Text text="${text}" />`).join('')}
   </VBox>`;
   await showView(page, `<HBox>${room.repeat(14)}</HBox>`, {});
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   for (const text of texts) {
     expect((await boxOf(page.getByText(text).first())).height).toBeLessThan(30);
   }
 });
 
-it('prints the whole text of a narrow field, which keeps its height and the focus', async () => {
+it('prints the whole text of narrow fields, which then are as before', async () => {
   const page = await showPage();
-  const address = 'secretary@st-mary.example';
-  await showView(page, `<Input width="6rem" value="${address}" /><Input value="A" />`, {});
-  const text = page.locator('#view').getByText(address);
-  const [narrow, other] = [0, 1].map((index) => page.locator('#view .kawMInputBase').nth(index));
-  const input = narrow!.locator('input');
-  await input.focus();
+  const address = 'secretary, treasurer and auditors of the savings club';
+  const field = (value: string) => `<Input width="6rem" value="${value}" />`;
+  const print = (value: string) => countSheetsOf(page, `<VBox>${field(value).repeat(30)}</VBox>`);
+  expect(await print(address)).toBeGreaterThan(await print('A'));
 
-  await page.emulateMedia({ media: 'print' });
-  await text.waitFor();
-  const [place, written] = [await boxOf(narrow!), await boxOf(text)];
+  await showView(page, field(address), {});
+  const input = page.locator('#view input');
+  await input.focus();
+  await layOutForPaper(page);
+  const text = page.locator('#view').getByText(address);
+  const [place, written] = [await boxOf(page.locator('#view .kawMInputBase')), await boxOf(text)];
   expect(await text.evaluate((element) => element.scrollWidth <= element.clientWidth)).toBe(true);
-  expect(written.left).toBeGreaterThanOrEqual(place.left);
-  expect(written.bottom).toBeLessThanOrEqual(place.bottom);
-  // the browser prints no more sheets than it has counted before
-  expect(place.height).toBe((await boxOf(other!)).height);
+  expect([written.right <= place.right, written.bottom <= place.bottom]).toEqual([true, true]);
 
   await page.emulateMedia({ media: 'screen' });
-  await expect.poll(() => text.count()).toBe(0);
+  await page.evaluate(() => window.dispatchEvent(new Event('afterprint')));
+  expect(await text.count()).toBe(0);
   expect(await holdsFocus(input)).toBe(true);
 });
 
@@ -353,7 +358,7 @@ it('prints the number of a tile below a long subtitle', async () => {
     </GenericTile>`,
     {},
   );
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   const [tile, number] = [page.locator('.kawMGT'), page.getByText('0.6')];
   expect((await boxOf(number)).bottom).toBeLessThan((await boxOf(tile)).bottom);
 });
@@ -402,7 +407,7 @@ it('prints the columns that a container scrolls to', async () => {
 
 it('prints all steps of a process flow, as large as the sheet allows', async () => {
   const page = await showPage();
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   const measure = async (count: number) => {
     const steps = Array.from({ length: count }, (_, index) => index);
     const lanes = steps.map(
@@ -476,7 +481,7 @@ it.each(PAGE_STYLES)('prints open dialogs one by one, then the page: %s', async 
   await page.getByText('Save?').waitFor();
   expect(await countSheets(page)).toBe(3);
 
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   expect(await page.locator('.kawUiBLy').filter({ visible: true }).count()).toBe(0);
 });
 
@@ -493,7 +498,7 @@ it.each([
   const shown = page.locator('#kaw-ui-static').getByText('Ada').filter({ visible: true });
   await shown.first().waitFor();
 
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   expect(await shown.count()).toBe(0);
 });
 
@@ -503,6 +508,6 @@ it('prints a list in full strength while it loads', async () => {
   const layer = page.locator('#view .kawUiBlockLayerBusy');
   await layer.waitFor();
 
-  await page.emulateMedia({ media: 'print' });
+  await layOutForPaper(page);
   expect(await layer.isVisible()).toBe(false);
 });

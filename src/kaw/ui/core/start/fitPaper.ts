@@ -1,5 +1,3 @@
-import paperTexts from './paperTexts.ts';
-
 /** What is wider than that is out of sight on purpose. */
 const SHEETS = 4;
 
@@ -22,9 +20,7 @@ function fitPaper(): void {
         documentElement.dir = dir;
       }
       shrink(body, body.clientWidth);
-      paperTexts.show();
     } else {
-      paperTexts.hide();
       for (const element of document.querySelectorAll<HTMLElement>(`[style*="${ZOOM}"]`)) {
         element.style.removeProperty(ZOOM);
       }
