@@ -403,6 +403,33 @@ it('shows that also to who has gone on to another record and comes back', async 
   form.destroy();
 });
 
+it('is saved with the second try also where the form of a changed part is closed by then', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const [part] = store.orders[0]!.Items as [Row];
+  part['@odata.etag'] = 'W/"1"';
+  const { respond } = store;
+  vi.spyOn(store, 'respond').mockImplementation((request) => {
+    const isOutdated = request.headers['if-match'] !== part['@odata.etag'];
+    return request.method === 'PATCH' && isOutdated ? { status: 412 } : respond(request);
+  });
+  const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const form = new VBox({ models: model, items: [parts] });
+  const [order] = await model.bindList('/Orders').requestContexts();
+  form.setBindingContext(order);
+  await platform.flush();
+  (parts.getItems()[0] as Input).setValue('mine');
+  form.setBindingContext(null);
+
+  Object.assign(part, { Text: 'hers', '@odata.etag': 'W/"2"' });
+  const save = async () => {
+    await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    return part.Text;
+  };
+  expect([await save(), await save()]).toEqual(['hers', 'mine']);
+  form.destroy();
+});
+
 it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();
   const [note, part] = fields();

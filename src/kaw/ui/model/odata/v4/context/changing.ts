@@ -264,10 +264,11 @@ function send(
     );
 }
 
-/** Whether the row's list shows the rows of another record by now. */
+/** Whether the row's list shows the rows of another record by now, or of none. */
 function isLeftBehind(context: Context): boolean {
-  const listPath = context.getList()?.getResolvedPath();
-  return !!listPath && !_Helper.hasPathPrefix(context.getPath(), listPath);
+  const list = context.getList();
+  const listPath = list?.getResolvedPath();
+  return !!list && (!listPath || !_Helper.hasPathPrefix(context.getPath(), listPath));
 }
 
 /** Listeners see the new value, and may decide that the row is not to be created yet. */
