@@ -213,11 +213,12 @@ function reveal(card: Card | undefined, selector: string): void {
     // who has gone on typing elsewhere would lose that field from view
     if (isInCard || !activeElement?.matches('input, textarea')) {
       const element = card?.getBaseContent()?.getDomRef()?.querySelector<HTMLElement>(selector);
-      element?.scrollIntoView?.({ block: 'nearest' });
-      // the hidden part of a card that is cut off comes into view only for the field that has the focus
+      // the hidden part of a card that is cut off comes into view only for the field that has the focus, which goes to
+      // the middle before it can lie at the edge: there its message would cover the buttons
       if (card?.hasStyleClass('kawUiIntCardIsOverflowing')) {
         element?.focus();
       }
+      element?.scrollIntoView?.({ block: 'nearest' });
     }
   });
 }
