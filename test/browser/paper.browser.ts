@@ -349,6 +349,15 @@ it('prints the whole text of narrow fields, which then are as before', async () 
   expect(await holdsFocus(input)).toBe(true);
 });
 
+it('prints which choice of an adaptive card is ticked', async () => {
+  const page = await show({ cards: ['adaptive-inputs'] });
+  await layOutForPaper(page);
+  const train = page.getByRole('radio', { name: 'Train', exact: true });
+  expect(await train.evaluate((radio) => radio.checkVisibility({ opacityProperty: true }))).toBe(
+    true,
+  );
+});
+
 it('prints the number of a tile below a long subtitle', async () => {
   const page = await showPage();
   await showView(

@@ -1,6 +1,5 @@
 const CLASS = 'kawUiPaperText';
-const INPUTS =
-  '[data-kaw-ui] input:not([type=password], [type=file], [type=hidden], [type=checkbox])';
+const INPUTS = 'input.kawMInputBaseInner:not([type=password])';
 
 /**
  * An input has one line, and on paper nobody can scroll in it. So its text stands there in its place, in as many
