@@ -209,17 +209,16 @@ describe.each(PLATFORMS)('on %s', (name) => {
       const login = page('<html><form><input name="secret" type="password">');
       const mislabelled = { ...login, headers: { 'Content-Type': 'application/json' } };
       const error = { json: { error: { message: 'Too late' } } };
-      const failure = { json: { success: false, message: 'Too late' } };
-      for (const refusal of [{ status: 500 }, login, mislabelled, error, failure]) {
+      for (const refusal of [{ status: 500 }, login, mislabelled, error]) {
         app.platform.network.answer(`POST ${TARGET}`, refusal);
         await submit();
       }
-      expect(outcome()).toEqual([5, 0]);
+      expect(outcome()).toEqual([4, 0]);
 
       app.platform.network.answer(`POST ${TARGET}`, page('<html>Thank you'));
       submit();
       await submit();
-      expect(outcome()).toEqual([6, 1]);
+      expect(outcome()).toEqual([5, 1]);
       logged.length = 0;
     });
 

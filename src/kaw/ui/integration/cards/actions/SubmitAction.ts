@@ -32,9 +32,6 @@ interface Submission {
 
 const REFUSED = 'The server has answered with an error or a login in place of taking the form';
 
-/** Many servers that are no services put it so. */
-const NO_SUCCESS = /^\s*\{\s*"(success|ok)"\s*:\s*false\b/;
-
 /** In milliseconds. */
 const DOUBLE_TAP = 500;
 
@@ -290,6 +287,5 @@ function isTaken(provider: DataProvider, { parameters }: DataRequest): boolean {
   const { response, text } = answer;
   // where users report an error, the server may repeat what they have typed
   const isReport = Object.hasOwn(parameters ?? {}, 'error');
-  const isRefused = NO_SUCCESS.test(text) || (!isReport && isRefusal(response.status, text));
-  return !isRefused && !isLoginPage(text);
+  return !isLoginPage(text) && (isReport || !isRefusal(response.status, text));
 }
