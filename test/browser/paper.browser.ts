@@ -349,6 +349,18 @@ it('prints the whole text of narrow fields, which then are as before', async () 
   expect(await holdsFocus(input)).toBe(true);
 });
 
+it('prints the fields of several rows below each other', async () => {
+  const page = await showPage();
+  const rows = [
+    ['', '80.00'],
+    ['1,200.00', ''],
+  ].map((values) => `<HBox>${values.map((value) => `<Input value="${value}" />`).join('')}</HBox>`);
+  await showView(page, `<VBox>${rows.join('')}</VBox>`, {});
+  await layOutForPaper(page);
+  const fields = page.locator('#view .kawMInputBase');
+  expect((await boxOf(fields.nth(1))).left).toBe((await boxOf(fields.nth(3))).left);
+});
+
 it('prints which choice of an adaptive card is ticked', async () => {
   const page = await show({ cards: ['adaptive-inputs'] });
   await layOutForPaper(page);
