@@ -137,7 +137,7 @@ it.each([
       <columns><Column width="24rem" /><Column width="24rem" /><Column /></columns>
       <ColumnListItem><Text text="Ada" /><Text text="Cello" /><Input value="30 Dec 2026" /></ColumnListItem>
     </Table>`,
-    '.kawUiPaperText',
+    '.kawMPaperText',
   ],
   [
     'amounts with their currency',
@@ -147,14 +147,14 @@ it.each([
         <ColumnListItem>${'<Input value="1013.5" description="EUR" />'.repeat(6)}</ColumnListItem>
       </Table>
     </VBox>`,
-    '.kawUiPaperText',
+    '.kawMPaperText',
   ],
   [
     'fields that share a row',
     `<HBox width="450px">
       ${'<VBox><Input value="1,250,000.00" description="EUR" /></VBox>'.repeat(3)}
     </HBox>`,
-    '.kawUiPaperText',
+    '.kawMPaperText',
   ],
   [
     'a toolbar',

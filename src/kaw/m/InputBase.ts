@@ -16,6 +16,7 @@ import type { Context } from '../ui/model/Context.ts';
 import InputBaseRenderer from './InputBaseRenderer.ts';
 import { FieldValueState, type ValueStateLink } from './input/FieldValueState.ts';
 import fieldMetadata from './input/fieldMetadata.ts';
+import paperTexts from './input/paperTexts.ts';
 import { TypedEntry } from './input/TypedEntry.ts';
 import getLabelsOf from './shared/getLabelsOf.ts';
 import getText from './shared/getText.ts';
@@ -44,6 +45,7 @@ export class InputBase extends Control {
     declareClass(this, 'kaw.m.InputBase', { metadata: fieldMetadata, renderer: InputBaseRenderer });
     EnabledPropagator.call(this.prototype);
     MessageMixin.call(this.prototype);
+    paperTexts();
   }
 
   constructor(...args: Arguments<InputBase>) {

@@ -24,7 +24,6 @@ import createRootComponent from './start/createRootComponent.ts';
 import documentMarks from './start/documentMarks.ts';
 import fitPaper from './start/fitPaper.ts';
 import { LegacyCore } from './start/LegacyCore.ts';
-import paperTexts from './start/paperTexts.ts';
 import runOnInit from './start/runOnInit.ts';
 import Hotkeys from './support/Hotkeys.ts';
 import Theming from './Theming.ts';
@@ -81,7 +80,6 @@ export class Core extends LegacyCore {
     Core._setupOS();
     Core._setupAnimation();
     fitPaper();
-    paperTexts();
     followLocalization();
     Theming.attachApplied(({ theme }) => announceTheme(theme));
     ThemeManager.start();

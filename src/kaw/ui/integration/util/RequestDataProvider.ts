@@ -17,7 +17,7 @@ import toHeaders from './request/toHeaders.ts';
 import withoutSecrets from './request/withoutSecrets.ts';
 import toDataError from './toDataError.ts';
 
-export interface Answer {
+interface Answer {
   response: HostResponse;
   /** Empty where it was cut off. */
   text: string;

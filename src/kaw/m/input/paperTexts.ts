@@ -1,9 +1,9 @@
-const CLASS = 'kawUiPaperText';
+const CLASS = 'kawMPaperText';
 const INPUTS = 'input.kawMInputBaseInner:not([type=password])';
 
 /**
  * An input has one line, and on paper nobody can scroll in it. So its text stands there in its place, in as many
- * lines as it needs.
+ * lines as it needs. To be called once, for all fields.
  */
 function paperTexts(): void {
   // the browser lays out the page for paper, and counts the sheets, after this event
