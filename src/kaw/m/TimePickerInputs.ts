@@ -100,9 +100,19 @@ export class TimePickerInputs extends TimePickerInternals {
   /** The focus moves on once no further digit can follow. */
   _onTyped(index: number): void {
     const text = this._readTyped(index);
+    this._takeAfternoonHour(index, Number(text));
     this._onPartChanged();
     if (text.length > 1 || Number(text) * 10 > this._parts[index].max) {
       this._switchNextInput(index, false);
+    }
+  }
+
+  /** Beside a switch for the halves of the day, many still type 14 for two in the afternoon. */
+  _takeAfternoonHour(index: number, hour: number): void {
+    const dayHalves = this._getFormatButton();
+    if (dayHalves && index === this._indexOf('H') && hour > this._parts[index].max && hour < 24) {
+      this._writePart(index, hour - 12);
+      dayHalves.setSelectedItem(this.getId('pm'));
     }
   }
 

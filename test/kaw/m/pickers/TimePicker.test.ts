@@ -410,4 +410,14 @@ describe('the inputs', () => {
     key('ARROW_UP');
     expect([inputs(), wall(panel.getTimeValues())]).toEqual(['12:59', '2023-12-31 00:59']);
   });
+
+  it('take 14 as two in the afternoon where the day has two halves', async () => {
+    const panel = await show(
+      new TimePickerInputs({ displayFormat: 'h:mm a', valueFormat: 'HH:mm', value: '09:15' }),
+    );
+    panel._getInputs()[0].focus();
+    type('14');
+    type('30');
+    expect([inputs(), wall(panel.getTimeValues())]).toEqual(['2:30', '2023-12-31 14:30']);
+  });
 });
