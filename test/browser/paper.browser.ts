@@ -157,6 +157,11 @@ it.each([
     '.kawMPaperText',
   ],
   [
+    'a progress',
+    '<ProgressIndicator width="4rem" displayValue="1,250 of 2,000 copies" />',
+    '.kawMPI, .kawMPITextRight',
+  ],
+  [
     'a toolbar',
     `<VBox width="200px">
       <Toolbar height="2rem">
