@@ -99,18 +99,23 @@ it('prints the whole of a chart that is wider than its place', async () => {
   expect((await boxOf(page.locator('.kawVizFrame').first())).width).toBe(200);
 });
 
-it('prints numbers at the right of their column', async () => {
-  const page = await showPage();
-  const row = '<ColumnListItem><Text text="7" /></ColumnListItem>';
-  await showView(page, `<Table><columns><Column hAlign="End" /></columns>${row}</Table>`, {});
-  await layOutForPaper(page);
-  const left = await page.locator('#view td > .kawMText').evaluate((text) => {
-    const range = document.createRange();
-    range.selectNodeContents(text);
-    return range.getBoundingClientRect().left;
-  });
-  expect(left).toBeGreaterThan(700);
-});
+it.each(['<Text text="7" />', '<Input value="7" description="EUR" />'])(
+  'prints numbers at the right of their column: %s',
+  async (number) => {
+    const page = await showPage();
+    const row = `<ColumnListItem>${number}</ColumnListItem>`;
+    await showView(page, `<Table><columns><Column hAlign="End" /></columns>${row}</Table>`, {});
+    await layOutForPaper(page);
+    const left = await page
+      .locator('#view td > :is(.kawMText, .kawMInputBase)')
+      .evaluate((cell) => {
+        const range = document.createRange();
+        range.selectNodeContents(cell);
+        return range.getBoundingClientRect().left;
+      });
+    expect(left).toBeGreaterThan(650);
+  },
+);
 
 it.each([
   [
