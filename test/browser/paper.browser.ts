@@ -359,6 +359,18 @@ it('prints the whole text of narrow fields, which then are as before', async () 
   expect(await holdsFocus(input)).toBe(true);
 });
 
+it('prints twelve amounts with their currency side by side, each in one line', async () => {
+  const page = await showPage();
+  const row = '<Input value="12,345.60" description="EUR" />'.repeat(12);
+  await showView(
+    page,
+    `<Table><columns>${'<Column />'.repeat(12)}</columns><ColumnListItem>${row}</ColumnListItem></Table>`,
+    {},
+  );
+  await layOutForPaper(page);
+  expect((await boxOf(page.locator('.kawMPaperText').first())).height).toBeLessThan(30);
+});
+
 it('prints the fields of several rows below each other', async () => {
   const page = await showPage();
   const rows = [
