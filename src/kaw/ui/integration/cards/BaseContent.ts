@@ -14,6 +14,7 @@ import { Control } from '../../core/Control.ts';
 import { Element } from '../../core/Element.ts';
 import focusedElement from '../../core/element/focusedElement.ts';
 import isWithin from '../../core/element/isWithin.ts';
+import Geometry from '../../dom/Geometry.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ListBinding } from '../../model/ListBinding.ts';
@@ -99,7 +100,7 @@ export class BaseContent extends Control {
   declare _items: ContentItems;
   declare _message: ContentMessage;
   declare _overflowHandler: OverflowHandler | undefined;
-  /** In pixels. List-like contents keep at least this height. */
+  /** In pixels, while a placeholder covers the content. */
   declare _measuredMinHeight: number | undefined;
   declare _bPressedSpace: boolean;
   declare _bPressedEscapeOrShift: boolean;
@@ -366,6 +367,12 @@ export class BaseContent extends Control {
     }
   }
 
+  /** Due before a placeholder covers the content, which must not make the page jump under its reader. */
+  keepHeight(): void {
+    const element = this.isReady() ? this.getDomRef() : null;
+    this._measuredMinHeight = (element && Geometry.boxOf(element).height) || undefined;
+  }
+
   hideLoadingPlaceholders(): void {
     this.getAggregation('_loadingProvider')?.setLoading(false);
   }
@@ -393,6 +400,7 @@ export class BaseContent extends Control {
   }
 
   onDataRequested(): void {
+    this.keepHeight();
     this.showLoadingPlaceholders();
   }
 
@@ -497,6 +505,9 @@ export class BaseContent extends Control {
     const card = this.getCardInstance();
     if (!card) {
       return;
+    }
+    if (!this.isLoading()) {
+      this._measuredMinHeight = undefined;
     }
     if (!this.getAggregation('_loadingPlaceholder')) {
       const placeholder = this.createLoadingPlaceholder(this.getParsedConfiguration());

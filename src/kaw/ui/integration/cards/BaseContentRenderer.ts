@@ -61,8 +61,12 @@ const BaseContentRenderer = {
     return content.isLoading() || content.getCardInstance()?.getPreviewMode() === 'Abstract';
   },
 
-  getMinHeight(_configuration: ContentSection, _content: BaseContent, _card: Card): string {
-    return this.DEFAULT_MIN_HEIGHT;
+  getMinHeight(
+    _configuration: ContentSection,
+    { _measuredMinHeight }: BaseContent,
+    _card: Card,
+  ): string {
+    return _measuredMinHeight ? `${_measuredMinHeight}px` : this.DEFAULT_MIN_HEIGHT;
   },
 
   /** What a manifest gives as a size may hold further styles, which could cover the page. */

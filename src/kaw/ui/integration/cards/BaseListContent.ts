@@ -90,19 +90,11 @@ export class BaseListContent extends BaseContent {
   /** Hook: fills the inner control, or binds it. */
   _buildItems(): void {}
 
-  override onDataRequested(): void {
-    const element = this.isReady() ? this.getDomRef() : null;
-    // the placeholder must not make the card jump
-    this._measuredMinHeight = (element && Geometry.boxOf(element).height) || undefined;
-    super.onDataRequested();
-  }
-
   override isCut(): boolean {
     return this._items.isCut();
   }
 
   override onDataChanged(): void {
-    this._measuredMinHeight = undefined;
     if (this.getItemsLength() > 0) {
       this.hideNoDataMessage();
     } else {

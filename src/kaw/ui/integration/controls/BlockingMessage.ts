@@ -97,7 +97,9 @@ export class BlockingMessage extends Control {
   static create(settings: BlockingMessageSettings, card: Card): BlockingMessage {
     const { type = 'Error', details, imageSrc } = settings;
     const { ErrorScreen, NoData } = mobile.IllustratedMessageType;
-    const contentHeight = card.getCardContent()?.getDomRef()?.offsetHeight;
+    // what is held for a placeholder can be higher than the window
+    const isHeld = card.getBaseContent()?._measuredMinHeight;
+    const contentHeight = isHeld ? 0 : card.getCardContent()?.getDomRef()?.offsetHeight;
 
     const message = new BlockingMessage({
       type,

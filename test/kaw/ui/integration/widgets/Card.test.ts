@@ -5,6 +5,7 @@ import { VBox } from '../../../../../src/kaw/m/VBox.ts';
 import { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import ServiceFactoryRegistry from '../../../../../src/kaw/ui/core/service/ServiceFactoryRegistry.ts';
 import UIAreaRegistry from '../../../../../src/kaw/ui/core/UIAreaRegistry.ts';
+import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
 import { Designtime } from '../../../../../src/kaw/ui/integration/Designtime.ts';
 import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
 import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
@@ -171,6 +172,25 @@ describe('readiness', () => {
     await deliver('content', entries('a'));
     expect(card.isReady()).toBe(true);
     expect(card.getDomRef()?.querySelector('.kawFCardContentPlaceholder')).toBeNull();
+  });
+
+  it.each<[string, object]>([
+    ['List', { item: { title: '{name}' } }],
+    ['Object', { groups: [{ items: [{ value: '{/0/name}' }] }] }],
+  ])('leaves a %s card as high as it is while that loads anew', async (type, content) => {
+    const { host, deliver } = slowHost();
+    const card = await show(manifestOf({ type, data: fromFile('card'), content }), { host });
+    await deliver('card', entries('a', 'b'));
+    const height = () => card.getBaseContent()?.getDomRef()?.style.minHeight;
+    const usual = height();
+
+    const box = { x: 0, y: 0, width: 300, height: 640 };
+    vi.spyOn(Geometry, 'boxOf').mockReturnValue(box);
+    card.refreshData();
+    await platform.flush();
+    const held = height();
+    await deliver('card', entries('a'));
+    expect([held, height()]).toEqual(['640px', usual]);
   });
 
   it('is reached, and reached again, by an answer that equals what the model holds', async () => {

@@ -153,7 +153,10 @@ export class CardData {
     return new DataFeed(card, section, this.factory?.create(section, this.serviceManager), {
       staysInView: true,
       createModel: () => model ?? card._models.replaceDefault(new ObservableModel()),
-      onRequested: () => card._setLoading(true),
+      onRequested: () => {
+        card.getBaseContent()?.keepHeight();
+        card._setLoading(true);
+      },
       onData: (data, model, write) => {
         reportArrival();
         write(() => model.setData(data));
