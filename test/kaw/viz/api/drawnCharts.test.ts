@@ -153,7 +153,7 @@ describe('zooming', () => {
   });
 
   it.each([
-    [columns, { enabled: false, currentZoomLevel: 1 }],
+    [columns, { enabled: false, currentZoomLevel: 1, maxZoomLevel: 1 }],
     [{ ...pie, properties: zoomable }, undefined],
   ])('is refused where it is off (%#)', (request, state) => {
     const { chart } = createChart(request);

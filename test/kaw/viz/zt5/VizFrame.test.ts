@@ -418,3 +418,23 @@ it('selects for its user, and hands on what the chart reports', async () => {
   chart.vizSelection([]);
   expect([selected.mock.calls, deselected.mock.calls]).toMatchObject([[[[rome]]], [[[rome]]]]);
 });
+
+it('tells how far it is zoomed, from all of the plot to the largest columns', async () => {
+  const { chart } = await createChart();
+  const level = () => chart._getZoomInfo().currentZoomLevel;
+  expect(level()).toBeNull();
+
+  chart.setVizProperties({
+    interaction: { zoom: { enablement: 'enabled' } },
+    plotArea: { dataPointSize: { max: 1000 } },
+  });
+  await platform.flush();
+  expect(level()).toBe(0);
+  chart.zoom({ direction: 'in' });
+  expect(level()).toBeGreaterThan(0);
+  expect(level()).toBeLessThan(1);
+  for (let step = 0; step < 20; step++) {
+    chart.zoom({ direction: 'in' });
+  }
+  expect(level()).toBe(1);
+});

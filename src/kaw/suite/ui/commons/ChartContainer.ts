@@ -188,6 +188,7 @@ export class ChartContainer extends Control {
     this._tools.legend.setVisible(isVizFrame || !!chart?.setLegendVisible);
     this._tools.zoomIn.setVisible(isVizFrame);
     this._tools.zoomOut.setVisible(isVizFrame);
+    this._checkZoomIcons();
   }
 
   // toolbar

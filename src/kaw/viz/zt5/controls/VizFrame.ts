@@ -244,9 +244,16 @@ export class VizFrame extends Control {
     return this._chart.frame?.states();
   }
 
+  /** The level is 0 where all of the plot is in view, 1 where it can't grow, and null without a zoom. */
   _getZoomInfo(): { enabled?: boolean; currentZoomLevel?: number | null } {
     const states = this._states();
-    return states ? (states.zoomInOut ?? { enabled: false, currentZoomLevel: null }) : {};
+    if (!states) {
+      return {};
+    }
+    const { enabled = false, currentZoomLevel = 1, maxZoomLevel = 1 } = states.zoomInOut ?? {};
+    const level = (currentZoomLevel - 1) / (maxZoomLevel - 1);
+
+    return { enabled, currentZoomLevel: enabled && maxZoomLevel > 1 ? level : null };
   }
 
   _getDataRange(start: number, end: number): unknown {

@@ -8,7 +8,7 @@ import zoomPlot from '../zoomPlot.ts';
 export interface ChartStates {
   plot: { sizeInfo: Box };
   /** Missing for a chart that has nothing to zoom, such as a pie. */
-  zoomInOut?: { enabled: boolean; currentZoomLevel: number };
+  zoomInOut?: { enabled: boolean; currentZoomLevel: number; maxZoomLevel: number };
 }
 
 type Point = Record<'x' | 'y', number>;
@@ -70,10 +70,14 @@ export class DrawnChart {
     const plot = (this._main() ?? this._view)._layoutResult?.plot ?? NOWHERE;
     const zoomer = this._main()?.getZoomer?.();
     const { x, y } = this._zoom();
+    const currentZoomLevel = Math.max(x, y);
+    const limits = this._view._layoutResult && zoomer?.limits();
+    // a plot with more categories than fit may begin beyond its limit
+    const maxZoomLevel = Math.max(currentZoomLevel, limits?.x.max ?? 1, limits?.y.max ?? 1);
 
     return {
       plot: { sizeInfo: { ...plot, x: main.x + plot.x, y: main.y + plot.y } },
-      ...(zoomer && { zoomInOut: { enabled: zoomer.enabled(), currentZoomLevel: Math.max(x, y) } }),
+      ...(zoomer && { zoomInOut: { enabled: zoomer.enabled(), currentZoomLevel, maxZoomLevel } }),
     };
   }
 
