@@ -371,6 +371,21 @@ it('prints twelve amounts with their currency side by side, each in one line', a
   expect((await boxOf(page.locator('.kawMPaperText').first())).height).toBeLessThan(30);
 });
 
+it('leaves the columns beside a progress their room, however long its text is', async () => {
+  const page = await showPage();
+  const row = ['5', '5 of 9 or of 10'].map(
+    (text) => `<ProgressIndicator displayValue="${text}" />`,
+  );
+  await showView(
+    page,
+    `<Table><columns><Column /><Column /></columns><ColumnListItem>${row.join('')}</ColumnListItem></Table>`,
+    {},
+  );
+  await layOutForPaper(page);
+  const [short, long] = await page.locator('#view td:has(.kawMPI)').all();
+  expect((await boxOf(long!)).width).toBeCloseTo((await boxOf(short!)).width, 0);
+});
+
 it('prints the fields of several rows below each other', async () => {
   const page = await showPage();
   const rows = [
