@@ -430,6 +430,34 @@ it('is saved with the second try also where the form of a changed part is closed
   form.destroy();
 });
 
+it.each([4, 6])(
+  'into a part that was added right after a refused change is saved, too: typed after %s steps',
+  async (steps) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: '$auto' });
+    const order = store.orders[0] as Row;
+    const template = new Input({ value: '{Text}' });
+    const parts = new VBox({ items: { path: 'Items', parameters: { $count: true }, template } });
+    const note = new Input({ value: '{Note}' });
+    const form = new VBox({ models: model, items: [note, parts] });
+    const [row] = await model.bindList('/Orders').requestContexts();
+    form.setBindingContext(row);
+    await platform.flush();
+
+    order.Currency = 'hers';
+    store.touch(order);
+    const network = new HeldNetwork(() => 0);
+    note.setValue('mine');
+    await network.letThrough(1);
+    (parts.getBinding('items') as ODataListBinding).create({}, true, true);
+    await network.letThrough(steps);
+    (parts.getItems().at(-1) as Input).setValue('mine, too');
+    await network.finish();
+    expect([order.Note, order.Items.at(-1).Text]).toEqual(['mine', 'mine, too']);
+    form.destroy();
+  },
+);
+
 it('is saved at once with what was typed into a part before, also where the part gives the record a new state', async () => {
   const { list, order, fields, save } = await showParts();
   const [note, part] = fields();

@@ -387,6 +387,9 @@ function finish(
       previous[path] = context;
       binding.fireCreateCompleted({ context, success: true });
       tree.readAgain(binding).catch(binding.oModel.getReporter());
+    } else if (previous[path] === context && isReadAgain(binding, path)) {
+      // the row stays in view until the list has been read again, and its user may be typing there
+      binding.fireCreateCompleted({ context, success: true });
     } else {
       // the list shows something else by now
       if (previous[path] === context) {
@@ -405,6 +408,12 @@ function finish(
         : update(binding, context, entity, { skipsRefresh, partsWithin }),
     )
     .catch(binding.oModel.getReporter());
+}
+
+/** Not where the list shows the rows of another record by now. */
+function isReadAgain(binding: ODataListBinding, rowPath: string): boolean {
+  const listPath = binding.getResolvedPath();
+  return binding.isReading() && !!listPath && _Helper.hasPathPrefix(rowPath, listPath);
 }
 
 /** Reads what the server may have made of the new entity, and of what belongs to it. */
