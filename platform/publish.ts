@@ -2,15 +2,7 @@
  * Names of the window that stay Node's own in a shared realm: jsdom and the test runner build on
  * them, and they do the same.
  */
-const keptNames = new Set([
-  'atob',
-  'btoa',
-  'console',
-  'crypto',
-  'queueMicrotask',
-  'TextDecoder',
-  'TextEncoder',
-]);
+const keptNames = new Set(['atob', 'btoa', 'console', 'crypto', 'TextDecoder', 'TextEncoder']);
 
 /**
  * Makes Node's global object double as the window: it gets the window's members and stands for it

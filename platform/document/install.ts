@@ -57,10 +57,10 @@ function define(window: DocumentWindow, name: string, value: unknown): void {
   Object.defineProperty(window, name, { value, writable: true, configurable: true });
 }
 
-/** Timers are the platform adapter's work, and the app has no animation frames. */
+/** Timers are the platform adapter's work, and the app has neither animation frames nor `queueMicrotask`. */
 function removeTimers(window: any): void {
   for (const name of Object.keys(window)) {
-    if (/^(set|clear)(Timeout|Interval)$|AnimationFrame$/.test(name)) {
+    if (/^(set|clear)(Timeout|Interval)$|AnimationFrame$|^queueMicrotask$/.test(name)) {
       delete window[name];
     }
   }

@@ -140,7 +140,7 @@ function bringFocusBack(loan: LentFocus): void {
       loan.from?.control?.applyFocusInfo({ preventScroll: true, ...loan.from.info });
     }
   };
-  RenderingScheduler.addPrerenderingTask(() => queueMicrotask(bringBack));
+  RenderingScheduler.addPrerenderingTask(() => Promise.resolve().then(bringBack));
 }
 
 export default EnabledPropagator;

@@ -214,7 +214,7 @@ class FocusHandler extends BaseObject {
       this._processEvent();
     }
     if (type === 'blur' && !(event as FocusEvent).relatedTarget) {
-      queueMicrotask(() => this._leaveForNothing(target));
+      Promise.resolve().then(() => this._leaveForNothing(target));
     }
   }
 

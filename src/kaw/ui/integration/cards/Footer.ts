@@ -137,7 +137,7 @@ export class Footer extends Control {
     const wasVisible = this.getVisible();
     this.setProperty('visible', isVisible);
     if (wasVisible !== this.getVisible()) {
-      queueMicrotask(() => this.getCardInstance()?.invalidate());
+      Promise.resolve().then(() => this.getCardInstance()?.invalidate());
     }
     return this;
   }

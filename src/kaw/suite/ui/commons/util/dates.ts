@@ -35,7 +35,7 @@ const dates = {
     const known = new Map<unknown, unknown>();
     const parse = (value: unknown) => {
       if (known.size === 0) {
-        queueMicrotask(() => known.clear());
+        Promise.resolve().then(() => known.clear());
       }
       if (!known.has(value)) {
         known.set(value, dates.parseDate(value));
