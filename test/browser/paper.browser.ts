@@ -126,6 +126,14 @@ it.each([
     '.kawMSLIDiv > div, .kawMSLIInfo',
   ],
   [
+    'an entry of a card',
+    `<List width="14rem" xmlns:card="kaw.ui.integration.controls">
+      <card:ListContentItem title="Featherstonehaugh-Cholmondeley and Sons" description="In the sacristy of the main church"
+        info="Waiting for the sacristan" />
+    </List>`,
+    '.kawUiIntLCI, .kawUiIntLCILines *',
+  ],
+  [
     'headings, labels, links and texts',
     `<VBox width="6rem">
       <Title text="Main church, sacristy" />
