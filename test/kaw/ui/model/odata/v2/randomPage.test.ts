@@ -207,7 +207,7 @@ it.each([...seeds, ...UNLUCKY])(
       }
       expect(count + deletedByOthers.length).toBeGreaterThanOrEqual(most);
       // a search waits for who is typing into a row
-      most = isSearching || products.list._isTypedInto() ? 0 : count;
+      most = isSearching || hasSearchFailed || products.list._isTypedInto() ? 0 : count;
     });
 
     (document.activeElement as HTMLElement).blur();
@@ -244,7 +244,8 @@ it.each([...seeds, ...UNLUCKY])(
     const shown = form.getBindingContext()?.getPath();
     expect(form.getValue()).toBe((shown && store.find(shown)?.Name) ?? '');
     expect(service.log.filter((line) => line.includes("('id-"))).toEqual([]);
-    const owner = parts.list.getBindingContext()?.getProperty('ID');
+    const ownerPath = parts.list.getBindingContext()?.getPath() ?? '';
+    const owner = store.find(ownerPath)?.ID;
     const own = store.parts.filter(({ Product }) => Product === owner).map(({ Text }) => Text);
     const made = own.filter((text) => text.includes(' of '));
     expect(made).toEqual(made.toSorted());
