@@ -394,6 +394,23 @@ it('leaves the columns beside a progress their room, however long its text is', 
   expect((await boxOf(long!)).width).toBeCloseTo((await boxOf(short!)).width, 0);
 });
 
+it.each([
+  '<VBox alignItems="End"><Text text="$" /><ObjectNumber number="$" /></VBox>',
+  '<HBox justifyContent="End"><Text text="$" /><ObjectStatus text="paid" /></HBox>',
+])('prints the first digits of amounts in a narrow cell: %s', async (cell) => {
+  const page = await showPage();
+  const row = cell.replaceAll('$', '1,128,465.06\u00a0EUR').repeat(11);
+  await showView(
+    page,
+    `<Table><columns>${'<Column />'.repeat(11)}</columns><ColumnListItem>${row}</ColumnListItem></Table>`,
+    {},
+  );
+  await layOutForPaper(page);
+  const leftOf = async (part: string) => (await boxOf(page.locator(part).first())).left;
+  const edge = await leftOf('#view td:has(.kawMText)');
+  expect(await leftOf('#view td .kawMText')).toBeGreaterThanOrEqual(edge);
+});
+
 it('prints the fields of several rows below each other', async () => {
   const page = await showPage();
   const rows = [
