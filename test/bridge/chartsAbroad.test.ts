@@ -16,6 +16,16 @@ const COLUMNS = {
   ],
 };
 
+const DAYS = {
+  chartType: 'timeseries_line',
+  dimensions: [{ name: 'Day', value: '{day}', dataType: 'Date' }],
+  measures: [{ name: 'Sales', value: '{sales}' }],
+  feeds: [
+    { uid: 'timeAxis', type: 'Dimension', values: ['Day'] },
+    { uid: 'valueAxis', type: 'Measure', values: ['Sales'] },
+  ],
+};
+
 /** On a phone with these settings. */
 async function textsOf(settings: string, content: object, rows: object[]): Promise<string[]> {
   const app = new NativeApp(startBuilt(dist, 'ios', { query: `?${settings}`, time: 'controlled' }));
@@ -46,18 +56,16 @@ it.each([
   ['2026-12-30', '2026-12-31'],
   ['/Date(1798606800000)/', '/Date(1798693200000)/'],
 ])('shows the days of a service that writes them as %s west of Greenwich', async (...days) => {
-  const content = {
-    chartType: 'timeseries_line',
-    dimensions: [{ name: 'Day', value: '{day}', dataType: 'Date' }],
-    measures: [{ name: 'Sales', value: '{sales}' }],
-    feeds: [
-      { uid: 'timeAxis', type: 'Dimension', values: ['Day'] },
-      { uid: 'valueAxis', type: 'Measure', values: ['Sales'] },
-    ],
-  };
   const rows = days.map((day, sales) => ({ day, sales }));
-  expect(await textsOf('kaw-ui-timezone=America/New_York', content, rows)).toEqual(
+  expect(await textsOf('kaw-ui-timezone=America/New_York', DAYS, rows)).toEqual(
     expect.arrayContaining(['Dec 30', '31']),
+  );
+});
+
+it('counts the years of a service as most of each is counted in Iran', async () => {
+  const rows = [2021, 2022, 2023].map((day, sales) => ({ day, sales }));
+  expect(await textsOf('kaw-ui-language=fa', DAYS, rows)).toEqual(
+    expect.arrayContaining(['1400', '1401', '1402']),
   );
 });
 

@@ -45,10 +45,14 @@ const calendarFormats = {
 
   halfYear: ({ value }, context) => ({ text: monthOf(value, context) < 6 ? 'H1' : 'H2' }),
 
-  /** Beside weeks it is the year to which the week belongs. */
+  /**
+   * Beside weeks it is the year to which the week belongs. Alone it names a whole Gregorian year, most of
+   * which another calendar can count as the next one: 2027 is 1406 in Iran, though it begins in 1405.
+   */
   year({ value, labelLevels }, context) {
     const given = labelLevels.includes('week') && LevelTexts.format(value, 'WeekYear', context);
-    const year = TimeUtil.getFullYear(TimeUtil.getUniversalDateInstance(value), context.utc);
+    const shown = labelLevels[0] === 'year' ? middleOfYear(value, context) : value;
+    const year = TimeUtil.getFullYear(TimeUtil.getUniversalDateInstance(shown), context.utc);
     if (given || !countsInWeeks(labelLevels, context)) {
       return { text: given || String(year) };
     }
@@ -92,6 +96,11 @@ function beginsWeekOneInJanuary({ weekConfig }: TimeAxisContext): boolean {
   const { Default, WesternTraditional } = TimeUtil.WEEK_NUMBER;
   const numbering = TimeUtil.getCalendarWeekNumbering();
   return numbering === Default || numbering === WesternTraditional;
+}
+
+function middleOfYear(value: number, { utc }: TimeAxisContext): number {
+  const start = TimeUtil.truncate(value, 'year', utc) ?? value;
+  return TimeUtil.getNperiodByTimeLevel('month', start, 6, utc) ?? value;
 }
 
 function newYearsDay(year: number, utc: boolean): number {
