@@ -279,6 +279,34 @@ it('says in an adaptive card which box has to be ticked before it can be sent', 
   expect((await request).postData()).toBe('terms=true');
 });
 
+it('sends the number that is typed into an adaptive card, and none for a text that may be another one', async () => {
+  const { page, card } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'Input.Number', id: 'weight', label: 'Weight', value: 2, max: 2000 }],
+      actions: [{ type: 'Action.Submit', title: 'Send' }],
+    },
+    () => ({}),
+  );
+  await page.route('**/save', (route) => route.fulfill({ json: {} }));
+  const weight = card.getByRole('textbox', { name: 'Weight' });
+  const type = async (text: string) => {
+    await weight.fill('');
+    await weight.pressSequentially(text);
+    await card.getByText('Send').click();
+  };
+
+  await type('1,5');
+  await card.getByText('Enter a number.').waitFor();
+  expect(await weight.inputValue()).toBe('1,5');
+
+  const request = page.waitForRequest('**/save');
+  await type('1,250.5');
+  expect((await request).postData()).toBe('weight=1250.5');
+});
+
 it('shows and sends what an adaptive card has from its data, also as numbers, flags, lists or moments', async () => {
   const branches = [{ $data: '${branches}', title: '${city}', value: '${number}' }];
   const toInput = (type: string, id: string, choices?: object[]) => ({

@@ -170,9 +170,15 @@ export class TextArea extends Field<HTMLTextAreaElement> {
   }
 }
 
+/** An element for numbers would make 15 of "1,5" wherever the browser writes a point. */
 export class StepInput extends Field<HTMLInputElement> {
   constructor() {
-    super(createInput('number'));
+    super(createInput('text'));
+  }
+
+  /** A phone offers digits in place of letters. */
+  set hasNumberPad(hasPad: boolean) {
+    this.control.inputMode = hasPad ? 'decimal' : 'text';
   }
 
   get min(): number | undefined {

@@ -1,28 +1,63 @@
+import type { NumberFormat } from '../../../../core/format/NumberFormat.ts';
+import { Lib } from '../../../../core/Lib.ts';
+import Device from '../../../../Device.ts';
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
 import overwrites from '../overwrites/inputsGeneralOverwrites.ts';
 
-/** "Input.Number". */
+const STEPS = new Map([
+  ['ArrowUp', 1],
+  ['ArrowDown', -1],
+]);
+
+/** "Input.Number". Its user writes numbers as the page does. */
 export class ZT5InputNumber extends AdaptiveCards.NumberInput {
   static {
     overwrites.install(this, 'accessible-name-ref');
   }
 
   private field?: HTMLElementTagNameMap['zt5-step-input'];
+  private format?: NumberFormat;
 
+  /** NaN for a text that is no number. */
   override get value(): number | undefined {
-    return this.field?.value ? Number(this.field.value) : undefined;
+    const text = this.field?.value.trim();
+    return text ? Number(this.format!.parse(text)) : undefined;
+  }
+
+  override isValid(): boolean {
+    return !Number.isNaN(this.value) && super.isValid();
   }
 
   protected override internalRender(): HTMLElement {
     const field = (this.field = document.createElement('zt5-step-input'));
+    const formats = kaw.ui.requireSync('kaw/ui/core/format/NumberFormat');
+    this.format = formats.getFloatInstance({ groupingEnabled: false });
+    this.errorMessage ??= Lib.getResourceBundleFor('kaw.ui.core').getText('EnterNumber');
 
     field.id = this.id ?? '';
     field.placeholder = this.placeholder ?? '';
-    field.value = this.defaultValue ?? '';
+    this.show(this.defaultValue);
     field.min = this.min;
     field.max = this.max;
+    // the pad of iPhones has no minus sign, and its separator may be another than the page's
+    field.hasNumberPad = !Device.os.ios;
     field.style.width = '13.125rem';
+    field.addEventListener('keydown', (event) => this.step(event));
     return overwrites.connect(this, field);
+  }
+
+  private show(value = Number.NaN): void {
+    this.field!.value = Number.isNaN(value) ? '' : String(this.format!.format(value));
+  }
+
+  private step(event: KeyboardEvent): void {
+    const { value = 0, min = -Infinity, max = Infinity } = this;
+    const step = STEPS.get(event.key);
+    if (step && !Number.isNaN(value)) {
+      event.preventDefault();
+      this.show(Math.min(Math.max(value + step, min), max));
+      this.valueChanged();
+    }
   }
 }
 
