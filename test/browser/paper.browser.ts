@@ -205,17 +205,18 @@ it.each([
   const page = await showPage();
   await showView(page, content, {});
   await layOutForPaper(page);
-  const missing = await page
-    .locator(selector)
-    .evaluateAll((all) =>
-      all
-        .filter(
-          ({ scrollWidth, clientWidth, scrollHeight, clientHeight }) =>
-            scrollWidth > clientWidth || scrollHeight > clientHeight + 1,
-        )
-        .map((text) => text.textContent),
-    );
-  expect(missing).toEqual([]);
+  const cutOff = () =>
+    page
+      .locator(selector)
+      .evaluateAll((all) =>
+        all
+          .filter(
+            ({ scrollWidth, clientWidth, scrollHeight, clientHeight }) =>
+              scrollWidth > clientWidth || scrollHeight > clientHeight + 1,
+          )
+          .map((text) => text.textContent),
+      );
+  await expect.poll(cutOff).toEqual([]);
 });
 
 it('prints the words and numbers of a table whole beside a long text, and all of very many columns', async () => {
@@ -241,9 +242,12 @@ it('prints the words and numbers of a table whole beside a long text, and all of
   await showTable(['Featherstonehaugh', ...'123456789']);
   expect(await heightOf('Featherstonehaugh')).toBeLessThan(30);
 
+  await page.emulateMedia({ media: 'screen' });
   await showTable(Array(5).fill(amounts).flat());
-  // the browser makes a page smaller for an upright sheet, but not more than that
-  expect((await boxOf(page.locator('.kawMListTbl'))).width).toBeLessThan(1.4 * 800);
+  await layOutForPaper(page);
+  await expect
+    .poll(async () => (await boxOf(page.locator('.kawMListTbl'))).width)
+    .toBeLessThan(801);
 });
 
 it.each(['ltr', 'rtl'])('prints all of what is far wider than the sheet: %s', async (direction) => {

@@ -11,6 +11,7 @@ const ZOOM = '--kawPaperZoom';
 function fitPaper(): void {
   window.matchMedia?.('print').addEventListener('change', ({ matches }) => {
     if (matches) {
+      fitTables();
       const { body, documentElement } = document;
       const { dir } = documentElement;
       if (dir === 'rtl') {
@@ -29,6 +30,18 @@ function fitPaper(): void {
 }
 
 export default fitPaper;
+
+/** A table is as wide as its words ask for, and would lie over what stands beside it. */
+function fitTables(): void {
+  const parts = [...document.querySelectorAll('table')].map(
+    (table) => [table, table.parentElement!.clientWidth / table.offsetWidth] as const,
+  );
+  for (const [table, part] of parts) {
+    if (part < 1 && part > 1 / SHEETS) {
+      table.style.setProperty(ZOOM, `${part}`);
+    }
+  }
+}
 
 function shrink(element: HTMLElement, room: number): void {
   const { clientWidth } = element;
