@@ -307,6 +307,48 @@ it('sends the number that is typed into an adaptive card, and none for a text th
   expect((await request).postData()).toBe('weight=1250.5');
 });
 
+it('sends an adaptive card only once its dates and times are whole', async () => {
+  const { page, card } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [
+        { type: 'Input.Date', id: 'day' },
+        { type: 'Input.Time', id: 'time' },
+      ],
+      actions: [{ type: 'Action.Submit', title: 'Send' }],
+    },
+    () => ({}),
+  );
+  const requests: (string | null)[] = [];
+  await page.route('**/save', (route) => {
+    requests.push(route.request().postData());
+    return route.fulfill({ json: {} });
+  });
+  const send = async (selector: string, keys: string) => {
+    const field = card.locator(selector);
+    await field.fill('');
+    await field.click({ position: { x: 14, y: 16 } });
+    await page.keyboard.type(keys);
+    await card.getByText('Send').click();
+  };
+  const problem = card.getByText('The value is not valid.').filter({ visible: true });
+
+  for (const [selector, part, whole] of [
+    ['[type=date]', '0315', '03152027'],
+    ['[type=date]', '031527', '03152027'],
+    ['[type=time]', '1030', '1030p'],
+  ]) {
+    await send(selector, part);
+    await problem.waitFor();
+    await send(selector, whole);
+    await problem.waitFor({ state: 'hidden' });
+  }
+  const day = 'day=2027-03-15';
+  await expect.poll(() => requests).toEqual([day, day, `${day}&time=22%3A30`]);
+});
+
 it('shows and sends what an adaptive card has from its data, also as numbers, flags, lists or moments', async () => {
   const branches = [{ $data: '${branches}', title: '${city}', value: '${number}' }];
   const toInput = (type: string, id: string, choices?: object[]) => ({

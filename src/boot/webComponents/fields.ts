@@ -124,6 +124,11 @@ class Field<Control extends HTMLInputElement | HTMLTextAreaElement> extends Stat
     this.control.value = String(value);
   }
 
+  /** The browser gives no value for a part of a date or a time, though it shows what is typed. */
+  get isIncomplete(): boolean {
+    return this.control.validity.badInput;
+  }
+
   get placeholder(): string {
     return this.control.placeholder;
   }

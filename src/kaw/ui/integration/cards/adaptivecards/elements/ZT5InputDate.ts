@@ -1,4 +1,5 @@
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
+import cardText from '../../../util/cardText.ts';
 import overwrites from '../overwrites/inputsGeneralOverwrites.ts';
 
 /** "Input.Date". */
@@ -13,8 +14,15 @@ export class ZT5InputDate extends AdaptiveCards.DateInput {
     return this.field?.value;
   }
 
+  override isValid(): boolean {
+    // who types "27" means no year of the first century, as the browser has it; data may begin with one
+    const isShortYear = this.isDirty() && !!this.value?.startsWith('0');
+    return !isShortYear && !this.field?.isIncomplete && super.isValid();
+  }
+
   protected override internalRender(): HTMLElement {
     const field = (this.field = document.createElement('zt5-date-picker'));
+    this.errorMessage ??= cardText('CARD_FORM_INVALID');
 
     field.id = this.id ?? '';
     field.placeholder = this.placeholder;

@@ -1,4 +1,5 @@
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
+import cardText from '../../../util/cardText.ts';
 import overwrites from '../overwrites/inputsGeneralOverwrites.ts';
 
 /** "Input.Time". */
@@ -13,8 +14,13 @@ export class ZT5InputTime extends AdaptiveCards.TimeInput {
     return this.field?.value;
   }
 
+  override isValid(): boolean {
+    return !this.field?.isIncomplete && super.isValid();
+  }
+
   protected override internalRender(): HTMLElement {
     const field = (this.field = document.createElement('zt5-time-picker'));
+    this.errorMessage ??= cardText('CARD_FORM_INVALID');
 
     field.id = this.id ?? '';
     field.formatPattern = 'HH:mm';
