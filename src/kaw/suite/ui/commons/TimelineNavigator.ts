@@ -80,6 +80,13 @@ export class TimelineNavigator extends ItemNavigation {
     }
   }
 
+  /** The press of a mouse that browsers make of a finger's tap reaches no control. */
+  onclick(event: ControlEvent): void {
+    if (event.originalEvent?.type === 'touchend') {
+      this.onmousedown(event);
+    }
+  }
+
   override onkawnext(event: ControlEvent): void {
     if (!this._aRows) {
       super.onkawnext(event);

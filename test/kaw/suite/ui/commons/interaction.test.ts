@@ -6,7 +6,7 @@ import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineIt
 import { CustomData } from '../../../../../src/kaw/ui/core/CustomData.ts';
 import isDisplayed from '../../../../../src/kaw/ui/dom/isDisplayed.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { type KeyName, key, mouse, press, type } from '../../../../support/gestures.ts';
+import { type KeyName, key, mouse, press, tap, type } from '../../../../support/gestures.ts';
 import { flush, focusedId, record, show, supplyBoxes } from '../../../m/popups/page.ts';
 import { all, showTimeline } from './timelines.ts';
 
@@ -166,13 +166,16 @@ describe('the keyboard', () => {
     expect(keys.map((name) => key(name) && focusedId()?.[0]).join('')).toBe(way);
   });
 
-  it('reports what is selected, and whether the user meant it', async () => {
+  it.each([
+    ['mouse', press],
+    ['finger', tap],
+  ])('reports what is selected, and whether the user meant it (%s)', async (_, select) => {
     const timeline = await showTimeline('own entries');
     const log: string[] = [];
     timeline.attachSelect((event) =>
       log.push(`${event.getParameter('selectedItem').getId()} ${event.getParameter('userAction')}`),
     );
-    press('c-header');
+    select('c-header');
     key('ARROW_DOWN');
     key('ENTER');
     expect(log).toEqual(['c true', 'b false', 'b true']);

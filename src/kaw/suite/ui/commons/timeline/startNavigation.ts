@@ -4,6 +4,9 @@ import type { TimelineItem } from '../TimelineItem.ts';
 import { type Cell, TimelineNavigator } from '../TimelineNavigator.ts';
 import marks from './marks.ts';
 
+/** By a mouse, and by a finger. */
+const PRESSES = ['mousedown', 'click'];
+
 /** Gives the timeline's navigator what has been drawn; the first call makes it. */
 function startNavigation(timeline: Timeline): void {
   const { items, showsMore } = timeline._output;
@@ -30,7 +33,7 @@ function createNavigator(timeline: Timeline): TimelineNavigator {
   };
 
   navigator.attachEvent('AfterFocus', (event: Event) =>
-    select(navigator.getFocusedDomRef(), event.getParameter('event')?.type === 'mousedown'),
+    select(navigator.getFocusedDomRef(), PRESSES.includes(event.getParameter('event')?.type)),
   );
   navigator.attachEvent('Enter', (event: Event) => select(event.getParameter('domRef'), true));
   timeline.addDelegate(navigator);
