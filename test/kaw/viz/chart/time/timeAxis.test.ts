@@ -92,6 +92,13 @@ test('names the month at a first day that began before the axis', () => {
   expect(labelsOf(svg)).toMatch(/^Jan 11\/2024\|12\|13/);
 });
 
+test('puts no old day beside the new year where only one of the two has room', () => {
+  const times = every(HOUR, 120, NEW_YEAR - 7 * HOUR);
+  const { svg } = timeChart({ times, timeAxis: { levels: ['hour', ...DAYS] }, size: [329, 155] });
+
+  expect(labelsOf(svg)).toBe('|Jan 1/2024|2|3|4|5');
+});
+
 test('labels each week of columns, and none before them', () => {
   const times = every(7 * DAY, 4, Date.UTC(2020, 11, 22));
   const timeAxis = { levels: ['week', 'year'] };

@@ -43,7 +43,8 @@ const LabelOverlaps = {
 
     for (let index = 0; index < last; index++) {
       for (let later = index + 1; later <= Math.min(index + NEIGHBOURS, last); later++) {
-        const [a, b] = index === 0 ? [index, later] : [later, index];
+        const isFirstKept = index === 0 && !hasGivenWay(labels[0], labels[later]);
+        const [a, b] = isFirstKept ? [index, later] : [later, index];
         resolveLayerOverlap(labels[a], labels[b], index === 0 || later === last, context);
       }
     }
@@ -71,6 +72,11 @@ function layerOverlap(a: Layer, b: Layer, margin: number): number {
 
 function centerOf({ left, width }: Layer): number {
   return left + width / 2;
+}
+
+/** What the first label still tells would seem to belong to the other's date: "Dec 31" to the new year. */
+function hasGivenWay(first: TimeLabel, other: TimeLabel): boolean {
+  return first.layers.some(({ isEmpty }, row) => row > 0 && isEmpty && !other.layers[row].isEmpty);
 }
 
 function resolveLayerOverlap(
