@@ -99,6 +99,15 @@ test('puts no old day beside the new year where only one of the two has room', (
   expect(labelsOf(svg)).toBe('|Jan 1/2024|2|3|4|5');
 });
 
+test('puts the day that stands for half a month below its data on a narrow axis, too', () => {
+  const times = every(6 * HOUR, 104, NEW_YEAR + 33 * DAY + 11 * HOUR);
+  const timeAxis = { levels: ['hour', ...DAYS] };
+  const { svg } = timeChart({ times, timeAxis, size: [155, 155] });
+  const dayX = marksOf(svg)[times.indexOf(NEW_YEAR + 45 * DAY + 5 * HOUR)]?.middle;
+
+  expect(labelX(svg, 'Feb 15')).toBeCloseTo(dayX, -1);
+});
+
 test('labels each week of columns, and none before them', () => {
   const times = every(7 * DAY, 4, Date.UTC(2020, 11, 22));
   const timeAxis = { levels: ['week', 'year'] };

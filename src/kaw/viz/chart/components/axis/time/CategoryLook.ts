@@ -13,18 +13,19 @@ type Status = 'GOOD' | keyof typeof REMEDIES;
 
 interface Remedy {
   tries: ('same' | 'finer' | 'coarser')[];
-  /** What a narrow axis keeps where nothing fits. */
-  keeps?: 'ends' | 'first';
+  /** Whether a narrow axis keeps the first label and the last where nothing fits. */
+  keepsEnds?: boolean;
 }
 
 const REMEDIES = {
   NO_TICKS: { tries: ['finer'] },
   NO_LABELS: { tries: ['finer'] },
   LABEL_TOO_SMALL: { tries: ['finer'] },
-  LABEL_TOO_BIG: { tries: ['coarser'], keeps: 'ends' },
-  LABEL_OVERLAPPED: { tries: ['coarser'], keeps: 'ends' },
-  ILLEGAL_LEVEL: { tries: ['coarser', 'finer'], keeps: 'ends' },
-  WRONG_TICK_STEP: { tries: ['same', 'coarser'], keeps: 'first' },
+  LABEL_TOO_BIG: { tries: ['coarser'], keepsEnds: true },
+  LABEL_OVERLAPPED: { tries: ['coarser'], keepsEnds: true },
+  ILLEGAL_LEVEL: { tries: ['coarser', 'finer'], keepsEnds: true },
+  // "Feb 15" has its place at that day, and not in the middle of the half month that begins there
+  WRONG_TICK_STEP: { tries: ['same', 'coarser'] },
 } satisfies Record<string, Remedy>;
 
 const { MAX_SHARE, MIN_SHARE, MOST_SLACK, NARROW } = metrics.TIME_AXIS.CATEGORY;
@@ -45,17 +46,17 @@ const CategoryLook = {
       tryCategoryLevel(labelLevel, candidates, result);
       return true;
     }
-    const { tries, keeps }: Remedy = REMEDIES[status];
+    const { tries, keepsEnds }: Remedy = REMEDIES[status];
     const levels = tries.flatMap((way) => getNeighbourLevels(labelLevel, candidates, way));
 
     if (levels.some((level) => tryCategoryLevel(level, candidates, result))) {
       return true;
     }
-    if (context.width > NARROW || !keeps) {
+    if (context.width > NARROW || !keepsEnds) {
       return false;
     }
     result.labels = result.labels.filter(
-      (_, index, all) => index === 0 || (keeps === 'ends' && index === all.length - 1),
+      (_, index, all) => index === 0 || index === all.length - 1,
     );
     return true;
   },
