@@ -24,8 +24,14 @@ const BaseContentRenderer = {
       rm.attr('tabindex', '0');
       rm.accessibilityState(null, { role: 'group', labelledby: content.getHeaderTitleId() });
     }
-    if (card?.getHeight() === 'auto' && !content.getOverflowWithShowMore()) {
-      rm.style('min-height', this.getMinHeight(content.getParsedConfiguration(), content, card));
+    if (!content.getOverflowWithShowMore()) {
+      // in a card of a given height, too, whose reader may have scrolled
+      const held = content._measuredMinHeight;
+      if (held) {
+        rm.style('min-height', `${held}px`);
+      } else if (card?.getHeight() === 'auto') {
+        rm.style('min-height', this.getMinHeight(content.getParsedConfiguration(), content, card));
+      }
     }
     this.renderLoadingClass(rm, content);
     rm.openEnd();
@@ -61,12 +67,8 @@ const BaseContentRenderer = {
     return content.isLoading() || content.getCardInstance()?.getPreviewMode() === 'Abstract';
   },
 
-  getMinHeight(
-    _configuration: ContentSection,
-    { _measuredMinHeight }: BaseContent,
-    _card: Card,
-  ): string {
-    return _measuredMinHeight ? `${_measuredMinHeight}px` : this.DEFAULT_MIN_HEIGHT;
+  getMinHeight(_configuration: ContentSection, _content: BaseContent, _card: Card): string {
+    return this.DEFAULT_MIN_HEIGHT;
   },
 
   /** What a manifest gives as a size may hold further styles, which could cover the page. */

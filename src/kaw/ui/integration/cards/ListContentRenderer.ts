@@ -14,9 +14,6 @@ const ListContentRenderer = {
   },
 
   getMinHeight(section: ListSection, content: ListContent): string {
-    if (content._measuredMinHeight) {
-      return `${content._measuredMinHeight}px`;
-    }
     const count = section.item && content._getMinItems();
     return count
       ? `${count * this.getItemMinHeight(section, content)}rem`

@@ -6,9 +6,6 @@ const TableContentRenderer = {
   ...BaseListContentRenderer,
 
   getMinHeight(section: TableSection, content: TableContent): string {
-    if (content._measuredMinHeight) {
-      return `${content._measuredMinHeight}px`;
-    }
     const count = content._getMinItems();
     const header = this.getLineHeight(content);
     return count

@@ -5,9 +5,6 @@ const TimelineContentRenderer = {
   ...BaseListContentRenderer,
 
   getMinHeight(section: TimelineSection, content: TimelineContent): string {
-    if (content._measuredMinHeight) {
-      return `${content._measuredMinHeight}px`;
-    }
     const count = content._getMinItems();
     return count === null
       ? this.DEFAULT_MIN_HEIGHT

@@ -174,24 +174,29 @@ describe('readiness', () => {
     expect(card.getDomRef()?.querySelector('.kawFCardContentPlaceholder')).toBeNull();
   });
 
-  it.each<[string, object]>([
-    ['List', { item: { title: '{name}' } }],
-    ['Object', { groups: [{ items: [{ value: '{/0/name}' }] }] }],
-  ])('leaves a %s card as high as it is while that loads anew', async (type, content) => {
-    const { host, deliver } = slowHost();
-    const card = await show(manifestOf({ type, data: fromFile('card'), content }), { host });
-    await deliver('card', entries('a', 'b'));
-    const height = () => card.getBaseContent()?.getDomRef()?.style.minHeight;
-    const usual = height();
+  it.each<[string, string, object]>([
+    ['List', 'auto', { item: { title: '{name}' } }],
+    ['List', '20rem', { item: { title: '{name}' } }],
+    ['Object', 'auto', { groups: [{ items: [{ value: '{/0/name}' }] }] }],
+  ])(
+    'leaves a %s card of height %s as it is while that loads anew',
+    async (type, size, content) => {
+      const { host, deliver } = slowHost();
+      const manifest = manifestOf({ type, data: fromFile('card'), content });
+      const card = await show(manifest, { host, height: size });
+      await deliver('card', entries('a', 'b'));
+      const height = () => card.getBaseContent()?.getDomRef()?.style.minHeight;
+      const usual = height();
 
-    const box = { x: 0, y: 0, width: 300, height: 640 };
-    vi.spyOn(Geometry, 'boxOf').mockReturnValue(box);
-    card.refreshData();
-    await platform.flush();
-    const held = height();
-    await deliver('card', entries('a'));
-    expect([held, height()]).toEqual(['640px', usual]);
-  });
+      const box = { x: 0, y: 0, width: 300, height: 640 };
+      vi.spyOn(Geometry, 'boxOf').mockReturnValue(box);
+      card.refreshData();
+      await platform.flush();
+      const held = height();
+      await deliver('card', entries('a'));
+      expect([held, height()]).toEqual(['640px', usual]);
+    },
+  );
 
   it('is reached, and reached again, by an answer that equals what the model holds', async () => {
     answer('empty', {});

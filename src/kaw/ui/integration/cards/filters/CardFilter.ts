@@ -144,8 +144,12 @@ export abstract class CardFilter extends Control {
     this.setProperty('_loading', isLoading);
   }
 
-  /** For a value that the user or the app has chosen. */
+  /** For a value that the user or the app has chosen. What it brings is read from the top. */
   _syncValue(): void {
+    const content = this.getCardInstance().getDomRef('contentSection');
+    if (content) {
+      content.scrollTop = 0;
+    }
     const { value } = this._updateModel();
     this.fireChange({ key: this.getKey(), value });
   }
