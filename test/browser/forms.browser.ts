@@ -280,30 +280,34 @@ it('says in an adaptive card which box has to be ticked before it can be sent', 
 });
 
 it('sends the number that is typed into an adaptive card, and none for a text that may be another one', async () => {
-  const { page, card } = await showForm(
+  const { page, card, refresh } = await showForm(
     'AdaptiveCard',
     {
       type: 'AdaptiveCard',
       version: '1.5',
-      body: [{ type: 'Input.Number', id: 'weight', label: 'Weight', value: 2, max: 2000 }],
+      body: [
+        { type: 'TextBlock', text: 'Answer ${count}' },
+        { type: 'Input.Number', id: 'weight', label: 'Weight', value: 2, max: 2000 },
+      ],
       actions: [{ type: 'Action.Submit', title: 'Send' }],
     },
-    () => ({}),
+    (count) => ({ id: 1, count }),
   );
   await page.route('**/save', (route) => route.fulfill({ json: {} }));
   const weight = card.getByRole('textbox', { name: 'Weight' });
-  const type = async (text: string) => {
-    await weight.fill('');
-    await weight.pressSequentially(text);
-    await card.getByText('Send').click();
-  };
 
-  await type('1,5');
+  await weight.fill('');
+  await weight.pressSequentially('1,5');
+  await card.getByText('Send').click();
   await card.getByText('Enter a number.').waitFor();
   expect(await weight.inputValue()).toBe('1,5');
 
+  await weight.fill('1,250.');
+  await refresh();
+  await card.getByText('Answer 2').waitFor();
+  await page.keyboard.type('5');
   const request = page.waitForRequest('**/save');
-  await type('1,250.5');
+  await card.getByText('Send').click();
   expect((await request).postData()).toBe('weight=1250.5');
 });
 
@@ -335,8 +339,9 @@ it('sends an adaptive card only once its dates and times are whole', async () =>
   };
   const problem = card.getByText('The value is not valid.').filter({ visible: true });
 
+  // a form that is the same as the last one would pass for the second half of a double tap
   for (const [selector, part, whole] of [
-    ['[type=date]', '0315', '03152027'],
+    ['[type=date]', '0315', '03142027'],
     ['[type=date]', '031527', '03152027'],
     ['[type=time]', '1030', '1030p'],
   ]) {
@@ -346,7 +351,7 @@ it('sends an adaptive card only once its dates and times are whole', async () =>
     await problem.waitFor({ state: 'hidden' });
   }
   const day = 'day=2027-03-15';
-  await expect.poll(() => requests).toEqual([day, day, `${day}&time=22%3A30`]);
+  await expect.poll(() => requests).toEqual(['day=2027-03-14', day, `${day}&time=22%3A30`]);
 });
 
 it('shows and sends what an adaptive card has from its data, also as numbers, flags, lists or moments', async () => {

@@ -1,6 +1,7 @@
 /** What the user has made of the inputs of a payload, so that it outlasts another drawing for the same record. */
 import type { Action, ActionButtonState, AdaptiveCard } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
+import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
 
 const EXPANDED: ActionButtonState.Expanded = 1;
 
@@ -24,7 +25,13 @@ export class TypedInputs {
         });
       }
     }
-    card.onInputValueChanged = ({ id, value }) => id && this.values.set(id, value);
+    card.onInputValueChanged = (input) => {
+      if (input.id) {
+        // who has typed "1." so far is about to type 1.5, and no 15
+        const isNumber = input instanceof ZT5InputNumber;
+        this.values.set(input.id, isNumber ? input.text : input.value);
+      }
+    };
     this.card = card;
     this.isSaved = false;
   }

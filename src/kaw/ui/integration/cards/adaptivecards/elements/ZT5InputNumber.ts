@@ -18,10 +18,14 @@ export class ZT5InputNumber extends AdaptiveCards.NumberInput {
   private field?: HTMLElementTagNameMap['zt5-step-input'];
   private format?: NumberFormat;
 
+  /** As it is typed. */
+  get text(): string {
+    return this.field?.value.trim() ?? '';
+  }
+
   /** NaN for a text that is no number. */
   override get value(): number | undefined {
-    const text = this.field?.value.trim();
-    return text ? Number(this.format!.parse(text)) : undefined;
+    return this.text ? Number(this.format!.parse(this.text)) : undefined;
   }
 
   override isValid(): boolean {
@@ -46,8 +50,9 @@ export class ZT5InputNumber extends AdaptiveCards.NumberInput {
     return overwrites.connect(this, field);
   }
 
-  private show(value = Number.NaN): void {
-    this.field!.value = Number.isNaN(value) ? '' : String(this.format!.format(value));
+  /** A text is what the user has typed before the card was drawn anew. */
+  private show(value: number | string = ''): void {
+    this.field!.value = typeof value === 'number' ? String(this.format!.format(value)) : value;
   }
 
   private step(event: KeyboardEvent): void {
