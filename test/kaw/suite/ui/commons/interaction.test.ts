@@ -176,9 +176,10 @@ describe('the keyboard', () => {
       log.push(`${event.getParameter('selectedItem').getId()} ${event.getParameter('userAction')}`),
     );
     select('c-header');
+    select('c-header');
     key('ARROW_DOWN');
     key('ENTER');
-    expect(log).toEqual(['c true', 'b false', 'b true']);
+    expect(log).toEqual(['c true', 'c true', 'b false', 'b true']);
   });
 
   it('goes on at the first new entry when the button has gone', async () => {

@@ -32,9 +32,16 @@ function createNavigator(timeline: Timeline): TimelineNavigator {
     }
   };
 
+  const isPress = (event: Event) => PRESSES.includes(event.getParameter('event')?.type);
   navigator.attachEvent('AfterFocus', (event: Event) =>
-    select(navigator.getFocusedDomRef(), PRESSES.includes(event.getParameter('event')?.type)),
+    select(navigator.getFocusedDomRef(), isPress(event)),
   );
+  // who has closed what a press opened may open it again
+  navigator.attachEvent('FocusAgain', (event: Event) => {
+    if (isPress(event)) {
+      select(navigator.getFocusedDomRef(), true);
+    }
+  });
   navigator.attachEvent('Enter', (event: Event) => select(event.getParameter('domRef'), true));
   timeline.addDelegate(navigator);
   return navigator;
