@@ -1,10 +1,12 @@
 /** Charts over services that others have made. */
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
+import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
 import { ODataModel as V2Model } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import type { Context as V4Context } from '../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { ODataModel as V4Model } from '../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import adaptCharts from '../../../../src/kaw/viz/host/adaptCharts.ts';
@@ -128,6 +130,32 @@ it('a chart over a V4 service follows what is saved elsewhere, once for all rows
   chart.destroy();
 });
 
+it('a chart of the parts of a V4 record follows what is typed into them, and what is taken back', async () => {
+  const { model } = openOrders([{ ID: '1', Items: [{ ID: 'a', Text: '5' }] }], {
+    autoExpandSelect: true,
+    updateGroupId: 'later',
+  });
+  const form = new VBox({
+    models: model,
+    objectBindings: { path: "/Orders('1')" },
+    items: [showColumns(undefined, 'Items', 'ID', 'Text')],
+  });
+  form.placeAt('charts');
+  const chart = form.getItems()[0] as VizFrame;
+  await hasColumns(chart, 1);
+  const [item] = await model
+    .bindList('Items', form.getBindingContext() as V4Context)
+    .requestContexts();
+
+  item!.setProperty('Text', '900').catch(() => {});
+  await hasColumns(chart, 1);
+  expect(textsOf(chart.getDomRef()!, '.v-m-valueAxis')).toContain('800');
+  model.resetChanges('later');
+  await hasColumns(chart, 1);
+  expect(textsOf(chart.getDomRef()!, '.v-m-valueAxis')).not.toContain('800');
+  form.destroy();
+});
+
 it('a chart that is read again right after a save stays in view until the answer', async () => {
   const { model } = openOrders(3, { autoExpandSelect: true });
   const chart = showColumns(model, '/Orders', 'ID', 'Amount');
@@ -148,9 +176,14 @@ it('a chart that is read again right after a save stays in view until the answer
 });
 
 /** A column for each row, by a column of texts and one of numbers. */
-function showColumns(models: Model, path: string, name: string, number: string): VizFrame {
+function showColumns(
+  models: Model | undefined,
+  path: string,
+  name: string,
+  number: string,
+): VizFrame {
   return new VizFrame({
-    models,
+    ...(models && { models }),
     vizType: 'column',
     dataset: new FlattenedDataset({
       dimensions: [new DimensionDefinition({ name, value: `{${name}}` })],

@@ -127,6 +127,7 @@ export class ODataListBinding
   bHasAnalyticalInfo = false;
   sResumeAction: 'onChange' | 'resetCache' | undefined;
   bResetViaSideEffects: boolean | undefined;
+  private fnStopWatchingValues: (() => void) | undefined;
 
   constructor(
     model: ODataModel,
@@ -379,6 +380,7 @@ export class ODataListBinding
         if (contextArray.forgetSaved(this)) {
           return this.fetchContexts(start, length, prefetchLength);
         }
+        this.watchValues();
         return this.createContexts(modelStart, data.value);
       })
       .catch((error) => {
@@ -958,9 +960,25 @@ export class ODataListBinding
 
   // events
 
-  /** For who shows rows without binding their properties: the rows are the same, and say something else. */
-  fireValuesChanged(): void {
-    this.fireEvent('valuesChanged');
+  /**
+   * Tells who shows rows without binding their properties that the same rows say something else, by the event
+   * "valuesChanged". The rows may lie in the data of a binding above, and in others with each read.
+   */
+  private watchValues(): void {
+    if (this.hasListeners('valuesChanged')) {
+      const listener: ChangeListener = {
+        onChange: () => this.fireEvent('valuesChanged'),
+        onRegistered: (stop) => {
+          this.fnStopWatchingValues = stop;
+        },
+      };
+      this.fnStopWatchingValues?.();
+      this.withCache(
+        (cache) => cache.registerChangeListener(_Helper.ANY_PATH, listener),
+        '',
+        true,
+      ).caught();
+    }
   }
 
   fireSelectionChanged(context: Context): void {
@@ -1024,6 +1042,7 @@ export class ODataListBinding
       context?.destroy();
     }
     this.destroyPreviousContexts();
+    this.fnStopWatchingValues?.();
     this.oModel.bindingDestroyed(this);
 
     const gone = this as unknown as Record<string, unknown>;

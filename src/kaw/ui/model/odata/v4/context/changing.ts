@@ -88,9 +88,8 @@ const changing = {
 
     const resolvedPath = model.resolve(path, context)!;
     const reducedPath = context.reducePath(resolvedPath);
-    const list = context.getList();
     let isFound = false;
-    const change = context
+    return context
       .withCache(
         (cache, cachePath, binding) => {
           isFound = true;
@@ -120,10 +119,6 @@ const changing = {
         }
         return result;
       });
-    // the new value is there, unless it is refused or taken back later
-    list?.fireValuesChanged();
-    change.catch(() => list?.fireValuesChanged());
-    return change;
   },
 };
 export default changing;

@@ -178,7 +178,6 @@ const refreshing = {
             if (isRemoved || !context.oModel) {
               return undefined;
             }
-            binding.fireValuesChanged();
             return SyncPromise.all([
               context.checkUpdateInternal(),
               refreshDependents(false),

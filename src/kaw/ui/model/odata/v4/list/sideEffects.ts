@@ -130,5 +130,5 @@ function requestForRows(
   const promises: PromiseLike<unknown>[] = [reading];
   binding.visitSideEffects(groupId, paths, row, promises);
 
-  return ofBindings.finish(binding, promises, COMPONENT).then(() => binding.fireValuesChanged());
+  return ofBindings.finish(binding, promises, COMPONENT);
 }

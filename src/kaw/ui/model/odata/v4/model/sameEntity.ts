@@ -126,7 +126,6 @@ function takeChange(
       const { '@odata.etag': _newETag, ...values } = change;
       // with the new ETag, values that somebody else has replaced since would count as known
       context.patch(_Helper.clone(isRecent(other) || isCovered(other, change) ? change : values));
-      context.getList()?.fireValuesChanged();
     }
   };
 

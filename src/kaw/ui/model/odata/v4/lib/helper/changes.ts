@@ -1,6 +1,7 @@
 /**
  * Tells bindings and contexts what changes in cached data. Each listener registers for one path and
- * hears of that path alone: who listens to "('1')" does not hear of "('1')/Name".
+ * hears of that path alone: who listens to "('1')" does not hear of "('1')/Name". Only who listens to
+ * ANY_PATH hears of all.
  */
 
 import isForbiddenName from '../../../../../../base/util/isForbiddenName.ts';
@@ -24,6 +25,8 @@ type Data = Record<string, ModelData>;
 const { PRIVATE: PRIVATE_ANNOTATIONS } = clientAnnotations;
 
 const changes = {
+  ANY_PATH: '*',
+
   registerChangeListener(
     owner: { mChangeListeners: ChangeListeners },
     path: string,
@@ -44,9 +47,9 @@ const changes = {
     value?: unknown,
     ...hasNoData: [flag?: boolean]
   ): void {
-    if (Object.hasOwn(listeners, path)) {
+    for (const key of [path, changes.ANY_PATH]) {
       // a listener may leave while it is told
-      for (const listener of [...listeners[path]]) {
+      for (const listener of Object.hasOwn(listeners, key) ? [...listeners[key]] : []) {
         listener.onChange(value, ...hasNoData);
       }
     }
