@@ -117,6 +117,7 @@ describe.each(['Vertical', 'Horizontal'] as const)('a %s timeline', (axisOrienta
     });
     const header = byId('tl-timelinegroupheader-0-outline');
     const shown = () => [...'abcd'].filter((id) => isDisplayed(byId(`${id}-outline`))).join('');
+    timeline.attachSelect(() => expect.fail('A page that opens a dialog now keeps the group open'));
 
     press(header);
     expect([shown(), header.getAttribute('aria-expanded')]).toEqual(['cd', 'false']);

@@ -27,7 +27,8 @@ function createNavigator(timeline: Timeline): TimelineNavigator {
   const navigator = new TimelineNavigator().setPageSize(10);
   const select = (element: unknown, userAction: boolean) => {
     const selectedItem = timeline._output.items.find((item) => item.getFocusDomRef() === element);
-    if (selectedItem) {
+    // the heading of a group only folds it, which a dialog that opens now would prevent
+    if (selectedItem && !selectedItem._isGroupHeader) {
       timeline.fireSelect({ selectedItem, userAction });
     }
   };
