@@ -182,6 +182,25 @@ it('keeps a currency beside its amount in a column that is as wide as its conten
   expect(unit.y).toBeLessThan(number.y + number.height / 2);
 });
 
+it('shows the whole amount beside a long text in an entry of a card', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<List width="20rem" xmlns:card="kaw.ui.integration.controls">
+      <card:ListContentItem title="Salt">
+        <card:attributes>
+          <card:ObjectStatus text="{/note}" /><card:ObjectStatus text="12,480.50 EUR" />
+        </card:attributes>
+      </card:ListContentItem>
+    </List>`,
+    { note: 'a long note '.repeat(10) },
+  );
+  const cut = await page
+    .locator('.kawUiIntLCIAttrCell')
+    .evaluateAll((cells) => cells.map(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth));
+  expect(cut).toEqual([true, false]);
+});
+
 it('gives the days of a calendar with clocks all the width of a narrow window', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 360, height: 800 });
