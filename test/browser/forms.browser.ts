@@ -253,6 +253,37 @@ it('lets the user type on in an adaptive card, whose text stays with its record 
   expect(await reason.inputValue()).toBe('Too late');
 });
 
+it('leaves open what the user of an adaptive card has opened, while its data comes anew', async () => {
+  const comment = { type: 'Input.Text', id: 'comment', isMultiline: true };
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [
+        { type: 'TextBlock', text: 'Answer ${count}' },
+        { type: 'Container', id: 'details', isVisible: false, items: [comment] },
+      ],
+      actions: [{ type: 'Action.ToggleVisibility', title: 'Details', targetElements: ['details'] }],
+    },
+    (count) => ({ id: 1, count }),
+  );
+  const field = card.locator('textarea');
+
+  await card.getByText('Details').click();
+  await field.click();
+  await page.keyboard.type('Half are ');
+  await refresh();
+  await card.getByText('Answer 2').waitFor();
+  await page.keyboard.type('broken');
+  expect(await field.inputValue()).toBe('Half are broken');
+
+  await card.getByText('Details').click();
+  await refresh();
+  await card.getByText('Answer 3').waitFor();
+  expect(await field.isVisible()).toBe(false);
+});
+
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
   const terms = {
     title: 'I accept the terms',

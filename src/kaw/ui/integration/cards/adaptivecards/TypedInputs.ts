@@ -1,4 +1,4 @@
-/** What the user has made of the inputs of a payload, so that it outlasts another drawing for the same record. */
+/** What the user has typed into a payload and opened of it, so that it outlasts another drawing for the same record. */
 import type { Action, ActionButtonState, AdaptiveCard } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
@@ -8,13 +8,20 @@ const EXPANDED: ActionButtonState.Expanded = 1;
 export class TypedInputs {
   /** By the ids of the inputs. */
   private readonly values = new Map<string, unknown>();
+  /** Of the elements that the user has shown or hidden, by their ids. */
+  private readonly visibilities = new Map<string, boolean>();
   /** Drawn last. */
   private card: AdaptiveCard | undefined;
   /** The server has taken what the card shows, so the next data is to be shown as it is. */
   isSaved = false;
 
-  /** To be called before the card is drawn: its inputs begin with what has been typed, and new input is noted. */
+  /** To be called before the card is drawn: it begins as the user has left the last one, and what follows is noted. */
   fill(card: AdaptiveCard): void {
+    for (const [id, isVisible] of this.visibilities) {
+      Object.assign(card.getElementById(id) ?? {}, { isVisible });
+    }
+    card.onElementVisibilityChanged = ({ id, isVisible }) =>
+      id && this.visibilities.set(id, isVisible);
     for (const input of card.getAllInputs()) {
       const { id = '', isDirty } = input;
       if (this.values.has(id)) {
