@@ -415,6 +415,22 @@ it.each([
   expect(await leftOf('#view td .kawMText')).toBeGreaterThanOrEqual(edge);
 });
 
+it('prints a number and an amount that share a crowded cell apart from each other', async () => {
+  const page = await showPage();
+  const cell =
+    '<HBox justifyContent="SpaceBetween"><Text text="3" /><Text text="1,250.00" /></HBox>';
+  await showView(
+    page,
+    `<Table><columns>${'<Column />'.repeat(14)}</columns><ColumnListItem>${cell.repeat(14)}</ColumnListItem></Table>`,
+    {},
+  );
+  await layOutForPaper(page);
+  const [number, amount] = ['3', '1,250.00'].map((text) => page.getByText(text, { exact: true }));
+  expect((await boxOf(amount!.first())).left).toBeGreaterThan(
+    (await boxOf(number!.first())).right + 2,
+  );
+});
+
 it('prints the fields of several rows below each other', async () => {
   const page = await showPage();
   const rows = [
