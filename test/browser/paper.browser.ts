@@ -91,6 +91,16 @@ it('prints each card with a chart on one sheet', async () => {
   expect(await countSheets(page)).toBe(3);
 });
 
+it('prints all entries of a card that has a height and scrolls', async () => {
+  const page = await show({ cards: ['list'] });
+  await page.addStyleTag({ content: '.kawFCard { height: 150px }' });
+  await layOutForPaper(page);
+  const { bottom } = await boxOf(page.locator('.kawFCardContent'));
+  expect((await boxOf(page.locator('.kawFCardContent li').last())).bottom).toBeLessThanOrEqual(
+    bottom,
+  );
+});
+
 it('prints the whole of a chart that is wider than its place', async () => {
   const page = await showPage();
   const chart = '<viz:VizFrame xmlns:viz="kaw.viz.zt5.controls" width="300px" />';
