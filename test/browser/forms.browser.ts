@@ -330,8 +330,12 @@ it('sends the number that is typed into an adaptive card, and none for a text th
   await weight.fill('');
   await weight.pressSequentially('1,5');
   await card.getByText('Send').click();
-  await card.getByText('Enter a number.').waitFor();
+  await card.getByText('The value is not valid.').waitFor();
   expect(await weight.inputValue()).toBe('1,5');
+
+  await weight.fill('8.2');
+  await page.keyboard.press('ArrowDown');
+  expect(await weight.inputValue()).toBe('7.2');
 
   await weight.fill('1,250.');
   await refresh();

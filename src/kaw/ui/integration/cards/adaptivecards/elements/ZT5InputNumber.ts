@@ -1,7 +1,8 @@
+import decimals from '../../../../../m/shared/decimals.ts';
 import type { NumberFormat } from '../../../../core/format/NumberFormat.ts';
-import { Lib } from '../../../../core/Lib.ts';
 import Device from '../../../../Device.ts';
 import AdaptiveCards from '../../../thirdparty/adaptivecards.ts';
+import cardText from '../../../util/cardText.ts';
 import overwrites from '../overwrites/inputsGeneralOverwrites.ts';
 
 const STEPS = new Map([
@@ -36,7 +37,7 @@ export class ZT5InputNumber extends AdaptiveCards.NumberInput {
     const field = (this.field = document.createElement('zt5-step-input'));
     const formats = kaw.ui.requireSync('kaw/ui/core/format/NumberFormat');
     this.format = formats.getFloatInstance({ groupingEnabled: false });
-    this.errorMessage ??= Lib.getResourceBundleFor('kaw.ui.core').getText('EnterNumber');
+    this.errorMessage ??= cardText('CARD_FORM_INVALID');
 
     field.id = this.id ?? '';
     field.placeholder = this.placeholder ?? '';
@@ -60,7 +61,8 @@ export class ZT5InputNumber extends AdaptiveCards.NumberInput {
     const step = STEPS.get(event.key);
     if (step && !Number.isNaN(value)) {
       event.preventDefault();
-      this.show(Math.min(Math.max(value + step, min), max));
+      const next = decimals.round(value + step, decimals.countOf(value));
+      this.show(Math.min(Math.max(next, min), max));
       this.valueChanged();
     }
   }
