@@ -381,7 +381,7 @@ it('prints the whole text of narrow fields, which then are as before', async () 
   expect(await holdsFocus(input)).toBe(true);
 });
 
-it('prints twelve amounts with their currency side by side, each in one line', async () => {
+it('prints twelve amounts with their currency side by side, each in one line and no smaller than it needs', async () => {
   const page = await showPage();
   const row = '<Input value="12,345.60" description="EUR" />'.repeat(12);
   await showView(
@@ -391,6 +391,10 @@ it('prints twelve amounts with their currency side by side, each in one line', a
   );
   await layOutForPaper(page);
   expect((await boxOf(page.locator('.kawMPaperText').first())).height).toBeLessThan(30);
+
+  const widthOf = async (part: string) => (await boxOf(page.locator(part).first())).width;
+  const column = await widthOf('#view td:has(input)');
+  expect(await widthOf('#view .kawMInputBase')).toBeGreaterThan(0.8 * column);
 });
 
 it('leaves the columns beside a progress their room, however long its text is', async () => {

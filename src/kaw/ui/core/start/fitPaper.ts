@@ -66,8 +66,8 @@ function boxesIn({ children }: Element): HTMLElement[] {
   );
 }
 
-/** With all that reaches out of it in view. */
+/** With all that reaches out of it in view. An element that has become smaller tells the width that it had. */
 function widthOf(element: HTMLElement): number {
-  const { overflowX } = getComputedStyle(element);
-  return overflowX === 'visible' ? element.scrollWidth : element.clientWidth;
+  const { overflowX, zoom } = getComputedStyle(element);
+  return Number(zoom) * (overflowX === 'visible' ? element.scrollWidth : element.clientWidth);
 }
