@@ -284,6 +284,34 @@ it('leaves open what the user of an adaptive card has opened, while its data com
   expect(await field.isVisible()).toBe(false);
 });
 
+it('leaves the user of an adaptive card at a box and at the place of the page when its data comes anew', async () => {
+  const choices = ['Label', 'Guide'].map((title) => ({ title, value: title }));
+  const lines = Array.from({ length: 60 }, (_, index) => ({
+    type: 'TextBlock',
+    text: `Line ${index} of answer \${count}`,
+  }));
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'Input.ChoiceSet', id: 'extras', isMultiSelect: true, choices }, ...lines],
+    },
+    (count) => ({ id: 1, count }),
+  );
+  const last = card.getByText('Line 59 of');
+
+  await card.getByText('Guide').click();
+  await last.scrollIntoViewIfNeeded();
+  const { top } = await boxOf(last);
+  await refresh();
+  await card.getByText('Line 59 of answer 2').waitFor();
+  expect((await boxOf(last)).top).toBe(top);
+
+  await page.keyboard.press('Space');
+  expect(await card.getByLabel('Guide').isChecked()).toBe(false);
+});
+
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
   const terms = {
     title: 'I accept the terms',

@@ -145,8 +145,8 @@ class Field<Control extends HTMLInputElement | HTMLTextAreaElement> extends Stat
     write(this.control, 'maxlength', length);
   }
 
-  override focus(): void {
-    this.control.focus();
+  override focus(options?: FocusOptions): void {
+    this.control.focus(options);
   }
 
   protected readNumber(attribute: string): number | undefined {

@@ -1,5 +1,5 @@
 /** What the user has typed into a payload and opened of it, so that it outlasts another drawing for the same record. */
-import type { Action, ActionButtonState, AdaptiveCard } from 'adaptivecards';
+import type { Action, ActionButtonState, AdaptiveCard, Input } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
 
@@ -80,6 +80,7 @@ export class TypedInputs {
     const focused = card
       .getAllInputs()
       .find((input) => input.renderedElement?.contains(activeElement));
+    const place = elementsOf(focused).indexOf(activeElement as HTMLElement);
     const { selectionStart, selectionEnd } = textField() ?? {};
 
     return (next) => {
@@ -89,7 +90,8 @@ export class TypedInputs {
         }
       }
       const input = focused && next.getAllInputs().find(({ id }) => id === focused.id);
-      input?.focus();
+      // who reads on further down is not to be taken back to the field
+      elementsOf(input)[place]?.focus({ preventScroll: true });
       // fields for numbers and dates have no caret that could be read
       if (input && typeof selectionStart === 'number') {
         textField()?.setSelectionRange(selectionStart, selectionEnd ?? null);
@@ -102,6 +104,10 @@ export default TypedInputs;
 
 function isExpanded(action: Action): boolean {
   return action instanceof AdaptiveCards.ShowCardAction && action.state === EXPANDED;
+}
+
+function elementsOf(input: Input | undefined): HTMLElement[] {
+  return [...(input?.renderedElement?.querySelectorAll<HTMLElement>('*') ?? [])];
 }
 
 /** The control in the element that has the focus, if it can hold text. */
