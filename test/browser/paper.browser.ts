@@ -91,6 +91,31 @@ it('prints each card with a chart on one sheet', async () => {
   expect(await countSheets(page)).toBe(3);
 });
 
+it('prints all rows of a table that scrolls within a tab', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Page><IconTabBar stretchContentHeight="true"><items><IconTabFilter text="Locks">
+      <Table items="{/rows}"><columns><Column /></columns><ColumnListItem><Text text="Lock" /></ColumnListItem></Table>
+    </IconTabFilter></items></IconTabBar></Page>`,
+    LONG,
+  );
+  // only then the rows lie on their sheets
+  await page.evaluate(() => {
+    window.matchMedia('print').addEventListener('change', ({ matches }) => {
+      const [place, row] = ['.kawMITBContainerContent', 'tbody tr:last-child'].map((part) =>
+        document.querySelector(part)!.getBoundingClientRect(),
+      );
+      if (matches) {
+        document.title = `${row!.bottom < place!.bottom + 1}`;
+      }
+    });
+  });
+  await page.emulateMedia({ media: null });
+  await page.pdf();
+  expect(await page.title()).toBe('true');
+});
+
 it('prints all entries of a card that has a height and scrolls', async () => {
   const page = await show({ cards: ['list'] });
   await page.addStyleTag({ content: '.kawFCard { height: 150px }' });
