@@ -4,6 +4,7 @@ import { expect, it } from 'vitest';
 import type { Button } from '../../src/kaw/m/Button.ts';
 import type { NavContainer } from '../../src/kaw/m/NavContainer.ts';
 import type { Popover } from '../../src/kaw/m/Popover.ts';
+import type { Card } from '../../src/kaw/ui/integration/widgets/Card.ts';
 import { boxOf, HEIGHT, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
@@ -204,7 +205,7 @@ it('fills the list for another filter that is picked before the next page has co
 it('leaves the user at the place to which a list is scrolled when its next page comes', async () => {
   const page = await show({ cards: ['paged-list'] });
   await openShips(page, {});
-  const list = page.locator('.kawMDialog .kawFCardListContent');
+  const list = page.locator('.kawMDialog .kawFCardContent');
   await list.getByText('North 19').waitFor();
 
   // a wheel moves nothing while rows are being drawn
@@ -212,6 +213,40 @@ it('leaves the user at the place to which a list is scrolled when its next page 
   // the pages before it come without the user
   await list.getByText('North 29').waitFor();
   expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(250);
+});
+
+it('leaves the user of a list that is opened in full at their place when its data comes anew', async () => {
+  const page = await show({ cards: ['list'] });
+  let answers = 0;
+  await page.route('**/streets', async (route) => {
+    const rows = Array.from({ length: 40 }, (_, index) => ({ name: `${answers} ${index}` }));
+    answers += 1;
+    await page.waitForTimeout(400);
+    return route.fulfill({ json: rows });
+  });
+  await page.locator('ui-integration-card').evaluate((card) => {
+    const data = { request: { url: '/streets' } };
+    const section = { type: 'List', data, content: { item: { title: '{name}' } } };
+    const manifest = { 'kaw.app': { id: 'test.streets', type: 'card' }, 'kaw.card': section };
+    Object.assign(card, { manifest });
+  });
+  await page.getByText('0 39').waitFor();
+  await page.evaluate(() => {
+    const { id } = document.querySelector('.kawFCard')!;
+    const card = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(id);
+    kaw.ui.requireSync('kaw/ui/integration/util/openCardShowMore')(card as Card);
+  });
+  const list = page.locator('.kawMDialog .kawFCardContent');
+  await list.getByText('1 39').waitFor();
+
+  await list.evaluate((element) => {
+    element.scrollTo(0, 500);
+    const { id } = element.closest('.kawFCard')!;
+    const card = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(id);
+    (card as Card).refreshData();
+  });
+  await list.getByText('2 39').waitFor();
+  expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(500);
 });
 
 it('fills the higher view of a phone that is turned', async () => {

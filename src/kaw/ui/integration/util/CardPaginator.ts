@@ -65,7 +65,6 @@ export class CardPaginator extends EventProvider {
     this.content = content;
     content?.attachEvent('_dataApplied', this.onDataApplied, this);
     content?.attachReady(this.fireReady, this);
-    content?.attachBrowserEvent('scroll', this.onScroll, this);
     this.filler?.destroy();
     this.filler =
       content && this.isActive ? new PageFiller(content, () => this.onScroll()) : undefined;
@@ -162,7 +161,7 @@ export class CardPaginator extends EventProvider {
 
   /** Whether the user is further down than where a `reset` leads. */
   isScrolled(): boolean {
-    return !!this.content?.getDomRef()?.scrollTop;
+    return !!this.filler?.getView()?.scrollTop;
   }
 
   /** Back to the first page. */
@@ -204,7 +203,6 @@ export class CardPaginator extends EventProvider {
     this.endLoading();
     this.content?.detachEvent('_dataApplied', this.onDataApplied, this);
     this.content?.detachReady(this.fireReady, this);
-    this.content?.detachBrowserEvent('scroll', this.onScroll, this);
     this.filler?.destroy();
     this.content = this.filler = undefined;
     super.destroy();
@@ -215,7 +213,7 @@ export class CardPaginator extends EventProvider {
     if (this.isAwaitingData()) {
       return false;
     }
-    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = this.content?.getDomRef() ?? {};
+    const { scrollHeight = 0, scrollTop = 0, clientHeight = 0 } = this.filler?.getView() ?? {};
     if (scrollHeight > 0 && scrollHeight - scrollTop - clientHeight < LOOK_AHEAD) {
       this.loadMore();
     }

@@ -1,23 +1,24 @@
 import type { BaseContent } from '../cards/BaseContent.ts';
 
 /**
- * Tells a paginator when its rows or their view have a new height. Pages follow as the user scrolls, so
- * without it a page that is too short to scroll would stay the last one: the first, or any on a phone that is
- * turned.
+ * Tells a paginator when the user scrolls, and when its rows or their view have a new height: else a page that is
+ * too short to scroll would stay the last one, the first or any on a phone that is turned.
  */
 export class PageFiller {
   private readonly content: BaseContent;
+  private readonly onChange: () => boolean;
   private readonly observer: ResizeObserver;
   private readonly delegate = { onAfterRendering: () => this.observe() };
   /** Those of the last report. A page that brings no rows must not be asked for again and again. */
   private heights = '';
 
   /** The listener answers whether the heights count. */
-  constructor(content: BaseContent, onNewHeight: () => boolean) {
+  constructor(content: BaseContent, onChange: () => boolean) {
     this.content = content;
+    this.onChange = onChange;
     this.observer = new ResizeObserver(() => {
       const heights = this.getParts().map((part) => part.clientHeight);
-      if (content.isReady() && String(heights) !== this.heights && onNewHeight()) {
+      if (content.isReady() && String(heights) !== this.heights && onChange()) {
         this.heights = String(heights);
       }
     });
@@ -31,6 +32,7 @@ export class PageFiller {
 
   destroy(): void {
     this.observer.disconnect();
+    this.getView()?.removeEventListener('scroll', this.onChange);
     this.content.removeEventDelegate(this.delegate);
   }
 
@@ -39,11 +41,16 @@ export class PageFiller {
     for (const part of this.getParts()) {
       this.observer.observe(part);
     }
+    this.getView()?.addEventListener('scroll', this.onChange);
+  }
+
+  /** What scrolls. */
+  getView(): HTMLElement | null | undefined {
+    return this.content.getCardInstance()?.getDomRef('contentSection');
   }
 
   private getParts(): Element[] {
-    const { content } = this;
-    return [content.getAggregation('_content')?.getDomRef(), content.getDomRef()].filter(
+    return [this.content.getAggregation('_content')?.getDomRef(), this.getView()].filter(
       (part) => !!part,
     );
   }

@@ -53,7 +53,7 @@ it.each([
   const card = place(opener._createChildCard({ manifest: manifestOf(section) }));
   await platform.flush();
   card.getPaginator()?.loadMore();
-  card.getBaseContent()!.getDomRef()!.scrollTop = scrollTop;
+  card.getDomRef('contentSection')!.scrollTop = scrollTop;
 
   platform.network.answer(`${BASE}/log`, { json: [...entries('new'), ...json] });
   answer();
