@@ -91,6 +91,22 @@ it('prints each card with a chart on one sheet', async () => {
   expect(await countSheets(page)).toBe(3);
 });
 
+it('prints what follows a box with a list that scrolls below that list', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<VBox height="300px"><ScrollContainer height="100%" vertical="true">
+      <List items="{/rows}"><StandardListItem title="Lock" /></List>
+    </ScrollContainer></VBox>
+    <Text id="sum" text="1,250.00" />`,
+    LONG,
+  );
+  await layOutForPaper(page);
+  expect((await boxOf(page.locator('#view--sum'))).top).toBeGreaterThanOrEqual(
+    (await boxOf(page.locator('#view li').last())).bottom,
+  );
+});
+
 it('prints all rows of a table that scrolls within a tab', async () => {
   const page = await showPage();
   await showView(
