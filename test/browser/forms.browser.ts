@@ -312,6 +312,51 @@ it('leaves the user of an adaptive card at a box and at the place of the page wh
   expect(await card.getByLabel('Guide').isChecked()).toBe(false);
 });
 
+it('keeps the form of an entry open in an adaptive card when others have taken the entry before it away', async () => {
+  const refusal = {
+    type: 'AdaptiveCard',
+    body: [{ type: 'Input.Text', id: 'reason' }],
+    actions: [{ type: 'Action.Submit', title: 'Send', data: { order: '${order}' } }],
+  };
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [
+        { type: 'TextBlock', text: 'Answer ${count}' },
+        {
+          type: 'ActionSet',
+          $data: '${orders}',
+          actions: [{ type: 'Action.ShowCard', title: 'Refuse ${order}', card: refusal }],
+        },
+      ],
+    },
+    (count) => ({
+      count,
+      orders: ['A', 'B', 'C', 'D'].slice(count - 1).map((order) => ({ order })),
+    }),
+  );
+  const saved: (string | null)[] = [];
+  await page.route('**/save', (route) => {
+    saved.push(route.request().postData());
+    return route.fulfill({ json: {} });
+  });
+
+  await card.getByText('Refuse C').click();
+  await card.locator('zt5-input input').click();
+  await page.keyboard.type('Too ');
+  await refresh();
+  await card.getByText('Answer 2').waitFor();
+  await page.keyboard.type('loud');
+
+  await page.keyboard.press('Tab');
+  await refresh();
+  await card.getByText('Answer 3').waitFor();
+  await page.keyboard.press('Enter');
+  await expect.poll(() => saved).toEqual(['order=C&reason=Too+loud']);
+});
+
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
   const terms = {
     title: 'I accept the terms',

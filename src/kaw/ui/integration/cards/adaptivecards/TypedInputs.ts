@@ -75,25 +75,24 @@ export class TypedInputs {
 
   /** The card is about to give way to another. The answer opens there what is open here, and gives back the focus. */
   interrupt(card: AdaptiveCard): (next: AdaptiveCard) => void {
-    const isOpen = card.getAllActions().map(isExpanded);
     const { activeElement } = document;
-    const focused = card
-      .getAllInputs()
-      .find((input) => input.renderedElement?.contains(activeElement));
-    const place = elementsOf(focused).indexOf(activeElement as HTMLElement);
+    const parts = [...partsOf(card)];
+    const opened = parts.filter(([, part]) => isExpanded(part)).map(([name]) => name);
+    const [focused, part] =
+      parts.find(([, { renderedElement }]) => renderedElement?.contains(activeElement)) ?? [];
+    const place = elementsOf(part).indexOf(activeElement as HTMLElement);
     const { selectionStart, selectionEnd } = textField() ?? {};
 
     return (next) => {
-      for (const [index, action] of next.getAllActions().entries()) {
-        if (isOpen[index] && !isExpanded(action)) {
-          action.execute();
-        }
+      const nextParts = partsOf(next);
+      for (const name of opened) {
+        (nextParts.get(name) as Action | undefined)?.execute();
       }
-      const input = focused && next.getAllInputs().find(({ id }) => id === focused.id);
+      const element = elementsOf(nextParts.get(focused ?? ''))[place];
       // who reads on further down is not to be taken back to the field
-      elementsOf(input)[place]?.focus({ preventScroll: true });
+      element?.focus({ preventScroll: true });
       // fields for numbers and dates have no caret that could be read
-      if (input && typeof selectionStart === 'number') {
+      if (element && typeof selectionStart === 'number') {
         textField()?.setSelectionRange(selectionStart, selectionEnd ?? null);
       }
     };
@@ -102,12 +101,47 @@ export class TypedInputs {
 
 export default TypedInputs;
 
-function isExpanded(action: Action): boolean {
-  return action instanceof AdaptiveCards.ShowCardAction && action.state === EXPANDED;
+/**
+ * What the user can reach, by names that hold while the entries of a list come and go: of an input its id, and
+ * of a button what it does, so that nobody who types into the form behind it sends that for another entry.
+ */
+function partsOf(card: AdaptiveCard, form = ''): Map<string, Input | Action> {
+  const parts = new Map<string, Input | Action>();
+  const counts = new Map<string, number>();
+  for (const input of card.getAllInputs(false)) {
+    parts.set(`${form}${input.id}`, input);
+  }
+  // the renderer gives those that stand in the body of the card twice
+  for (const action of new Set(card.getAllActions())) {
+    const purpose = `${form}${JSON.stringify(purposeOf(action))}`;
+    const count = counts.get(purpose) ?? 0;
+    const name = `${purpose}${count}`;
+    counts.set(purpose, count + 1);
+    parts.set(name, action);
+    if (action instanceof AdaptiveCards.ShowCardAction) {
+      for (const [inner, part] of partsOf(action.card, name)) {
+        parts.set(inner, part);
+      }
+    }
+  }
+  return parts;
 }
 
-function elementsOf(input: Input | undefined): HTMLElement[] {
-  return [...(input?.renderedElement?.querySelectorAll<HTMLElement>('*') ?? [])];
+function purposeOf(action: Action): unknown {
+  if (!(action instanceof AdaptiveCards.ShowCardAction)) {
+    return action.toJSON();
+  }
+  const { title, card } = action;
+  return [title, card.getAllInputs().map(({ id }) => id), card.getAllActions().map(purposeOf)];
+}
+
+function isExpanded(part: Input | Action): boolean {
+  return part instanceof AdaptiveCards.ShowCardAction && part.state === EXPANDED;
+}
+
+function elementsOf(part: Input | Action | undefined): HTMLElement[] {
+  const element = part?.renderedElement;
+  return element ? [element, ...element.querySelectorAll<HTMLElement>('*')] : [];
 }
 
 /** The control in the element that has the focus, if it can hold text. */
