@@ -249,6 +249,31 @@ it('leaves the user of a list that is opened in full at their place when its dat
   expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(500);
 });
 
+it('leaves the focus at the entry of a list while its data comes anew', async () => {
+  const page = await show({ cards: ['list'] });
+  let answers = 0;
+  await page.route('**/drivers', async (route) => {
+    answers += 1;
+    await page.waitForTimeout(400);
+    return route.fulfill({ json: ['Ek', 'Bo', 'Ott'].map((name) => ({ name, answers })) });
+  });
+  const cards = page.locator('ui-integration-card');
+  await cards.evaluate((card) => {
+    const data = { request: { url: '/drivers' } };
+    const item = { title: '{name}', description: '{answers}' };
+    const section = { type: 'List', data, content: { item } };
+    const manifest = { 'kaw.app': { id: 'test.drivers', type: 'card' }, 'kaw.card': section };
+    Object.assign(card, { manifest });
+  });
+  const entry = page.getByRole('listitem').filter({ hasText: 'Bo' });
+  await entry.focus();
+  await cards.evaluate((card) =>
+    (card as HTMLElement & { getControl(): Card }).getControl().refreshData(),
+  );
+  await entry.getByText('2').waitFor();
+  expect(await holdsFocus(entry)).toBe(true);
+});
+
 it('fills the higher view of a phone that is turned', async () => {
   const page = await show({ cards: ['paged-list'] });
   await page.setViewportSize({ width: 844, height: 390 });

@@ -90,6 +90,11 @@ export class BaseListContent extends BaseContent {
   /** Hook: fills the inner control, or binds it. */
   _buildItems(): void {}
 
+  /** Who goes through the items by keys stays at theirs while they are read anew. */
+  override isLoading(): boolean {
+    return super.isLoading() && !(this.getItemsLength() > 0 && this._holdsFocus());
+  }
+
   override isCut(): boolean {
     return this._items.isCut();
   }
