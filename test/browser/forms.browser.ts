@@ -357,6 +357,35 @@ it('keeps the form of an entry open in an adaptive card when others have taken t
   await expect.poll(() => saved).toEqual(['order=C&reason=Too+loud']);
 });
 
+it('leaves who types into an adaptive card in the field when a refresh fails, and when the next one works', async () => {
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    { type: 'AdaptiveCard', version: '1.5', body: [{ type: 'Input.Text', id: 'note' }] },
+    () => ({ id: 1 }),
+  );
+  const note = card.locator('zt5-input input');
+  const failure = card.getByText('Unable to load the data');
+  await page.evaluate(() => {
+    const Log = kaw.ui.requireSync('kaw/base/Log');
+    Log.setLevel(Log.Level.NONE);
+  });
+
+  await note.click();
+  await page.keyboard.type('Only ');
+  await page.route(
+    '**/order/*',
+    (route) => route.fulfill({ contentType: 'application/json', body: '{' }),
+    { times: 1 },
+  );
+  await refresh();
+  await failure.waitFor();
+  await page.keyboard.type('with a ');
+  await refresh();
+  await failure.waitFor({ state: 'detached' });
+  await page.keyboard.type('permit');
+  expect(await note.inputValue()).toBe('Only with a permit');
+});
+
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
   const terms = {
     title: 'I accept the terms',

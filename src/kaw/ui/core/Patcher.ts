@@ -303,12 +303,22 @@ export class Patcher {
     }
   }
 
+  /** The document takes the focus from what is moved, so those before such an element rather go behind it. */
   _moveHere(element: Element): void {
+    const parent = this._oParent!;
+    const current = this._oCurrent;
     const focused = document.activeElement;
     if (focused !== document.body && element.contains(focused)) {
       this._oMovedFocus = focused as HTMLElement;
+      if (current && element.parentNode === parent && isBefore(current, element)) {
+        while (isBefore(current, element)) {
+          parent.insertBefore(element.previousSibling!, element.nextSibling);
+        }
+        this._oCurrent = element;
+        return;
+      }
     }
-    this._oCurrent = this._oParent!.insertBefore(element, this._oCurrent);
+    this._oCurrent = parent.insertBefore(element, current);
   }
 
   /** A node of another kind stays behind the new one and is offered to the next call. */

@@ -95,6 +95,17 @@ describe('Patcher', () => {
     }
   });
 
+  it.each(['c', 'cbad'])('leaves the focus in an element that becomes the first of %s', (after) => {
+    patch(items('abcd'));
+    const node = root.children[2] as HTMLElement;
+    node.tabIndex = 0;
+    node.focus();
+
+    patch(items(after));
+    expect(document.activeElement).toBe(node);
+    expect([...root.children].map(({ id }) => id).join('')).toBe(after);
+  });
+
   it('takes an element back from elsewhere in the document, also into a new subtree', () => {
     document.body.insertAdjacentHTML('beforeend', '<aside><input id="field"></aside>');
     const field = document.getElementById('field') as HTMLInputElement;

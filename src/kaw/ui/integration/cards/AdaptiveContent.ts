@@ -151,6 +151,10 @@ export class AdaptiveContent extends BaseContent {
     return !!this._oCardTemplate && !!awaitedModels.getFailure(this.getModel(this._getModelName()));
   }
 
+  override hasForm(): boolean {
+    return JSON.stringify(this._payload ?? {}).includes('"type":"Input.');
+  }
+
   override isFormHidden(): boolean {
     return !!this._view && !!this.getAggregation('_blockingMessage');
   }

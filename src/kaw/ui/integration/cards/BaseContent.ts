@@ -215,6 +215,11 @@ export class BaseContent extends Control {
     return this._items.isEmpty();
   }
 
+  /** Whether it shows fields to fill in. */
+  hasForm(): boolean {
+    return false;
+  }
+
   /** Whether a message stands in place of a form, which nobody can mean to submit then. */
   isFormHidden(): boolean {
     return false;

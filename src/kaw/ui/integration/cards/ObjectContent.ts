@@ -109,7 +109,7 @@ export class ObjectContent extends BaseContent {
 
   /** A placeholder would take the field away from who is typing into it, and the next keys with it. */
   override isLoading(): boolean {
-    return super.isLoading() && !(this._form?.hasControls() && this._holdsFocus());
+    return super.isLoading() && !(this.hasForm() && this._holdsFocus());
   }
 
   override createLoadingPlaceholder(): ObjectPlaceholder {
@@ -134,15 +134,19 @@ export class ObjectContent extends BaseContent {
     this._form?.validateControls(showsErrors);
   }
 
+  override hasForm(): boolean {
+    return !!this._form?.hasControls();
+  }
+
   override isFormHidden(): boolean {
-    return !!this._form?.hasControls() && !!this.getAggregation('_blockingMessage');
+    return this.hasForm() && !!this.getAggregation('_blockingMessage');
   }
 
   override isFormOf(section: ContentSection | null): boolean {
     const isShown = !this.isFormHidden() || this.getCardInstance()._errors.isOfRequest();
     const describe = ({ data, ...shown }: ContentSection) => [shown, data?.name];
     return (
-      !!this._form?.hasControls() &&
+      this.hasForm() &&
       isShown &&
       this._data.isPlaceOf(section?.data) &&
       deepEqual(describe(section ?? {}), describe(this.getConfiguration()), 100)
@@ -222,7 +226,7 @@ export class ObjectContent extends BaseContent {
     const source = [this.getConfiguration().data, ofCard].find(
       DataProviderFactory.isProvidingConfiguration,
     );
-    if (!source || source.name || this._form?.hasControls()) {
+    if (!source || source.name || this.hasForm()) {
       return true;
     }
     const data: unknown = this.getBindingContext()?.getObject() ?? '';

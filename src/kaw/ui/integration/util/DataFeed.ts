@@ -164,8 +164,8 @@ export class DataFeed {
 
   /** Whether no more than a refresh has failed, which is to leave the form to who is typing into it. */
   private isFormUpToDate(provider: DataProvider, model: JSONModel): boolean {
-    const hasForm = Object.keys(this.card._models.internal.form.getData()).length > 0;
-    return hasForm && !provider.isOutdated() && !awaitedModels.getFailure(model);
+    const hasForm = this.card.getBaseContent()?.hasForm();
+    return !!hasForm && !provider.isOutdated() && !awaitedModels.getFailure(model);
   }
 
   private setFailure(failure: ErrorInfo | undefined): void {
