@@ -107,6 +107,23 @@ it('prints what follows a box with a list that scrolls below that list', async (
   );
 });
 
+it('prints a picture beside a list that scrolls on one sheet, and not as high as that list', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<HBox height="300px">
+      <Image src="${PICTURE}" height="100%" />
+      <ScrollContainer height="100%" vertical="true">
+        <List items="{/rows}"><StandardListItem title="Hive" /></List>
+      </ScrollContainer>
+    </HBox>`,
+    LONG,
+  );
+  await layOutForPaper(page);
+  const { height } = await boxOf(page.locator('#view img'));
+  expect(height).toBeLessThanOrEqual(300);
+});
+
 it('prints all rows of a table that scrolls within a tab', async () => {
   const page = await showPage();
   await showView(
@@ -484,6 +501,15 @@ it('prints a number and an amount that share a crowded cell apart from each othe
   expect((await boxOf(amount!.first())).left).toBeGreaterThan(
     (await boxOf(number!.first())).right + 2,
   );
+});
+
+it('prints as many tiles in a row as the window has', async () => {
+  const page = await showPage();
+  const tiles = '<VBox width="33%"><Text text="Hive" /></VBox>'.repeat(3);
+  await showView(page, `<HBox wrap="Wrap" justifyContent="SpaceBetween">${tiles}</HBox>`, {});
+  await layOutForPaper(page);
+  const [first, last] = [page.getByText('Hive').first(), page.getByText('Hive').last()];
+  expect((await boxOf(last)).top).toBe((await boxOf(first)).top);
 });
 
 it('prints the fields of several rows below each other', async () => {
