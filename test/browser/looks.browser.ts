@@ -201,6 +201,28 @@ it('shows the whole amount beside a long text in an entry of a card', async () =
   expect(cut).toEqual([true, false]);
 });
 
+it('scrolls a table card sideways where the user sees it, and not below its last row', async () => {
+  const page = await show({ cards: ['table'] });
+  const cards = page.locator('ui-integration-card');
+  await cards.evaluate((card) => {
+    const json = Array.from({ length: 30 }, () => ({ code: 'X'.repeat(80) }));
+    const row = { columns: [{ title: 'Code', value: '{code}' }] };
+    const section = { type: 'Table', data: { json }, content: { row } };
+    const manifest = { 'kaw.app': { id: 'test.codes', type: 'card' }, 'kaw.card': section };
+    Object.assign(card, { manifest, style: 'max-height: 20rem' });
+  });
+  await page.getByText('XXX').first().waitFor();
+
+  // the bar is at the lower edge of what scrolls
+  const heights = await cards.locator('div').evaluateAll((boxes) => {
+    const isWide = (box: Element) => box.scrollWidth > box.clientWidth;
+    const scrolls = (box: Element) => getComputedStyle(box).overflowX === 'auto';
+    return boxes.filter((box) => isWide(box) && scrolls(box)).map((box) => box.clientHeight);
+  });
+  expect(heights).toHaveLength(1);
+  expect(heights[0]).toBeLessThanOrEqual(320);
+});
+
 it('gives the days of a calendar with clocks all the width of a narrow window', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 360, height: 800 });
