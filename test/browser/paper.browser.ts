@@ -503,6 +503,27 @@ it('prints a number and an amount that share a crowded cell apart from each othe
   );
 });
 
+it('prints the numbers of crowded columns further apart than their groups of digits', async () => {
+  const page = await showPage();
+  const cells = '<Text text="332 500" />'.repeat(20);
+  await showView(
+    page,
+    `<Table><columns>${'<Column />'.repeat(20)}</columns><ColumnListItem>${cells}</ColumnListItem></Table>`,
+    {},
+  );
+  await layOutForPaper(page);
+  const [between, within] = await page.locator('#view td .kawMText').evaluateAll((texts) => {
+    const edges = ([cell, from, to]: [number, number, number]) => {
+      const range = document.createRange();
+      range.setStart(texts[cell]!.firstChild!, from);
+      range.setEnd(texts[cell]!.firstChild!, to);
+      return range.getBoundingClientRect();
+    };
+    return [edges([1, 0, 1]).left - edges([0, 6, 7]).right, edges([0, 3, 4]).width];
+  });
+  expect(between).toBeGreaterThan(2.5 * within!);
+});
+
 it('prints as many tiles in a row as the window has', async () => {
   const page = await showPage();
   const tiles = '<VBox width="33%"><Text text="Hive" /></VBox>'.repeat(3);
