@@ -149,14 +149,17 @@ it('prints all rows of a table that scrolls within a tab', async () => {
   expect(await page.title()).toBe('true');
 });
 
-it('prints all entries of a card that has a height and scrolls', async () => {
+it('prints all entries of a card that has a height and scrolls, which then is where it was', async () => {
   const page = await show({ cards: ['list'] });
   await page.addStyleTag({ content: '.kawFCard { height: 150px }' });
+  const content = page.locator('.kawFCardContent');
+  await content.evaluate((element) => element.scrollTo(0, 40));
   await layOutForPaper(page);
-  const { bottom } = await boxOf(page.locator('.kawFCardContent'));
-  expect((await boxOf(page.locator('.kawFCardContent li').last())).bottom).toBeLessThanOrEqual(
-    bottom,
-  );
+  const { bottom } = await boxOf(content);
+  expect((await boxOf(content.locator('li').last())).bottom).toBeLessThanOrEqual(bottom);
+
+  await page.emulateMedia({ media: 'screen' });
+  expect(await content.evaluate((element) => element.scrollTop)).toBe(40);
 });
 
 it('prints the whole of a chart that is wider than its place', async () => {
