@@ -409,10 +409,10 @@ export class Element extends ManagedObject {
   _isTypedFor?(context: Context | null | undefined): boolean;
   /**
    * Of rows whose entry is gone: whether the next key is meant for the one that takes its place. So it is
-   * for who has pressed a button there that removes the entry.
+   * for who has pressed a button there that removes the entry, until others remove the next one.
    */
   _passesFocusOn(): boolean {
-    return heldKey.hasPressed(focusOwner.get());
+    return heldKey.takePress(focusOwner.get());
   }
 
   override _isTypedInto(): boolean {

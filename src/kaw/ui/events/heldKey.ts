@@ -45,6 +45,15 @@ const heldKey = {
   hasPressed(element: Element | null): boolean {
     return !!element && DECIDING.has(last?.which) && isSame(last?.target, element);
   },
+
+  /** As `hasPressed`, but each press answers for one thing only. */
+  takePress(element: Element | null): boolean {
+    const hasPressed = heldKey.hasPressed(element);
+    if (hasPressed) {
+      last = undefined;
+    }
+    return hasPressed;
+  },
 };
 
 function isFromElsewhere({ which, target }: ControlEvent): boolean {

@@ -84,9 +84,8 @@ it.each<[string, (template: Button) => Control]>([
       expect(document.activeElement?.textContent).toBe(next);
     }
 
-    // an Enter that was meant for this one must not press another
+    // others remove this one: an Enter that was meant for it must not press another
     model.setData([{ name: 'a' }, { name: 'd' }, { name: 'e' }]);
-    key('TAB');
     model.setData([{ name: 'a' }, { name: 'e' }]);
     await platform.flush();
     expect(document.activeElement?.tagName).not.toBe('BUTTON');
