@@ -13,6 +13,7 @@ import type { DateTimeOffset } from '../type/DateTimeOffset.ts';
 import { Context } from './Context.ts';
 import { _Cache } from './lib/_Cache.ts';
 import _Helper from './lib/_Helper.ts';
+import entityCreation from './lib/cache/entityCreation.ts';
 import type { ChangeListener } from './lib/cache/types.ts';
 import clientAnnotations from './lib/clientAnnotations.ts';
 import isNotFound from './lib/isNotFound.ts';
@@ -169,7 +170,11 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
       const isInView = this.hasListeners('change');
       if (isInView && context instanceof Context && this.reading) {
         // the user need not wait for the value that is replaced
-        this.oModel.earlyChanges.add(this, { value, groupId: groupId ?? this.getUpdateGroupId() });
+        this.oModel.earlyChanges.add(this, {
+          value,
+          groupId: groupId ?? this.getUpdateGroupId(),
+          isTaken: this.changeAwaited(context, value),
+        });
         this.readAgain().caught();
         return;
       }
@@ -478,6 +483,17 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     if (change) {
       this.setValue(change.value, change.groupId);
     }
+  }
+
+  /** A new part goes on with its own text, wherever the field is when the record of the part has been read. */
+  private changeAwaited(context: Context, value: unknown): boolean | undefined {
+    return context
+      .withCache(
+        (cache, path) => entityCreation.changeAwaited(cache, path, value),
+        this.sReducedPath ?? this.sPath,
+        true,
+      )
+      .getResult();
   }
 
   private change(context: Context, value: unknown, groupId?: string): void {

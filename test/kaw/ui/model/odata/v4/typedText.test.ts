@@ -290,6 +290,39 @@ it('reaches the parts of a new record also after another list has shown them', a
   review.destroy();
 });
 
+it.each(['a form', 'a form beside its list'])(
+  'is saved with a new part though %s goes on before the record of the part has been read',
+  async (place) => {
+    const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+    const template = new Input({ value: '{Text}' });
+    const parts = new VBox({ items: { path: 'Items', template } });
+    const page = new VBox({ models: model, items: [parts] }).placeAt('content');
+    const orders = model.bindList('/Orders');
+    const go = (path: string) =>
+      place === 'a form'
+        ? page.bindObject(path)
+        : page.setBindingContext(orders.getKeepAliveContext(path));
+    go("/Orders('2')");
+    await platform.flush();
+
+    const network = new HeldNetwork(() => 0);
+    go("/Orders('1')");
+    await network.letThrough(0);
+    (parts.getBinding('items') as ODataListBinding).create({}, true);
+    await network.letThrough(0);
+    parts.getItems()[0]!.focus();
+    type('new');
+    (document.activeElement as HTMLElement).blur();
+    await network.letThrough(0);
+    go("/Orders('2')");
+
+    await Promise.all([model.submitBatch('later'), network.finish()]);
+    expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual(['Item of 1', 'new']);
+    expect(model.hasPendingChanges()).toBe(false);
+    page.destroy();
+  },
+);
+
 it.each([
   ['accepts', 0],
   ['refuses', 400],

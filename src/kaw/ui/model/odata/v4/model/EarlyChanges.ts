@@ -12,6 +12,8 @@ import type { ODataPropertyBinding } from '../ODataPropertyBinding.ts';
 export interface EarlyChange {
   value: unknown;
   groupId: string;
+  /** A new part of a record that is being read has the value already, and the field only shows it. */
+  isTaken?: boolean;
 }
 
 export class EarlyChanges {
@@ -43,7 +45,7 @@ export class EarlyChanges {
   leave(binding: ODataPropertyBinding): void {
     const change = this.take(binding);
     const path = change && binding.getResolvedPath();
-    if (path) {
+    if (path && !change.isTaken) {
       this.left.set(path, change);
       if (!this.model.isApiGroup(change.groupId)) {
         this.writeSoon(path);

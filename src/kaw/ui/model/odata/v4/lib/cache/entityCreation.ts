@@ -75,6 +75,18 @@ const entityCreation = {
     }
   },
 
+  /** Answers whether the property belongs to an entity that is still to be added, which takes the value along. */
+  changeAwaited(cache: _Cache, path: string, value: unknown): boolean {
+    for (const [entityPath, { enter }] of cache.awaitedCreations) {
+      const propertyPath = _Helper.getRelativePath(path, entityPath);
+      if (propertyPath) {
+        enter(_Helper.makeUpdateData(propertyPath.split('/'), value));
+        return true;
+      }
+    }
+    return false;
+  },
+
   /** Answers whether the entity was still to be added to a collection that is being read. */
   withdrawAwaited(cache: _Cache, entityPath: string): boolean {
     const awaited = cache.awaitedCreations.get(entityPath);
@@ -119,6 +131,9 @@ function createWhenRead(
     groupLock.unlock();
   }
   return new SyncPromise((resolve, reject) => {
+    const enter = (change: Entity) => {
+      newEntity.initialData = _Helper.merge({}, newEntity.initialData, change);
+    };
     const add = () => resolve(entityCreation.create(cache, lock, newEntity));
     const giveUp = (error: Error) => {
       if (awaitedCreations.delete(entityPath)) {
@@ -127,7 +142,7 @@ function createWhenRead(
         reject(error);
       }
     };
-    awaitedCreations.set(entityPath, { path, add, giveUp });
+    awaitedCreations.set(entityPath, { path, enter, add, giveUp });
     reading.then(() => giveUp(notFound()), giveUp);
   });
 }

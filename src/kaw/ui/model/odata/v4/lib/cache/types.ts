@@ -41,6 +41,8 @@ export interface EntityList extends Array<ModelData> {
 export interface AwaitedCreation {
   /** Of the collection. */
   path: string;
+  /** What the user enters meanwhile goes along with it. */
+  enter(change: Entity): void;
   add(): void;
   giveUp(error: Error): void;
 }
