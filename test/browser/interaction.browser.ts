@@ -215,7 +215,7 @@ it('leaves the user at the place to which a list is scrolled when its next page 
   expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(250);
 });
 
-it('leaves the user of a list that is opened in full at their place when its data comes anew', async () => {
+it('leaves the user of a table that is opened in full at their row and column when its data comes anew', async () => {
   const page = await show({ cards: ['list'] });
   let answers = 0;
   await page.route('**/streets', async (route) => {
@@ -226,7 +226,8 @@ it('leaves the user of a list that is opened in full at their place when its dat
   });
   await page.locator('ui-integration-card').evaluate((card) => {
     const data = { request: { url: '/streets' } };
-    const section = { type: 'List', data, content: { item: { title: '{name}' } } };
+    const columns = ['{name}', 'X'.repeat(80)].map((value) => ({ title: 'Street', value }));
+    const section = { type: 'Table', data, content: { row: { columns } } };
     const manifest = { 'kaw.app': { id: 'test.streets', type: 'card' }, 'kaw.card': section };
     Object.assign(card, { manifest });
   });
@@ -236,17 +237,19 @@ it('leaves the user of a list that is opened in full at their place when its dat
     const card = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(id);
     kaw.ui.requireSync('kaw/ui/integration/util/openCardShowMore')(card as Card);
   });
-  const list = page.locator('.kawMDialog .kawFCardContent');
-  await list.getByText('1 39').waitFor();
+  const table = page.locator('.kawMDialog .kawFCardContent');
+  await table.getByText('1 39').waitFor();
 
-  await list.evaluate((element) => {
-    element.scrollTo(0, 500);
+  await table.evaluate((element) => {
+    element.scrollTo(100, 500);
     const { id } = element.closest('.kawFCard')!;
     const card = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(id);
     (card as Card).refreshData();
   });
-  await list.getByText('2 39').waitFor();
-  expect(await list.evaluate(({ scrollTop }) => scrollTop)).toBe(500);
+  await table.getByText('2 39').waitFor();
+  expect(await table.evaluate(({ scrollLeft, scrollTop }) => [scrollLeft, scrollTop])).toEqual([
+    100, 500,
+  ]);
 });
 
 it('leaves the focus at the entry of a list while its data comes anew', async () => {
