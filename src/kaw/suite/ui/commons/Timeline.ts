@@ -318,7 +318,7 @@ export class Timeline extends Control {
   _sortClick(): void {
     this._isAscending = !this._isAscending;
     if (this._useModelFilter()) {
-      this._binding.sort();
+      this._binding.rearrange();
     }
     this.invalidate();
   }

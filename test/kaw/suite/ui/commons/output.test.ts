@@ -5,6 +5,7 @@ import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineIt
 import periods from '../../../../../src/kaw/suite/ui/commons/timeline/periods.ts';
 import { ZT5Date } from '../../../../../src/kaw/ui/core/date/ZT5Date.ts';
 import ElementRegistry from '../../../../../src/kaw/ui/core/ElementRegistry.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { press } from '../../../../support/gestures.ts';
 import { flush, own, show } from '../../../m/popups/page.ts';
 import { all, drawn, KINDS, showTimeline } from './timelines.ts';
@@ -64,6 +65,24 @@ describe.each(KINDS)('with %s', (kind) => {
       [],
     );
   });
+});
+
+it('keeps the order that its user has chosen when it is bound to another record', async () => {
+  const template = new TimelineItem({ title: '{at}', dateTime: '{at}' });
+  const content = (path: string) => ({ path, template, templateShareable: false });
+  const days = ['2024-01-10', '2024-02-14', '2024-04-01'].map((at) => ({ at }));
+  const timeline = await show(
+    new Timeline('tl', {
+      content: content('/a'),
+      models: new JSONModel({ a: days, b: days }),
+      growingThreshold: 2,
+      modelFilter: true,
+    }),
+  );
+  press('tl-sortIcon');
+  timeline.bindAggregation('content', content('/b'));
+  await flush();
+  expect(drawn()).toBe('2024-01-10,2024-02-14,+');
 });
 
 it('puts one header out for each key of unsorted entries', async () => {

@@ -56,7 +56,7 @@ export class ContentBinding {
     const info = this.getInfo();
     if (info) {
       this.arrange(info);
-      this.sort();
+      this.get()?.sort(info.sorter ?? []);
     }
   }
 
@@ -68,7 +68,7 @@ export class ContentBinding {
     timeline.bindAggregation('content', {
       path: '/',
       model: RECORDS_MODEL,
-      sorter: dates.createSorter('dateTime', !timeline.getSortOldestFirst()),
+      sorter: dates.createSorter('dateTime', !timeline._isAscending),
       factory: createEntry,
     });
   }
@@ -76,11 +76,6 @@ export class ContentBinding {
   updateEntries(): void {
     this.releaseEmbeddedControls();
     this.timeline.updateAggregation('content');
-  }
-
-  /** In the order that is in force. */
-  sort(): void {
-    this.get()?.sort(this.createSorter(this.timeline._isAscending, this.getInfo()) ?? []);
   }
 
   /** None where the template does not bind the property. */
@@ -132,23 +127,20 @@ export class ContentBinding {
 
   private arrange(info: AggregationBindingInfo): void {
     const { timeline } = this;
-    info.sorter = this.createSorter(timeline.getSortOldestFirst(), info);
+    info.sorter = this.createSorter(info);
     info.groupHeaderFactory = timeline._isGrouped()
       ? (group) => timeline._output.createHeader(group)
       : undefined;
   }
 
-  private createSorter(
-    isAscending: boolean,
-    info: AggregationBindingInfo | undefined,
-  ): AggregationBindingInfo['sorter'] {
+  private createSorter(info: AggregationBindingInfo): AggregationBindingInfo['sorter'] {
     const { timeline } = this;
     const isGrouped = timeline._isGrouped();
     const path = (isGrouped && timeline.getGroupBy()) || this.findPaths('dateTime', info)[0];
     const groupOf = (context: Context) =>
       timeline._formatGroupBy(dates.parseDate(context.getProperty(path)));
     return path && (isGrouped || timeline.getSort())
-      ? dates.createSorter(path, !isAscending, isGrouped && groupOf)
+      ? dates.createSorter(path, !timeline._isAscending, isGrouped && groupOf)
       : this.givenSorter;
   }
 
