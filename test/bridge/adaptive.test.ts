@@ -327,6 +327,26 @@ it('lets each card decide on markdown, whichever came or went last, and keeps ma
   expect(logged).toEqual([]);
 });
 
+it('draws new data with what the user has opened, and also once a part with an open one in it is closed', async () => {
+  const opening = (title: string, card: object) => ({
+    actions: [{ type: 'Action.ShowCard', title, card: { type: 'AdaptiveCard', ...card } }],
+  });
+  const payload = { ...saying('${name}'), ...opening('More', opening('Comment', saying('Open'))) };
+  const card = await showOnPage(adaptiveCard(payload, { data: { request: { url: API } } }));
+  const textsAfter = async (name: string) => {
+    app.platform.network.answer(API, { json: { name } });
+    card.refreshData();
+    await app.platform.flush();
+    return all('.ac-textBlock').map((element) => element.textContent);
+  };
+
+  await press('More');
+  await press('Comment');
+  expect(await textsAfter('second')).toEqual(['second', 'Open']);
+  await press('More');
+  expect(await textsAfter('third')).toEqual(['third']);
+});
+
 it('asks no server for a picture that a text names', async () => {
   const text = 'Bob ![photo](https://other.example/seen.png)';
   await showOnPage(adaptiveCard(saying(text), {}, { enableMarkdown: true }));

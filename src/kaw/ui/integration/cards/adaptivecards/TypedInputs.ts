@@ -1,5 +1,5 @@
 /** What the user has typed into a payload and opened of it, so that it outlasts another drawing for the same record. */
-import type { Action, ActionButtonState, AdaptiveCard, Input } from 'adaptivecards';
+import type { Action, ActionButtonState, AdaptiveCard, Input, ShowCardAction } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
 
@@ -84,11 +84,11 @@ export class TypedInputs {
     const { selectionStart, selectionEnd } = textField() ?? {};
 
     return (next) => {
-      const nextParts = partsOf(next);
+      // a form within another one is there only once that is open
       for (const name of opened) {
-        (nextParts.get(name) as Action | undefined)?.execute();
+        (partsOf(next).get(name) as Action | undefined)?.execute();
       }
-      const element = elementsOf(nextParts.get(focused ?? ''))[place];
+      const element = elementsOf(partsOf(next).get(focused ?? ''))[place];
       // who reads on further down is not to be taken back to the field
       element?.focus({ preventScroll: true });
       // fields for numbers and dates have no caret that could be read
@@ -118,7 +118,7 @@ function partsOf(card: AdaptiveCard, form = ''): Map<string, Input | Action> {
     const name = `${purpose}${count}`;
     counts.set(purpose, count + 1);
     parts.set(name, action);
-    if (action instanceof AdaptiveCards.ShowCardAction) {
+    if (isExpanded(action)) {
       for (const [inner, part] of partsOf(action.card, name)) {
         parts.set(inner, part);
       }
@@ -135,7 +135,7 @@ function purposeOf(action: Action): unknown {
   return [title, card.getAllInputs().map(({ id }) => id), card.getAllActions().map(purposeOf)];
 }
 
-function isExpanded(part: Input | Action): boolean {
+function isExpanded(part: Input | Action): part is ShowCardAction {
   return part instanceof AdaptiveCards.ShowCardAction && part.state === EXPANDED;
 }
 
