@@ -67,6 +67,8 @@ export class InputBase extends Control {
   /** What the user is typing wins over what the model gives. On from when that is bound. */
   declare _bPreferUserInteraction: boolean;
   declare _isTakingStep: boolean;
+  /** The user is about to type something else than the text that is there, or was before the model emptied the field. */
+  declare _isReplacing: boolean;
 
   override init(): void {
     this._valueState = new FieldValueState(this);
@@ -82,6 +84,7 @@ export class InputBase extends Control {
     this._shownValue = '';
     this._bPreferUserInteraction = false;
     this._isTakingStep = false;
+    this._isReplacing = true;
   }
 
   override exit(): void {
@@ -185,12 +188,15 @@ export class InputBase extends Control {
     }
   }
 
-  /** For a text that comes by itself: who has all selected, or an empty field, is about to type something else. */
+  /** For a text that comes by itself: who has all selected, or came to an empty field, is about to type something else. */
   _keepAllSelected(show: () => void): void {
-    const { selectionStart, selectionEnd } = this.getFocusInfo();
-    const isAllSelected = selectionStart === 0 && selectionEnd === this.getDOMValue().length;
+    const { length } = this.getDOMValue();
+    if (length > 0) {
+      const { selectionStart, selectionEnd } = this.getFocusInfo();
+      this._isReplacing = selectionStart === 0 && selectionEnd === length;
+    }
     show();
-    if (isAllSelected && this._hasFocus()) {
+    if (this._isReplacing && this._hasFocus()) {
       this.selectText(0);
     }
   }
@@ -346,6 +352,7 @@ export class InputBase extends Control {
     if (this._getInner() && !this.bRenderingPhase) {
       this.onChange(event);
       this._typedEntry.forget();
+      this._isReplacing = true;
     }
   }
 

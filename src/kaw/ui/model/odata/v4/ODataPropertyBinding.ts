@@ -23,8 +23,6 @@ import type { ODataModel } from './ODataModel.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataPropertyBinding';
 const PARAMETERS = ['$$groupId', '$$ignoreMessages', '$$noPatch'];
-/** For how many milliseconds a former value may stay, so that fields don't flicker on a quick link. */
-const PATIENCE = 200;
 
 export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   static {
@@ -121,18 +119,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     const reading = this.checkUpdateInternal(this.bInitial || hasOwnInput, 'Context');
     reading.catch(this.oModel.getReporter());
     if (reading.isPending() && formerPath !== this.getResolvedPath()) {
-      this.forgetFormerValue(reading);
+      // the user would type on in the text of another entity, and save it with this one
+      this.takeValue(undefined, undefined, true, 'Context');
     }
     this.checkDataState();
-  }
-
-  /** On a slow link, the value of another entity would pass for that of this one. */
-  private forgetFormerValue(reading: SyncPromise<void>): void {
-    setTimeout(() => {
-      if (this.reading === reading && reading.isPending()) {
-        this.takeValue(undefined, undefined, false, 'Context');
-      }
-    }, PATIENCE);
   }
 
   // the value

@@ -290,6 +290,40 @@ it('reaches the parts of a new record also after another list has shown them', a
   review.destroy();
 });
 
+it.each([
+  ['before', ['b', 'c']],
+  ['after', ['Note 2b', 'Note 3c']],
+])(
+  'goes into the next record alone, for who stays in the field and types on %s its text is there',
+  async (time, expected) => {
+    const { model, store } = openOrders(3, { autoExpandSelect: true });
+    const field = new Input({ value: '{Note}', models: model }).placeAt('content');
+    const orders = model.bindList('/Orders');
+    const go = (id: string) =>
+      field.setBindingContext(orders.getKeepAliveContext(`/Orders('${id}')`));
+    go('1');
+    await platform.flush();
+    field.focus();
+    field.selectText(6);
+    type('a');
+
+    const network = new HeldNetwork(() => 0);
+    for (const [id, letter] of [
+      ['2', 'b'],
+      ['3', 'c'],
+    ] as const) {
+      go(id);
+      await network.letThrough(time === 'after' ? 1000 : 0);
+      type(letter);
+    }
+    await network.finish();
+    (document.activeElement as HTMLElement).blur();
+    await network.finish();
+    expect(store.orders.map(({ Note }) => Note)).toEqual(['Note 1a', ...expected]);
+    field.destroy();
+  },
+);
+
 it.each(['a form', 'a form beside its list'])(
   'is saved with a new part though %s goes on before the record of the part has been read',
   async (place) => {
