@@ -277,6 +277,45 @@ it('leaves the focus at the entry of a list while its data comes anew', async ()
   expect(await holdsFocus(entry)).toBe(true);
 });
 
+it('takes no keys into the form of a record that a changed filter is about to replace', async () => {
+  const page = await show({ cards: ['form'] });
+  await page.route('**/wards/*', async (route) => {
+    const id = route.request().url().at(-1);
+    await page.waitForTimeout(1000);
+    return route.fulfill({ json: { id, sheets: `${id}0` } });
+  });
+  await page.locator('ui-integration-card').evaluate((card) => {
+    const items = ['1', '2'].map((key) => ({ key, title: key }));
+    const field = { id: 'sheets', label: 'Sheets', type: 'Input', value: '{/sheets}' };
+    const manifest = {
+      'kaw.app': { id: 'test.wards', type: 'card' },
+      'kaw.card': {
+        type: 'Object',
+        configuration: { filters: { ward: { type: 'Select', value: '1', items } } },
+        data: { request: { url: '/wards/{filters>/ward/value}' } },
+        content: { groups: [{ items: [field] }] },
+      },
+    };
+    Object.assign(card, { manifest });
+  });
+  const field = page.getByLabel('Sheets');
+  const pickBy = async (key: string) => {
+    await page.locator('.kawMSltHiddenSelect').focus();
+    await page.keyboard.press(key);
+    await page.keyboard.press('Tab');
+  };
+  await expect.poll(() => field.inputValue()).toBe('10');
+
+  await pickBy('ArrowDown');
+  await expect.poll(() => holdsFocus(field)).toBe(false);
+  await page.keyboard.type('99');
+  await expect.poll(() => field.inputValue()).toBe('20');
+  await expect.poll(() => holdsFocus(field)).toBe(true);
+
+  await pickBy('ArrowUp');
+  await expect.poll(() => field.inputValue()).toBe('10');
+});
+
 it('fills the higher view of a phone that is turned', async () => {
   const page = await show({ cards: ['paged-list'] });
   await page.setViewportSize({ width: 844, height: 390 });

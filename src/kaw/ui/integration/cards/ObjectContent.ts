@@ -53,6 +53,7 @@ export class ObjectContent extends BaseContent {
   override init(): void {
     super.init();
     this._lists = new ItemLists(this);
+    this.setBusyIndicatorDelay(0);
   }
 
   override exit(): void {
@@ -195,6 +196,13 @@ export class ObjectContent extends BaseContent {
 
   override setFormFieldValue(field: FormFieldValue): void {
     this._getForm().setControlValue(field);
+  }
+
+  /** What is typed while a changed filter brings another record would be kept for the former one. */
+  override onBeforeRendering(): void {
+    super.onBeforeRendering();
+    const isReplaced = !!this.getCardInstance()?.getDataProviderFactory()?.isFollowingFilter();
+    this.setBusy(isReplaced && super.isLoading() && !this.isLoading());
   }
 
   override onAfterRendering(): void {

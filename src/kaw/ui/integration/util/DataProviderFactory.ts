@@ -111,6 +111,13 @@ export class DataProviderFactory extends BaseObject {
     return this.#getLiveProviders().some(({ _update }) => _update) ? this.whenUpdated() : undefined;
   }
 
+  /** Whether the data for a changed filter is yet to come. */
+  isFollowingFilter(): boolean {
+    return this.#getLiveProviders().some(
+      (provider) => provider._update && this.#providers.get(provider)?.reads.has('filters'),
+    );
+  }
+
   /** Who chooses the same value again wants the data that has failed to come for it. */
   retryForFilters(): void {
     for (const provider of this.#getLiveProviders()) {
