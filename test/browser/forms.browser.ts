@@ -386,6 +386,26 @@ it('leaves who types into an adaptive card in the field when a refresh fails, an
   expect(await note.inputValue()).toBe('Only with a permit');
 });
 
+it('leaves no button of an adaptive card out of reach', async () => {
+  const titles = ['Approve', 'Refuse', 'Offer a visit', 'Ask the reader', 'History', 'Forward'];
+  const { card } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [],
+      actions: titles.map((title) => ({ type: 'Action.Submit', title })),
+    },
+    () => ({}),
+  );
+  await card.getByText('Approve').waitFor();
+  const { right } = await boxOf(card);
+
+  const buttons = await card.locator('zt5-button').all();
+  const boxes = await Promise.all(buttons.map(boxOf));
+  expect(boxes.map((box) => box.right < right)).toEqual(titles.map(() => true));
+});
+
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
   const terms = {
     title: 'I accept the terms',

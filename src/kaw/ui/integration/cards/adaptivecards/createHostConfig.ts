@@ -34,7 +34,8 @@ function createHostConfig(): HostConfig {
     separator: { lineThickness: 1, lineColor: 'var(--kawUiLineColor)' },
     containerStyles: Object.fromEntries(containerStyles),
     inputs: { label: { inputSpacing: 'small' } },
-    actions: { buttonSpacing: 8, actionAlignment: 'left' },
+    // the style sheet sets the buttons apart, in as many lines as they need
+    actions: { maxActions: Number.POSITIVE_INFINITY, buttonSpacing: 0, actionAlignment: 'left' },
     factSet: { title: { isSubtle: true, weight: 'default' }, spacing: 12 },
   });
 }
