@@ -394,7 +394,11 @@ it('leaves no button of an adaptive card out of reach', async () => {
       type: 'AdaptiveCard',
       version: '1.5',
       body: [],
-      actions: titles.map((title) => ({ type: 'Action.Submit', title })),
+      actions: titles.map((title, index) => ({
+        type: 'Action.Submit',
+        title,
+        mode: index < 4 ? 'primary' : 'secondary',
+      })),
     },
     () => ({}),
   );

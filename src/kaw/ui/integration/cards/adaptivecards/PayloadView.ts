@@ -152,6 +152,8 @@ function replaceElements(): void {
   elements.unregister('Carousel');
   elements.register('Carousel', ZT5Carousel, Versions.v1_6);
   AdaptiveCards.Action.prototype.render = ActionRender;
+  // the others would be in a menu at the end of the page, which is behind a dialog
+  AdaptiveCards.Action.modeProperty.parse = () => AdaptiveCards.ActionMode.Primary;
   readScalars();
   AdaptiveCards.GlobalSettings.allowPreProcessingPropertyValues = true;
   // what is refused can be sent again as it is
