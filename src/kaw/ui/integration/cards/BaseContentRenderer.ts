@@ -24,14 +24,12 @@ const BaseContentRenderer = {
       rm.attr('tabindex', '0');
       rm.accessibilityState(null, { role: 'group', labelledby: content.getHeaderTitleId() });
     }
-    if (!content.getOverflowWithShowMore()) {
-      // in a card of a given height, too, whose reader may have scrolled
-      const held = content._measuredMinHeight;
-      if (held) {
-        rm.style('min-height', `${held}px`);
-      } else if (card?.getHeight() === 'auto') {
-        rm.style('min-height', this.getMinHeight(content.getParsedConfiguration(), content, card));
-      }
+    // in a card of a given height, too, whose reader may have scrolled
+    const held = content._measuredMinHeight;
+    if (held) {
+      rm.style('min-height', `${held}px`);
+    } else if (card?.getHeight() === 'auto' && !content.getOverflowWithShowMore()) {
+      rm.style('min-height', this.getMinHeight(content.getParsedConfiguration(), content, card));
     }
     this.renderLoadingClass(rm, content);
     rm.openEnd();

@@ -174,16 +174,17 @@ describe('readiness', () => {
     expect(card.getDomRef()?.querySelector('.kawFCardContentPlaceholder')).toBeNull();
   });
 
-  it.each<[string, string, object]>([
-    ['List', 'auto', { item: { title: '{name}' } }],
-    ['List', '20rem', { item: { title: '{name}' } }],
-    ['Object', 'auto', { groups: [{ items: [{ value: '{/0/name}' }] }] }],
+  it.each<[string, string, 'Default' | 'ShowMore', object]>([
+    ['List', 'auto', 'Default', { item: { title: '{name}' } }],
+    ['List', '20rem', 'Default', { item: { title: '{name}' } }],
+    ['List', 'auto', 'ShowMore', { item: { title: '{name}' } }],
+    ['Object', 'auto', 'Default', { groups: [{ items: [{ value: '{/0/name}' }] }] }],
   ])(
-    'leaves a %s card of height %s as it is while that loads anew',
-    async (type, size, content) => {
+    'leaves a %s card of height %s and overflow %s as it is while that loads anew',
+    async (type, size, overflow, content) => {
       const { host, deliver } = slowHost();
       const manifest = manifestOf({ type, data: fromFile('card'), content });
-      const card = await show(manifest, { host, height: size });
+      const card = await show(manifest, { host, height: size, overflow });
       await deliver('card', entries('a', 'b'));
       const height = () => card.getBaseContent()?.getDomRef()?.style.minHeight;
       const usual = height();
