@@ -13,6 +13,7 @@ import MessageMixin from '../ui/core/message/MessageMixin.ts';
 import Geometry from '../ui/dom/Geometry.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { Context } from '../ui/model/Context.ts';
+import type { PropertyBinding } from '../ui/model/PropertyBinding.ts';
 import InputBaseRenderer from './InputBaseRenderer.ts';
 import { FieldValueState, type ValueStateLink } from './input/FieldValueState.ts';
 import fieldMetadata from './input/fieldMetadata.ts';
@@ -109,6 +110,14 @@ export class InputBase extends Control {
   override bindProperty(...args: Parameters<Control['bindProperty']>): this {
     this._bPreferUserInteraction ||= TypedEntry.PROPERTIES.includes(args[0]);
     return super.bindProperty(...args);
+  }
+
+  override _bindProperty(...args: Parameters<Control['_bindProperty']>): void {
+    super._bindProperty(...args);
+    const [name, { binding }] = args;
+    if (binding && TypedEntry.PROPERTIES.includes(name)) {
+      (binding as PropertyBinding).isTypedInto = () => this._hasFocus();
+    }
   }
 
   override updateProperty(name: string): void {

@@ -28,6 +28,8 @@ export abstract class PropertyBinding extends Binding {
   declare sInternalType: string | undefined;
   declare fnFormatter: Formatter | null | undefined;
   declare sMode: BindingMode;
+  /** Whether the user is in the field that shows the value. Fields say so. */
+  declare isTypedInto: (() => boolean) | undefined;
   /** The value names an entry. */
   declare _isForKey: boolean | undefined;
   declare _typeChanged: (() => void) | undefined;

@@ -23,6 +23,8 @@ import type { ODataModel } from './ODataModel.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataPropertyBinding';
 const PARAMETERS = ['$$groupId', '$$ignoreMessages', '$$noPatch'];
+/** For how many milliseconds a former value may stay, so that pages don't flicker or jump on a quick link. */
+const PATIENCE = 200;
 
 export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   static {
@@ -119,10 +121,23 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     const reading = this.checkUpdateInternal(this.bInitial || hasOwnInput, 'Context');
     reading.catch(this.oModel.getReporter());
     if (reading.isPending() && formerPath !== this.getResolvedPath()) {
-      // the user would type on in the text of another entity, and save it with this one
-      this.takeValue(undefined, undefined, true, 'Context');
+      this.forgetFormerValue(reading);
     }
     this.checkDataState();
+  }
+
+  /** On a slow link, the value of another entity would pass for that of this one. */
+  private forgetFormerValue(reading: SyncPromise<void>): void {
+    if (this.isTypedInto?.()) {
+      // the user would type on in the former text, and save it with this entity
+      this.takeValue(undefined, undefined, true, 'Context');
+      return;
+    }
+    setTimeout(() => {
+      if (this.reading === reading && reading.isPending()) {
+        this.takeValue(undefined, undefined, false, 'Context');
+      }
+    }, PATIENCE);
   }
 
   // the value

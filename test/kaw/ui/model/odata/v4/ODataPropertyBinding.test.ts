@@ -36,7 +36,7 @@ it('follows its property from one entity to the next, and leaves nothing behind'
   }
   expect([binding.getValue(), reasons]).toEqual([
     'Town 1',
-    ['Change', 'Context', 'Context', 'Context', 'Context'],
+    ['Change', 'Context', 'Context', 'Context'],
   ]);
   expect(binding.getType()).toBe(type);
   const caches = [first, second].map((context) => context.getBinding()!.oCache!);
@@ -142,11 +142,13 @@ it('hears of another type that the application gives it', async () => {
   expect(reasons).toEqual(['Change']);
 });
 
-it('forgets the value of the former entity while that of the next one is on its way', async () => {
+it('forgets the value of the former entity when that of the next one takes long', async () => {
   const { binding, second, reasons } = await open('Note');
   const network = new HeldNetwork(() => 0);
   binding.setContext(second);
-  expect(binding.getValue()).toBe(undefined);
+  // else pages would jump with each record
+  expect(binding.getValue()).toBe('Note 1');
+  await expect.poll(() => binding.getValue()).toBe(undefined);
   await network.finish();
   expect([binding.getValue(), reasons]).toEqual(['Note 2', ['Change', 'Context', 'Context']]);
 });
