@@ -253,6 +253,31 @@ it('sends what has been typed with all fields of that value, however soon the bu
   expect(sentBody()).toBe('first=Bold&second=Bold');
 });
 
+it('sends no former number in place of a text that its type refuses', async () => {
+  const value = "{path: '/length', type: 'kaw.ui.model.type.Float'}";
+  const card = await showItems([{ id: 'length', type: 'Input', value }], {
+    data: { json: { length: 4 } },
+    configuration: {
+      actionHandlers: { submit: { url: API, parameters: { length: '{/length}' } } },
+    },
+    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+  });
+  const [input] = controlsOf(card, Input);
+  const send = async (text: string) => {
+    input.focus();
+    input.setDOMValue('');
+    type(text);
+    press(controlsOf(card, Button).find((button) => button.getText() === 'Send'));
+    await platform.flush();
+    return itemsOf(card)[0].valueState;
+  };
+
+  expect(await send('5 m')).toEqual({ message: 'Invalid entry', type: 'Error' });
+  expect(platform.network.requests).toEqual([]);
+  expect(await send('5.5')).toBeUndefined();
+  expect(sentBody()).toBe('length=5.5');
+});
+
 it('says no more that a form was held back when the user tries again what is on its way', async () => {
   platform.network.answer(`${API}/1`, { json: { note: 'old' } });
   platform.network.answer(`${API}/2`, { json: { note: 'old' } });

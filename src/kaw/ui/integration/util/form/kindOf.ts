@@ -38,6 +38,8 @@ const text: FieldKind<InputBase, string> = {
   },
   describe: (value) => ({ value }),
   findGap: (data) => !('value' in data) && "is missing property 'value'.",
+  // the data keeps its former value then, as where a number's type is given "12 m"
+  isGarbled: (field) => field.getBinding('value')?.getDataState()?.getInvalidValue() !== undefined,
 };
 
 const choice: FieldKind<ComboBox, Choice> = {
