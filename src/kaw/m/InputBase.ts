@@ -13,7 +13,6 @@ import MessageMixin from '../ui/core/message/MessageMixin.ts';
 import Geometry from '../ui/dom/Geometry.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { Context } from '../ui/model/Context.ts';
-import type { PropertyBinding } from '../ui/model/PropertyBinding.ts';
 import InputBaseRenderer from './InputBaseRenderer.ts';
 import { FieldValueState, type ValueStateLink } from './input/FieldValueState.ts';
 import fieldMetadata from './input/fieldMetadata.ts';
@@ -114,10 +113,7 @@ export class InputBase extends Control {
 
   override _bindProperty(...args: Parameters<Control['_bindProperty']>): void {
     super._bindProperty(...args);
-    const [name, { binding }] = args;
-    if (binding && TypedEntry.PROPERTIES.includes(name)) {
-      (binding as PropertyBinding).isTypedInto = () => this._hasFocus();
-    }
+    this._typedEntry.watch(args[0]);
   }
 
   override updateProperty(name: string): void {

@@ -107,6 +107,11 @@ export class StepInput extends Control {
     return this;
   }
 
+  override _bindProperty(...args: Parameters<Control['_bindProperty']>): void {
+    super._bindProperty(...args);
+    this._field._typedEntry.watch(args[0]);
+  }
+
   override updateProperty(name: string): void {
     this._field._typedEntry.follow();
     super.updateProperty(name);

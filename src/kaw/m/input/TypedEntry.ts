@@ -37,6 +37,14 @@ export class TypedEntry {
     this.typing = typing;
   }
 
+  /** The property has been bound: has its binding know whether the user is in the field. */
+  watch(name: string): void {
+    const binding = this.owner.getBinding<PropertyBinding>(name);
+    if (binding && TypedEntry.PROPERTIES.includes(name)) {
+      binding.isTypedInto = () => document.activeElement === this.owner.getFocusDomRef();
+    }
+  }
+
   /** A key has been pressed. The first one decides. */
   note(): void {
     const model = this.getModel();

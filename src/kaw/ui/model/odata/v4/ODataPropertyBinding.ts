@@ -127,17 +127,17 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   }
 
   /** On a slow link, the value of another entity would pass for that of this one. */
-  private forgetFormerValue(reading: SyncPromise<void>): void {
-    if (this.isTypedInto?.()) {
-      // the user would type on in the former text, and save it with this entity
-      this.takeValue(undefined, undefined, true, 'Context');
-      return;
+  private async forgetFormerValue(reading: SyncPromise<void>): Promise<void> {
+    // the page may lead its user into the field right after
+    await null;
+    // who is there would type on in the former text, and save it with this entity
+    const isTypedInto = !!(this._composite ?? this).isTypedInto?.();
+    if (!isTypedInto) {
+      await new Promise((resolve) => setTimeout(resolve, PATIENCE));
     }
-    setTimeout(() => {
-      if (this.reading === reading && reading.isPending()) {
-        this.takeValue(undefined, undefined, false, 'Context');
-      }
-    }, PATIENCE);
+    if (this.reading === reading && reading.isPending()) {
+      this.takeValue(undefined, undefined, isTypedInto, 'Context');
+    }
   }
 
   // the value

@@ -2,6 +2,7 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { StepInput } from '../../../../../../src/kaw/m/StepInput.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
@@ -21,6 +22,12 @@ interface Page {
   /** Those of the second order. */
   getFields(): Input[];
 }
+
+const AMOUNT = {
+  parts: ['Amount', 'Currency'],
+  type: 'kaw.ui.model.type.Currency',
+  formatOptions: { parseAsString: true, showMeasure: false },
+};
 
 const createFields = () => ['Note', 'Currency'].map((name) => new Input({ value: `{${name}}` }));
 
@@ -323,6 +330,40 @@ it.each([
     field.destroy();
   },
 );
+
+it.each([
+  ['an amount with its currency', 'Amount', '7'],
+  ['a number with steps', 'Weight', 7],
+  ['the field that the page leads to', 'Note', '7'],
+])('has nothing of the former record in %s', async (_kind, name, expected) => {
+  const { model, store } = openOrders(2, { autoExpandSelect: true });
+  Object.assign(store.orders[0]!, { Amount: '25.00', Currency: 'EUR', Weight: 25 });
+  const field = {
+    Amount: () => new Input({ value: AMOUNT }),
+    Weight: () => new StepInput({ value: '{Weight}' }),
+    Note: () => new Input({ value: '{Note}' }),
+  }[name]!();
+  field.setModel(model).placeAt('content');
+  const orders = model.bindList('/Orders');
+  const go = (id: string) =>
+    field.setBindingContext(orders.getKeepAliveContext(`/Orders('${id}')`));
+  go('1');
+  await platform.flush();
+  if (name !== 'Note') {
+    field.focus();
+  }
+
+  const network = new HeldNetwork(() => 0);
+  go('2');
+  field.focus();
+  await network.letThrough(0);
+  type('7');
+  await network.finish();
+  (document.activeElement as HTMLElement).blur();
+  await network.finish();
+  expect(store.orders[1]![name]).toBe(expected);
+  field.destroy();
+});
 
 it.each(['a form', 'a form beside its list'])(
   'is saved with a new part though %s goes on before the record of the part has been read',
