@@ -278,6 +278,16 @@ it('sends no former number in place of a text that its type refuses', async () =
   expect(sentBody()).toBe('length=5.5');
 });
 
+it('does not go on saying "Saved" of the former form when the next one is held back', async () => {
+  const card = await showItems([{ id: 'note', type: 'Input', validations: [{ required: true }] }], {
+    configuration: { actionHandlers: { submit: { url: API } } },
+  });
+  card.showMessage('Saved', 'Success');
+  card.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  expect([card.getMessage(), platform.network.requests]).toEqual([undefined, []]);
+});
+
 it('says no more that a form was held back when the user tries again what is on its way', async () => {
   platform.network.answer(`${API}/1`, { json: { note: 'old' } });
   platform.network.answer(`${API}/2`, { json: { note: 'old' } });
