@@ -387,7 +387,8 @@ it('leaves who types into an adaptive card in the field when a refresh fails, an
 });
 
 it('leaves no button of an adaptive card out of reach', async () => {
-  const titles = ['Approve', 'Refuse', 'Offer a visit', 'Ask the reader', 'History', 'Forward'];
+  const long = 'Send the confirmation of the next visit to the reader by letter';
+  const titles = ['Approve', 'Refuse', 'Offer a visit', 'Ask the reader', 'History', long];
   const { card } = await showForm(
     'AdaptiveCard',
     {
@@ -408,6 +409,8 @@ it('leaves no button of an adaptive card out of reach', async () => {
   const buttons = await card.locator('zt5-button').all();
   const boxes = await Promise.all(buttons.map(boxOf));
   expect(boxes.map((box) => box.right < right)).toEqual(titles.map(() => true));
+  const hidden = await card.getByText(long).evaluate((text) => text.scrollWidth - text.clientWidth);
+  expect(hidden).toBe(0);
 });
 
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {

@@ -35,7 +35,12 @@ function createHostConfig(): HostConfig {
     containerStyles: Object.fromEntries(containerStyles),
     inputs: { label: { inputSpacing: 'small' } },
     // the style sheet sets the buttons apart, in as many lines as they need
-    actions: { maxActions: Number.POSITIVE_INFINITY, buttonSpacing: 0, actionAlignment: 'left' },
+    actions: {
+      maxActions: Number.POSITIVE_INFINITY,
+      allowTitleToWrap: true,
+      buttonSpacing: 0,
+      actionAlignment: 'left',
+    },
     factSet: { title: { isSubtle: true, weight: 'default' }, spacing: 12 },
   });
 }
