@@ -32,14 +32,22 @@ export class OverflowFocus {
   /** After a layout that has come to rest. A focus that has gone elsewhere meanwhile stays there. */
   apply(): void {
     const { toolbar, holder } = this;
-    const focused = document.activeElement;
-    const scope = toolbar.getDomRef();
-    this.holder = undefined;
-    if (!holder || !scope || (focused && focused !== document.body)) {
+    if (!holder) {
       return;
     }
-    const target = [holder, toolbar._getOverflowButton()].find((control) => this.isShown(control));
-    (target ?? findLast(scope))?.focus();
+    const button = toolbar._getOverflowButton();
+    const focused = document.activeElement;
+    const scope = toolbar.getDomRef();
+    // by the area, while that closes
+    const isHandedOver = holder !== button && !!button.getDomRef()?.contains(focused);
+    if (isHandedOver && !this.isShown(holder)) {
+      return;
+    }
+    this.holder = undefined;
+    if (scope && (!focused || focused === document.body || isHandedOver)) {
+      const target = [holder, button].find((control) => this.isShown(control));
+      (target ?? findLast(scope))?.focus();
+    }
   }
 
   /**
