@@ -11,6 +11,8 @@ export class PageFiller {
   private readonly delegate = { onAfterRendering: () => this.observe() };
   /** Those of the last report. A page that brings no rows must not be asked for again and again. */
   private heights = '';
+  /** Where it listens. The card may have ended before it does. */
+  private view: HTMLElement | null | undefined;
 
   /** The listener answers whether the heights count. */
   constructor(content: BaseContent, onChange: () => boolean) {
@@ -32,7 +34,7 @@ export class PageFiller {
 
   destroy(): void {
     this.observer.disconnect();
-    this.getView()?.removeEventListener('scroll', this.onChange);
+    this.view?.removeEventListener('scroll', this.onChange);
     this.content.removeEventDelegate(this.delegate);
   }
 
@@ -41,7 +43,8 @@ export class PageFiller {
     for (const part of this.getParts()) {
       this.observer.observe(part);
     }
-    this.getView()?.addEventListener('scroll', this.onChange);
+    this.view = this.getView();
+    this.view?.addEventListener('scroll', this.onChange);
   }
 
   /** What scrolls. */
