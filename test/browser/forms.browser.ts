@@ -389,12 +389,17 @@ it('leaves who types into an adaptive card in the field when a refresh fails, an
 it('leaves no button of an adaptive card out of reach', async () => {
   const long = 'Send the confirmation of the next visit to the reader by letter';
   const titles = ['Approve', 'Refuse', 'Offer a visit', 'Ask the reader', 'History', long];
+  const confirm = { type: 'ActionSet', actions: [{ type: 'Action.Submit', title: 'Confirm' }] };
+  const columns = [
+    { type: 'Column', width: 'auto', items: [{ type: 'TextBlock', text: long, wrap: true }] },
+    { type: 'Column', width: 'stretch', items: [confirm] },
+  ];
   const { card } = await showForm(
     'AdaptiveCard',
     {
       type: 'AdaptiveCard',
       version: '1.5',
-      body: [],
+      body: [{ type: 'ColumnSet', columns }],
       actions: titles.map((title, index) => ({
         type: 'Action.Submit',
         title,
@@ -408,9 +413,10 @@ it('leaves no button of an adaptive card out of reach', async () => {
 
   const buttons = await card.locator('zt5-button').all();
   const boxes = await Promise.all(buttons.map(boxOf));
-  expect(boxes.map((box) => box.right < right)).toEqual(titles.map(() => true));
-  const hidden = await card.getByText(long).evaluate((text) => text.scrollWidth - text.clientWidth);
-  expect(hidden).toBe(0);
+  expect(boxes.map((box) => box.right < right)).toEqual(['Confirm', ...titles].map(() => true));
+  const isCut = ({ scrollWidth, clientWidth }: Element) => scrollWidth > clientWidth;
+  const texts = await card.locator('zt5-button > div').all();
+  expect(await Promise.all(texts.map((text) => text.evaluate(isCut)))).not.toContain(true);
 });
 
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
