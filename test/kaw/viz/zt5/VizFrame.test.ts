@@ -315,6 +315,17 @@ it('draws the other rows where a type refuses the value of one, and logs that', 
   expect(log).toHaveBeenCalled();
 });
 
+it('keeps the scale of the other rows where a page divides by zero', async () => {
+  const { chart, sales } = await createChart();
+  sales.bindProperty('value', { path: 'sales', formatter: (value: number) => 600 / (value - 2) });
+  chart.destroyFeeds().applySettings({
+    vizType: 'bullet',
+    feeds: feedsOf('categoryAxis', 'actualValues'),
+  });
+  await platform.flush();
+  expect(textsOf(chart.getDomRef()!, '.v-m-valueAxis')).toContain('300');
+});
+
 it('formats by pattern in the present language', () => {
   const formatter = ChartFormatter.getInstance();
   const october = Date.UTC(2026, 9, 15);

@@ -240,10 +240,16 @@ function toNumber(cell: Cell): Cell {
   return value === null ? cell : Number(value);
 }
 
-/** What a type makes of a number has the separators of the language, and is none any more. */
+/**
+ * What a type makes of a number has the separators of the language, and is none any more. A page that
+ * divides by zero has no value to show: an infinite one would leave the others without a scale.
+ */
 function cellReader(measure: MeasureDefinition): (row: Context) => Cell {
   const read = rowReader(measure, 'value', 'any');
-  return (row) => toPlain(read(row));
+  return (row) => {
+    const cell = toPlain(read(row));
+    return typeof cell === 'number' && !Number.isFinite(cell) ? null : cell;
+  };
 }
 
 type MemberReader = (row: Context) => DimensionValue;
