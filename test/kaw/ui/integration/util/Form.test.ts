@@ -253,29 +253,38 @@ it('sends what has been typed with all fields of that value, however soon the bu
   expect(sentBody()).toBe('first=Bold&second=Bold');
 });
 
-it('sends no former number in place of a text that its type refuses', async () => {
+it('sends no former number in place of a text that its type refuses, and lets the next record go that has it', async () => {
+  for (const id of ['1', '2']) {
+    platform.network.answer(`${API}/${id}`, { json: { id, length: 4 } });
+  }
   const value = "{path: '/length', type: 'kaw.ui.model.type.Float'}";
   const card = await showItems([{ id: 'length', type: 'Input', value }], {
-    data: { json: { length: 4 } },
+    data: { request: { url: `${API}/{filters>/plank/value}` } },
     configuration: {
+      filters: { plank: { value: '1' } },
       actionHandlers: { submit: { url: API, parameters: { length: '{/length}' } } },
     },
     footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
   });
   const [input] = controlsOf(card, Input);
-  const send = async (text: string) => {
+  const enter = (text: string) => {
     input.focus();
     input.setDOMValue('');
     type(text);
+  };
+  const send = async () => {
     press(controlsOf(card, Button).find((button) => button.getText() === 'Send'));
     await platform.flush();
-    return itemsOf(card)[0].valueState;
+    return [itemsOf(card)[0].valueState, sentBody()];
   };
 
-  expect(await send('5 m')).toEqual({ message: 'Invalid entry', type: 'Error' });
-  expect(platform.network.requests).toEqual([]);
-  expect(await send('5.5')).toBeUndefined();
-  expect(sentBody()).toBe('length=5.5');
+  enter('5 m');
+  expect(await send()).toEqual([{ message: 'Invalid entry', type: 'Error' }, '']);
+  card.setFilterValue('plank', '2');
+  await platform.flush();
+  expect(await send()).toEqual([undefined, 'length=4']);
+  enter('5.5');
+  expect(await send()).toEqual([undefined, 'length=5.5']);
 });
 
 it('does not go on saying "Saved" of the former form when the next one is held back', async () => {

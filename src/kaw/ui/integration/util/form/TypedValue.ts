@@ -169,14 +169,14 @@ export class TypedValue {
     };
   }
 
-  /** Data that is the same as before has told of no change, and so left the user's value in view. */
+  /** Data that is the same as before has told of no change, and so left what the user has made of the former. */
   private readGiven(): void {
     const bound = TypedValue.PROPERTIES.filter((name) => this.control.isBound(name));
     if (this.hasBeenChanged && bound.length === 0) {
       this.write(this.initial);
     }
     for (const name of this.hasBeenChanged ? bound : []) {
-      this.control.updateProperty(name);
+      this.control.getBinding(name)?.checkUpdate(true);
     }
     this.hasBeenChanged = false;
   }
