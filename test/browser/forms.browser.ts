@@ -399,7 +399,10 @@ it('leaves no button of an adaptive card out of reach', async () => {
     {
       type: 'AdaptiveCard',
       version: '1.5',
-      body: [{ type: 'ColumnSet', columns }],
+      body: [
+        { type: 'ColumnSet', columns },
+        { type: 'FactSet', facts: [{ title: 'Reader', value: long }] },
+      ],
       actions: titles.map((title, index) => ({
         type: 'Action.Submit',
         title,
@@ -417,6 +420,7 @@ it('leaves no button of an adaptive card out of reach', async () => {
   const isCut = ({ scrollWidth, clientWidth }: Element) => scrollWidth > clientWidth;
   const texts = await card.locator('zt5-button > div').all();
   expect(await Promise.all(texts.map((text) => text.evaluate(isCut)))).not.toContain(true);
+  expect((await boxOf(card.getByText('Reader', { exact: true }))).height).toBeLessThan(25);
 });
 
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
