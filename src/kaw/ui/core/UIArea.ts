@@ -257,18 +257,10 @@ export class UIArea extends ManagedObject {
 
   /** Notes that a control, or the area itself, has to be rendered in the next run. */
   addInvalidatedControl(control: Control | this): void {
-    if (this.bRenderSelf) {
-      return;
-    }
     if (!this.bNeedsRerendering) {
       RenderingScheduler.invalidateUIArea(this);
     }
-
-    if (control === this) {
-      this.bRenderSelf = this.bNeedsRerendering = true;
-      this.mInvalidatedControls = recordOf([this]);
-      return;
-    }
+    this.bRenderSelf ||= control === this;
     const id = this._findBrokenOff(control as Control) ?? control.getId();
     if (this.mInvalidatedControls[id]) {
       return;
@@ -326,7 +318,11 @@ export class UIArea extends ManagedObject {
       this.bInitial = false;
       clearStandIn(root);
     }
-    this._mRendering = bRenderSelf || isFirst ? recordOf(content) : mInvalidatedControls;
+    // what popups show of the content stands elsewhere, so that its own records count beside the whole
+    this._mRendering = mInvalidatedControls;
+    if (bRenderSelf || isFirst) {
+      Object.assign(this._mRendering, recordOf(content));
+    }
     contentOrder.arrange(root, content, this._mRendering);
     this._renderRecorded(bRenderSelf);
     this._mRendering = Object.create(null);

@@ -153,7 +153,6 @@ describe('invalidation', () => {
 
     getArea().invalidate();
     boxes[0].invalidate();
-    expect(Object.keys(getArea().mInvalidatedControls)).toEqual(['area']);
     await nextRendering();
     expect(rendered).toEqual(['a', 'b', 'c']);
   });

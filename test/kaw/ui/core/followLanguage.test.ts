@@ -20,6 +20,7 @@ import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import ElementRegistry from '../../../../src/kaw/ui/core/ElementRegistry.ts';
 import { HTML } from '../../../../src/kaw/ui/core/HTML.ts';
 import StaticArea from '../../../../src/kaw/ui/core/StaticArea.ts';
+import UIAreaRegistry from '../../../../src/kaw/ui/core/UIAreaRegistry.ts';
 import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { ResourceModel } from '../../../../src/kaw/ui/model/resource/ResourceModel.ts';
@@ -28,6 +29,7 @@ import { platform } from '../../../support/platform.ts';
 
 beforeEach(() => {
   localization.registerForUpdate('Elements', () => ElementRegistry.all() as Record<string, object>);
+  localization.registerForUpdate('UIAreas', () => UIAreaRegistry.all() as Record<string, object>);
   Localization.setLanguage('en');
 });
 
@@ -83,6 +85,20 @@ it('a dialog that stands in the page stays open, and markup keeps what others ha
   await platform.flush();
   expect(StaticArea.contains(dialog.getDomRef())).toBe(true);
   expect(markup.getDomRef()!.textContent).toBe('A map');
+  page.destroy();
+});
+
+it('a dialog that stands in the page also follows a language of the other direction', async () => {
+  Localization.setLanguage('ar');
+  const dialog = new Dialog({ content: new List() });
+  const page = place(new VBox({ items: [dialog] }));
+  await platform.flush();
+  dialog.open();
+  await platform.flush();
+
+  Localization.setLanguage('de');
+  await platform.flush();
+  expect(dialog.getDomRef()!.textContent).toContain('Keine Daten');
   page.destroy();
 });
 
