@@ -161,12 +161,19 @@ it.each(cases)(
   },
 );
 
-it.each(cases)(
-  'a row of a %s of %s data leaves with a search only when its text is whole',
-  async (name, kind) => {
+it.each([
+  ...cases.map(([name, kind]) => [name!, kind!, 'searched']),
+  ['list', 'OData V4', 'searched and refreshed'],
+])(
+  'a row of a %s of %s data that is %s leaves only when its text is whole',
+  async (name, kind, steps) => {
     const { model, getNotes } = MODELS[kind]!();
     const { list, fields } = await typeInto(0, name, model);
-    list.getBinding<ListBinding>('items')!.filter(new Filter('ID', 'EQ', '2'));
+    const binding = list.getBinding<ListBinding>('items')!;
+    binding.filter(new Filter('ID', 'EQ', '2'));
+    if (steps.includes('refreshed')) {
+      binding.refresh();
+    }
     await platform.flush();
     type('b');
     fields()[0]!.blur();

@@ -103,18 +103,20 @@ function read(
   if (isPending) {
     binding.oLatestRead = reading;
   }
-  if (reason === 'Filter' || reason === 'Sort') {
+  if (isQuery(reason)) {
     binding.sOpenQuery = reason;
   }
   reading
     .then(
       (hasChanged): unknown => {
-        const { oLatestRead: latest } = binding;
+        const { oLatestRead: latest, sOpenQuery: open } = binding;
+        // a refresh that has overtaken a search brings the rows of that
+        const news = isQuery(open) ? open : ((reason as ChangeReason | undefined) ?? 'Change');
         binding.bReadFailed = false;
         binding.sOpenQuery = undefined;
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
-          tellNews(binding, (reason as ChangeReason | undefined) ?? 'Change');
+          tellNews(binding, news);
         } else if (isPending && binding.oLatestRead === reading && showsFormerRows(binding)) {
           showLoaded(binding, 'Change');
         }
@@ -153,6 +155,10 @@ function read(
     )
     .catch(binding.oModel.getReporter());
   return isPending;
+}
+
+function isQuery(reason: unknown): reason is 'Filter' | 'Sort' {
+  return reason === 'Filter' || reason === 'Sort';
 }
 
 /**
