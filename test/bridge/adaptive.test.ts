@@ -253,6 +253,25 @@ it('submits what was refused again as it is, and what was saved only after a cha
   logged.length = 0;
 });
 
+it('keeps what is typed for the other entries of a list while one is sent', async () => {
+  const items = [
+    { type: 'Input.Text', id: 'note-${id}' },
+    { type: 'ActionSet', actions: [{ type: 'Action.Submit', title: 'Send ${id}' }] },
+  ];
+  const body = [{ type: 'Container', $data: '${requests}', items }];
+  const data = { json: { requests: [{ id: 1 }, { id: 2 }] } };
+  const card = await showOnPage(adaptiveCard({ body }, { data }));
+
+  for (const [index, field] of all('zt5-input').entries()) {
+    field.value = `For ${index + 1}`;
+    field.dispatchEvent(new app.platform.window.Event('input'));
+  }
+  await press('Send 1');
+  card.refreshData();
+  await app.platform.flush();
+  expect(all('zt5-input').map(({ value }) => value)).toEqual(['', 'For 2']);
+});
+
 it('shows the next data as it is after a listener has sent the inputs', async () => {
   const body = [{ type: 'Input.Text', id: 'note' }];
   const actions = [{ type: 'Action.Submit', title: 'Send' }];

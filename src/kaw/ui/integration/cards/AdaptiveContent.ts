@@ -176,8 +176,7 @@ export class AdaptiveContent extends BaseContent {
   }
 
   override submitForm(): () => void {
-    const values = this.getCardInstance()._models.internal.form.getData();
-    return this._view?.submit(values) ?? super.submitForm();
+    return this._view?.submit() ?? super.submitForm();
   }
 
   override onAfterRendering(): void {

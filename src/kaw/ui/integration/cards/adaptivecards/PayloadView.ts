@@ -86,8 +86,8 @@ export class PayloadView {
   }
 
   /** The values of the inputs are on their way; the answer is to be called once the server has them. */
-  submit(values: object): () => void {
-    return this.typed.submit(values);
+  submit(): () => void {
+    return this.typed.submit();
   }
 
   destroy(): void {
@@ -134,6 +134,7 @@ export class PayloadView {
     if (action instanceof AdaptiveCards.OpenUrlAction) {
       this.handlers.openUrl(action.url);
     } else if (action instanceof AdaptiveCards.SubmitAction) {
+      this.typed.pressed = action;
       this.handlers.submit(action.data);
     }
   }

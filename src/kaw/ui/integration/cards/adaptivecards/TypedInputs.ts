@@ -1,5 +1,12 @@
 /** What the user has typed into a payload and opened of it, so that it outlasts another drawing for the same record. */
-import type { Action, ActionButtonState, AdaptiveCard, Input, ShowCardAction } from 'adaptivecards';
+import type {
+  Action,
+  ActionButtonState,
+  AdaptiveCard,
+  CardElement,
+  Input,
+  ShowCardAction,
+} from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
 
@@ -12,6 +19,8 @@ export class TypedInputs {
   private readonly visibilities = new Map<string, boolean>();
   /** Drawn last. */
   private card: AdaptiveCard | undefined;
+  /** The button that has sent the card. */
+  pressed: Action | undefined;
   /** The server has taken what the card shows, so the next data is to be shown as it is. */
   isSaved = false;
 
@@ -53,11 +62,13 @@ export class TypedInputs {
   }
 
   /**
-   * The record is on its way to the server; the answer is to be called once that has it. From then on, new
-   * data replaces what the record holds. It has no empty inputs, and none of a card that opens elsewhere.
+   * The card is on its way to the server; the answer is to be called once that has it. From then on, new data
+   * replaces what stands with the pressed button.
    */
-  submit(record: object): () => void {
-    const submitted = [...this.values].filter(([id, value]) => !value || Object.hasOwn(record, id));
+  submit(): () => void {
+    const submitted = inputsBeside(this.pressed).map(
+      ({ id = '' }) => [id, this.values.get(id)] as const,
+    );
     return () => {
       const saved = submitted.filter(([id, value]) => this.values.get(id) === value);
       for (const [id] of saved) {
@@ -100,6 +111,26 @@ export class TypedInputs {
 }
 
 export default TypedInputs;
+
+/**
+ * All inputs are sent, but those of a list's other entries stand with buttons of their own: what is typed there
+ * is still to be used.
+ */
+function inputsBeside(button: Action | undefined): Input[] {
+  let part = button?.parent;
+  while (
+    part?.parent &&
+    (!part.getAllInputs(false).length || countSubmits(part) === countSubmits(part.parent))
+  ) {
+    part = part.parent;
+  }
+  return part?.getAllInputs(false) ?? [];
+}
+
+function countSubmits(part: CardElement): number {
+  const actions = new Set(part.getAllActions());
+  return [...actions].filter((action) => action instanceof AdaptiveCards.SubmitAction).length;
+}
 
 /**
  * What the user can reach, by names that hold while the entries of a list come and go: of an input its id, and
