@@ -131,12 +131,12 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     // the page may lead its user into the field right after
     await null;
     // who is there would type on in the former text, and save it with this entity
-    const isTypedInto = !!(this._composite ?? this).isTypedInto?.();
-    if (!isTypedInto) {
+    if (!(this._composite ?? this).isTypedInto?.()) {
       await new Promise((resolve) => setTimeout(resolve, PATIENCE));
     }
     if (this.reading === reading && reading.isPending()) {
-      this.takeValue(undefined, undefined, isTypedInto, 'Context');
+      // also where no value was read, since the field may show what was typed there
+      this.takeValue(undefined, undefined, true, 'Context');
     }
   }
 

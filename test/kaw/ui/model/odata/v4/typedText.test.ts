@@ -365,6 +365,26 @@ it.each([
   field.destroy();
 });
 
+it('leaves the view with its record, also where that has not been read yet', async () => {
+  const { model, store } = openOrders(2, { autoExpandSelect: true });
+  const field = new Input({ value: '{Note}', models: model }).placeAt('content');
+  const orders = model.bindList('/Orders');
+  await platform.flush();
+
+  const network = new HeldNetwork(() => 0);
+  for (const [id, note] of [
+    ['1', 'typed'],
+    ['2', ''],
+  ] as const) {
+    field.setBindingContext(orders.getKeepAliveContext(`/Orders('${id}')`));
+    await expect.poll(() => field.getValue()).toBe('');
+    field.setValue(note);
+  }
+  await network.finish();
+  expect(store.orders.map(({ Note }) => Note)).toEqual(['typed', 'Note 2']);
+  field.destroy();
+});
+
 it.each(['a form', 'a form beside its list'])(
   'is saved with a new part though %s goes on before the record of the part has been read',
   async (place) => {
