@@ -107,6 +107,27 @@ it("takes its fields to another type, gives the user's feeds back, and keeps new
   expect([chart.getFeeds(), find('.v-datapoint').length]).toEqual([forDonut, 2]);
 });
 
+it('shows the measures that the page chooses, whatever types its user has chosen before', async () => {
+  const { chart, dataset, model, find } = await createChart();
+  dataset.addMeasure(new MeasureDefinition({ name: 'Year', value: '{year}' }));
+  const shownAs = async (type?: string) => {
+    chart.setVizType(type ?? chart.getVizType());
+    await platform.flush();
+    return [...new Set(find('.v-legend-item').map((item) => item.textContent))];
+  };
+  model.setProperty('/0/shown', ['Sales', 'Year']);
+  chart.getFeeds()[1].bindProperty('values', '/0/shown');
+
+  await shownAs('heatmap');
+  expect(await shownAs('line')).toEqual(['Sales', 'Year']);
+  model.setProperty('/0/shown', ['Year']);
+  expect(await shownAs()).toEqual(['Year']);
+
+  const [standIn] = chart.getFeeds().filter((feed) => feed.getType() === 'Measure');
+  standIn.setValues(['Sales']);
+  expect([await shownAs(), await shownAs('column')]).toEqual([['Sales'], ['Sales']]);
+});
+
 it('comes back from its failures with all its settings', async () => {
   vi.spyOn(Logger, 'error').mockImplementation(() => {});
   const { chart, model, sales, events, find, description } = await createChart();

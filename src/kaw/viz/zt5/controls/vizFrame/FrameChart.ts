@@ -129,6 +129,8 @@ export class FrameChart {
       control._feeds.forgetSaved();
       control._feeds.markKnown();
       this.changes.add('feeds');
+    } else if (control._feeds.followFields(control._getCalculatedType())) {
+      this.changes.add('feeds');
     }
   }
 

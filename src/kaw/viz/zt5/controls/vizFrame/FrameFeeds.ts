@@ -7,13 +7,21 @@ import BVRService from '../../../vizservices/service/bvr/BVRService.ts';
 import { FeedItem } from '../common/feeds/FeedItem.ts';
 import type { VizFrame } from '../VizFrame.ts';
 
+interface UserFeeds {
+  feeds: FeedItem[];
+  vizType: string;
+  /** The fields that they had when the stand-ins were made, and those of the stand-ins. */
+  fields: string;
+  standInFields: string;
+}
+
 /** The feeds of a chart control, as bindings for the engine and across changes of the chart type. */
 export class FrameFeeds {
   private readonly _control: VizFrame;
   /** The items of the last rendering or switch. */
   private _known: FeedItem[] = [];
   /** What the user gave, while other feeds stand in for another type. */
-  private _userFeeds: { feeds: FeedItem[]; vizType: string } | undefined;
+  private _userFeeds: UserFeeds | undefined;
 
   constructor(control: VizFrame) {
     this._control = control;
@@ -30,9 +38,7 @@ export class FrameFeeds {
   }
 
   /** With the ids that the engine has for them today. */
-  read(type: string): LightWeightFeedItem[] {
-    const items = this._control.getFeeds();
-
+  read(type: string, items = this._control.getFeeds()): LightWeightFeedItem[] {
     for (const item of items) {
       const id = serialization.feedsIdToBindingId(type, item.getUid());
       if (id) {
@@ -50,34 +56,64 @@ export class FrameFeeds {
     return BindingService.generateBindings(type, feedItems, datasetType);
   }
 
-  /** Carries the fields over to the new type. Going back to the user's type gives the user's feeds. */
+  /**
+   * Carries the user's fields over to the new type. Going back to the user's type gives the user's feeds.
+   * Meanwhile these are dependents of the control, so that their bindings go on.
+   */
   follow(from: string, to: string): void {
     const control = this._control;
-    const saved = this._userFeeds ?? { feeds: control.getFeeds(), vizType: from };
-    const isBack = saved.vizType === to;
+    this._keepChangedStandIns();
+    const { feeds: given, vizType } = this._userFeeds ?? {
+      feeds: control.getFeeds(),
+      vizType: from,
+    };
+    const isBack = vizType === to;
     const feeds = isBack
-      ? saved.feeds
-      : FeedItem.fromLightWeightFmt(BVRService.switchFeeds(from, this.read(from), to).feedItems);
+      ? given
+      : FeedItem.fromLightWeightFmt(
+          BVRService.switchFeeds(vizType, this.read(vizType, given), to).feedItems,
+        );
 
-    for (const feed of saved.feeds) {
-      control.removeAggregation('feeds', feed, true);
+    for (const feed of given) {
+      control.addDependent(feed);
     }
-    control.destroyFeeds();
+    control.destroyAggregation('feeds', true);
     for (const feed of feeds) {
-      control.addFeed(feed);
+      control.addAggregation('feeds', feed, true);
     }
-    this._userFeeds = isBack ? undefined : saved;
+    this._userFeeds = isBack
+      ? undefined
+      : { feeds: given, vizType, fields: fieldsOf(given), standInFields: fieldsOf(feeds) };
     this.markKnown();
+  }
+
+  /** Whether the user's feeds have got other fields, which the stand-ins show from now on. */
+  followFields(type: string): boolean {
+    this._keepChangedStandIns();
+    const saved = this._userFeeds;
+    const isChanged = !!saved && fieldsOf(saved.feeds) !== saved.fields;
+    if (isChanged) {
+      this.follow(type, type);
+    }
+    return isChanged;
   }
 
   /** The present feeds are the user's from now on. */
   forgetSaved(): void {
     for (const feed of this._userFeeds?.feeds ?? []) {
-      if (!feed.getParent()) {
+      if (this._control.indexOfDependent(feed) >= 0) {
         feed.destroy();
       }
     }
     this._userFeeds = undefined;
+  }
+
+  /** Stand-ins to which the page has given other fields are the user's feeds from now on. */
+  private _keepChangedStandIns(): void {
+    const saved = this._userFeeds;
+    if (saved && fieldsOf(this._control.getFeeds()) !== saved.standInFields) {
+      this.forgetSaved();
+    }
   }
 }
 
@@ -97,4 +133,8 @@ function toBulletFeeds(feeds: LightWeightFeedItem[]): LightWeightFeedItem[] {
         }))
       : feed,
   );
+}
+
+function fieldsOf(items: FeedItem[]): string {
+  return JSON.stringify(FeedItem.toLightWeightFmt(items).map((feed) => feed?.values));
 }
