@@ -448,8 +448,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
-  it('says that it has no data where a login page comes in its place', async () => {
-    answer(API, { body: '<html>Please sign in</html>', headers: { 'Content-Type': 'text/html' } });
+  it.each([
+    { body: '<html>Please sign in</html>', headers: { 'Content-Type': 'text/html' } },
+    { json: { error: { code: 'SESSION', message: 'Please sign in' } } },
+  ])('says that it has no data where a login comes in its place: %j', async (login) => {
+    answer(API, login);
     await app.call('refreshCard', 'a', listCard({ data: { request: { url: API } } }));
 
     expect(cardOf('a').content.message).toMatchObject({
@@ -457,6 +460,13 @@ describe.each(PLATFORMS)('on %s', (name) => {
       title: 'Unable to load the data',
     });
     logged.length = 0;
+  });
+
+  it('shows a record that knows of an error', async () => {
+    answer(API, { json: { error: { code: 'E42' }, machine: 'Pump 3' } });
+    const header = { title: '{machine}: {error/code}' };
+    await app.call('refreshCard', 'a', listCard({ data: { request: { url: API } }, header }));
+    expect(cardOf('a').header.title).toBe('Pump 3: E42');
   });
 
   it('has its texts again after a login whose page had come in their place', async () => {

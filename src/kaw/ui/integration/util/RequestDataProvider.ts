@@ -1,6 +1,8 @@
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import withoutQueries from '../../../base/util/withoutQueries.ts';
 import withoutQuery from '../../../base/util/withoutQuery.ts';
 import { declareClass } from '../../base/declareClass.ts';
+import isRefusal from '../../model/odata/isRefusal.ts';
 import type { CsrfTokenHandler } from '../cards/data/CsrfTokenHandler.ts';
 import type { HostResponse, OutgoingRequest } from '../Host.ts';
 import type { DataRequest, DataSection } from '../manifest.ts';
@@ -85,15 +87,12 @@ export class RequestDataProvider extends DataProvider {
     return `Backend request to ${withoutQuery(this.getResolvedConfiguration().request?.url ?? '')}`;
   }
 
-  /** A page in the place of data is that of a login, or of a server in trouble. */
+  /** A page in the place of data, or an error alone, is that of a login, or of a server in trouble. */
   override async _getShownData(): Promise<unknown> {
     const data = await this.getData();
-    const response = this.getLastResponse();
-    if (
-      typeof data === 'string' &&
-      mediaTypes.isPage(response?.headers.get('Content-Type') ?? null)
-    ) {
-      throw ['The server has answered with a page in place of data', response];
+    const answer = this.getLastAnswer();
+    if (answer && (isPage(data, answer) || isErrorAlone(data, answer))) {
+      throw ['The server has answered with a page or an error in place of data', answer.response];
     }
     return data;
   }
@@ -263,6 +262,17 @@ export class RequestDataProvider extends DataProvider {
 }
 
 export default RequestDataProvider;
+
+function isPage(data: unknown, { response }: Answer): boolean {
+  return typeof data === 'string' && mediaTypes.isPage(response.headers.get('Content-Type'));
+}
+
+/** What has more members may be a record that knows of an error, as that of a machine. */
+function isErrorAlone(data: unknown, { response, text }: Answer): boolean {
+  return (
+    isPlainObject(data) && Object.keys(data).join() === 'error' && isRefusal(response.status, text)
+  );
+}
 
 /** In seconds; 0 where there is to be no further try. */
 function getRetryAfter({ response }: Answer, request: DataRequest): number {
