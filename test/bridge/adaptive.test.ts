@@ -260,16 +260,21 @@ it('keeps what is typed for the other entries of a list while one is sent', asyn
   ];
   const body = [{ type: 'Container', $data: '${requests}', items }];
   const data = { json: { requests: [{ id: 1 }, { id: 2 }] } };
-  const card = await showOnPage(adaptiveCard({ body }, { data }));
+  const actions = [{ type: 'Action.Submit', title: 'Send all' }];
+  const card = await showOnPage(adaptiveCard({ body, actions }, { data }));
+  const textsAfter = async (title: string) => {
+    await press(title);
+    card.refreshData();
+    await app.platform.flush();
+    return all('zt5-input').map(({ value }) => value);
+  };
 
   for (const [index, field] of all('zt5-input').entries()) {
     field.value = `For ${index + 1}`;
     field.dispatchEvent(new app.platform.window.Event('input'));
   }
-  await press('Send 1');
-  card.refreshData();
-  await app.platform.flush();
-  expect(all('zt5-input').map(({ value }) => value)).toEqual(['', 'For 2']);
+  expect(await textsAfter('Send 1')).toEqual(['', 'For 2']);
+  expect(await textsAfter('Send all')).toEqual(['', '']);
 });
 
 it('shows the next data as it is after a listener has sent the inputs', async () => {

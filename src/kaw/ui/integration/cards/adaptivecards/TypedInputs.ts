@@ -63,12 +63,13 @@ export class TypedInputs {
 
   /**
    * The card is on its way to the server; the answer is to be called once that has it. From then on, new data
-   * replaces what stands with the pressed button.
+   * replaces what was typed, but for other entries of a list.
    */
   submit(): () => void {
-    const submitted = inputsBeside(this.pressed).map(
-      ({ id = '' }) => [id, this.values.get(id)] as const,
-    );
+    const { pressed } = this;
+    const submitted = Object.values(pressed?.getReferencedInputs() ?? {})
+      .filter((input) => pressed && standsWith(pressed, input))
+      .map(({ id = '' }) => [id, this.values.get(id)] as const);
     return () => {
       const saved = submitted.filter(([id, value]) => this.values.get(id) === value);
       for (const [id] of saved) {
@@ -113,23 +114,23 @@ export class TypedInputs {
 export default TypedInputs;
 
 /**
- * All inputs are sent, but those of a list's other entries stand with buttons of their own: what is typed there
- * is still to be used.
+ * All inputs are sent, but those of a list's other entries have a button closer to them: what is typed there is
+ * still to be used. A button for the whole list stands with all of them.
  */
-function inputsBeside(button: Action | undefined): Input[] {
-  let part = button?.parent;
-  while (
-    part?.parent &&
-    (!part.getAllInputs(false).length || countSubmits(part) === countSubmits(part.parent))
-  ) {
-    part = part.parent;
-  }
-  return part?.getAllInputs(false) ?? [];
+function standsWith(button: Action, input: Input): boolean {
+  const aroundButton = partsAround(button);
+  const form = aroundButton.find((part) => part.getAllInputs(false).length > 0);
+  const entry = partsAround(input).find((part) => part.getAllActions().some(isSubmit));
+  return !!form?.getAllInputs(false).includes(input) || aroundButton.some((part) => part === entry);
 }
 
-function countSubmits(part: CardElement): number {
-  const actions = new Set(part.getAllActions());
-  return [...actions].filter((action) => action instanceof AdaptiveCards.SubmitAction).length;
+function isSubmit(action: Action): boolean {
+  return action instanceof AdaptiveCards.SubmitAction;
+}
+
+/** From the innermost on. */
+function partsAround({ parent }: Action | CardElement): CardElement[] {
+  return parent ? [parent, ...partsAround(parent)] : [];
 }
 
 /**
