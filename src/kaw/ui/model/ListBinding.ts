@@ -145,6 +145,11 @@ export abstract class ListBinding extends Binding {
     return false;
   }
 
+  /** Whether the present entries have come without one that is still shown, and that nobody here has deleted. */
+  hasLost(_context: Context): boolean {
+    return false;
+  }
+
   // groups
 
   isGrouped(): boolean {

@@ -38,7 +38,11 @@ const AggregationBindings: Pick<
       waiting = undefined;
       // the entry may leave: half a text would be saved, and who has just left it may be pressing a button there
       const isQuery = (reason === 'Sort' || reason === 'Filter') && !detailedReason;
-      const isTyping = isQuery && !!this._findFocusedChild?.(name)?._isTypedInto?.();
+      const child = this._findFocusedChild?.(name);
+      const context = child?._isTypedInto?.() ? child.getBindingContext(info.model) : undefined;
+      const isTyping =
+        !!context &&
+        (isQuery || (reason === 'Change' && !!(binding as ListBinding).hasLost?.(context)));
       if (isTyping || wasTyping) {
         const lookAgain = () => info.binding === binding && follow(reason, undefined, isTyping);
         waiting = setTimeout(lookAgain, PRESS_TIME);

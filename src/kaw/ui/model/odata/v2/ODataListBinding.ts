@@ -640,6 +640,14 @@ export class ODataListBinding extends ListBinding {
       : [];
   }
 
+  override hasLost(context: BaseContext): boolean {
+    const { store } = this.oModel._parts;
+    const shown = context as Context;
+    const key = shown.getKey();
+    const isPresent = this.aKeys.includes(key) || this._getCreatedContexts().includes(shown);
+    return !this.bPendingRequest && !isPresent && !store.isRemoved(key);
+  }
+
   /** Undefined while there are none. */
   isFirstCreateAtEnd(): boolean | undefined {
     const cache = this.oModel._getCreatedContextsCache();

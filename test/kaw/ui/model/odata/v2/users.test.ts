@@ -169,6 +169,31 @@ it('after a conflict a form shows also the parts that others have changed', asyn
   form.destroy();
 });
 
+it('who types on after a save finishes in a row that a colleague takes out of the list', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 3);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const template = new CustomListItem({ content: [new Input({ value: '{Price}' })] });
+  const items = { path: '/Products', template, filters: new Filter('Name', 'LT', 'q') };
+  const list = new List({ models: model, items }).placeAt('content');
+  await platform.flush();
+  const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
+  fields()[0]!.focus();
+  type('1');
+  fields()[1]!.focus();
+  type('2');
+  store.products[1]!.Name = 'sold';
+  model.submitChanges();
+  await platform.flush();
+  type('3');
+  fields()[1]!.blur();
+  await expect.poll(() => fields().map(({ value }) => value)).toEqual(['10', '0']);
+  model.submitChanges();
+  await platform.flush();
+  expect(store.products.map(({ Price }) => Price)).toEqual(['10', '230', '0']);
+  list.destroy();
+});
+
 it('a list whose count comes last offers no more than that', async () => {
   const { model } = open(3, { useBatch: false });
   const template = new StandardListItem({ title: '{Name}' });
