@@ -352,6 +352,24 @@ it('sends nothing to the record of a filter that is changed right when the forme
   expect(platform.network.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
+it('goes on waiting for the next record when a key still reaches the former one', async () => {
+  const loading: boolean[] = [];
+  platform.network.answer(`${API}/1`, { json: { id: 1 } });
+  platform.network.answer(`${API}/2`, async () => {
+    controlsOf(card, Input)[0].setValue('N');
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    loading.push(card.isLoading());
+    return { json: { id: 2 } };
+  });
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+    data: { request: { url: `${API}/{filters>/day/value}` } },
+    configuration: { filters: { day: { value: '1' } } },
+  });
+  card.setFilterValue('day', '2');
+  await platform.flush();
+  expect([...loading, card.isLoading()]).toEqual([true, false]);
+});
+
 it('brings a late failure into view, but not for who is typing in another card by then', async () => {
   const scroll = vi.fn();
   Element.prototype.scrollIntoView = scroll;

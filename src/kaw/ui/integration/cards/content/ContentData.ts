@@ -125,7 +125,10 @@ export class ContentData {
       onModelChange: () =>
         this.whenConfigured(() => {
           this.applyChange();
-          content.onDataRequestComplete();
+          // what the user types changes the data as well
+          if (!provider?.isAwaited()) {
+            content.onDataRequestComplete();
+          }
         }),
       onError: (errorInfo) => {
         content.handleError(errorInfo);

@@ -165,7 +165,10 @@ export class CardData {
         card.getBaseContent()?.onCardDataChanged();
         card.getCardFooter()?.onDataChanged();
         reportPassing();
-        card.onDataRequestComplete();
+        // what the user types changes the data as well
+        if (!this.getProvider()?.isAwaited()) {
+          card.onDataRequestComplete();
+        }
         card._reportChange();
       },
       onError: (errorInfo) => {
