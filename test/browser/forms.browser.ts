@@ -389,18 +389,36 @@ it('leaves who types into an adaptive card in the field when a refresh fails, an
 it('leaves no button of an adaptive card out of reach', async () => {
   const long = 'Send the confirmation of the next visit to the reader by letter';
   const titles = ['Approve', 'Refuse', 'Offer a visit', 'Ask the reader', 'History', long];
-  const confirm = { type: 'ActionSet', actions: [{ type: 'Action.Submit', title: 'Confirm' }] };
-  const columns = [
-    { type: 'Column', width: 'auto', items: [{ type: 'TextBlock', text: long, wrap: true }] },
-    { type: 'Column', width: 'stretch', items: [confirm] },
-  ];
+  const choices = ['Confirm', 'Refuse the visit', 'Offer another day'];
+  const set = {
+    type: 'ActionSet',
+    actions: choices.map((title) => ({ type: 'Action.Submit', title })),
+  };
+  const text = { type: 'TextBlock', text: `Visit: ${long}`, wrap: true };
+  const rows = [
+    ['auto', 'stretch'],
+    ['stretch', 'auto'],
+  ].map(([ofText, ofButtons]) => ({
+    type: 'ColumnSet',
+    columns: [
+      { type: 'Column', width: ofText, items: [text] },
+      { type: 'Column', width: ofButtons, items: [set] },
+    ],
+  }));
   const { card } = await showForm(
     'AdaptiveCard',
     {
       type: 'AdaptiveCard',
       version: '1.5',
       body: [
-        { type: 'ColumnSet', columns },
+        ...rows,
+        {
+          type: 'ColumnSet',
+          columns: [
+            { type: 'Column', width: 'auto', items: [{ type: 'TextBlock', text: 'New' }] },
+            { type: 'Column', width: 'stretch', items: [{ ...text, wrap: false }, set] },
+          ],
+        },
         { type: 'FactSet', facts: [{ title: 'Reader', value: long }] },
       ],
       actions: titles.map((title, index) => ({
@@ -416,11 +434,14 @@ it('leaves no button of an adaptive card out of reach', async () => {
 
   const buttons = await card.locator('zt5-button').all();
   const boxes = await Promise.all(buttons.map(boxOf));
-  expect(boxes.map((box) => box.right < right)).toEqual(['Confirm', ...titles].map(() => true));
+  expect(boxes.map((box) => box.right < right)).not.toContain(false);
   const isCut = ({ scrollWidth, clientWidth }: Element) => scrollWidth > clientWidth;
   const texts = await card.locator('zt5-button > div').all();
   expect(await Promise.all(texts.map((text) => text.evaluate(isCut)))).not.toContain(true);
   expect((await boxOf(card.getByText('Reader', { exact: true }))).height).toBeLessThan(25);
+  const besideButtons = await Promise.all((await card.getByText('Visit: ').all()).map(boxOf));
+  expect(Math.min(...besideButtons.map(({ width }) => width))).toBeGreaterThan(150);
+  expect(Math.max(...besideButtons.map((box) => box.right))).toBeLessThan(right);
 });
 
 it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
