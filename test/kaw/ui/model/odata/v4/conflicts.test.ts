@@ -619,3 +619,24 @@ it('into a new part on a slow link is no conflict either, where parts have a set
   expect(parts.at(-1)).toMatchObject({ Text: 'mine', Place: 'mine, too' });
   box.destroy();
 });
+
+it('is saved after a conflict also in a record that was being created meanwhile', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(0, { autoExpandSelect: true });
+  const list = new VBox({
+    models: model,
+    items: { path: '/Orders', template: new Input({ value: '{Note}' }) },
+  });
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  (list.getBinding('items') as ODataListBinding).create({ Note: 'new' }, true);
+  await network.letThrough(0);
+  (list.getItems()[0] as Input).setValue('mine');
+  await network.letThrough(2);
+  store.touch(store.orders[0]!);
+  await network.finish();
+
+  await Promise.allSettled([model.submitBatch('$auto'), network.finish()]);
+  expect([store.orders[0]!.Note, model.hasPendingChanges()]).toEqual(['mine', false]);
+  list.destroy();
+});

@@ -102,7 +102,7 @@ const changing = {
               .fetchUpdateData(reducedPath, context, !groupLock)
               .then((data) => {
                 const place = findPlace(binding, data);
-                const change = { context, cache, value, resolvedPath, data, ...place };
+                const change = { context, cache, path, value, resolvedPath, data, ...place };
                 return groupLock
                   ? send(change, groupLock, skipsRetry)
                   : cache.setProperty(place.propertyPath, value, place.entityPath, isUpdating);
@@ -154,6 +154,7 @@ interface Place {
 interface Change extends Place {
   context: Context;
   cache: _Cache;
+  path: string;
   value: unknown;
   resolvedPath: string;
   data: UpdateData;
@@ -168,6 +169,12 @@ function findPlace(binding: AnyBinding, { entityPath, propertyPath }: UpdateData
   }
   const part = _Helper.getRelativePath(root, entityPath)!;
   return { entityPath: '', propertyPath: _Helper.getRelativePath(propertyPath, part)!, part };
+}
+
+/** A row that has been created since the change has another path by now. */
+function findEntityPath({ context, path, data }: Change): string {
+  const resolvedPath = context.reducePath(context.oModel.resolve(path, context)!);
+  return resolvedPath.slice(0, -data.propertyPath.length - 1);
 }
 
 /** Another binding may have the whole entity, and know its state on the server. */
@@ -205,7 +212,7 @@ function send(
       return readingAgain.afterConflictOutOfView(model, cache, entityPath, error);
     }
     if (part === undefined) {
-      return readingAgain.afterConflict(context, error, data.entityPath);
+      return readingAgain.afterConflict(context, error, findEntityPath(change));
     }
     // the state of the entity stands with its owner
     const owner = findOwner(model, change);
