@@ -48,6 +48,12 @@ it.each<[string, Record<string, string>, string, Record<string, string>]>([
     'info/bar',
     { categoryAxis: 'd2', color: 'd1', valueAxis: 'm1' },
   ],
+  [
+    COLUMN,
+    { categoryAxis: 'd1', color: 'd2', valueAxis: 'm1' },
+    'info/waterfall',
+    { categoryAxis: 'd1 d2', valueAxis: 'm1' },
+  ],
 ])('switches from %s with %j to %s', (from, given, to, expected) => {
   expect(summaryOf(BVRService.switchFeeds(from, feeds(given), to))).toEqual(expected);
 });

@@ -4,6 +4,7 @@ const FeedConst = {
   ID_TRELLIS_COLUMN: 'trellisColumn',
   ID_DATAFRAME: 'dataFrame',
   ID_TIME_AXIS: 'timeAxis',
+  ID_WATERFALL_TYPE: 'waterfallType',
   ID_MND: 'MND',
   TYPE_DIMENSION: 'Dimension',
   TYPE_MEASURE: 'Measure',

@@ -102,11 +102,17 @@ function feedInto(feeding: Feeding, given: readonly Field[], options?: FeedingOp
   }
 }
 
+/**
+ * The type feed of a waterfall tells its totals from its steps. It would take a field of the data off the
+ * categories, which then show one of their rows as if it were all.
+ */
 function findCandidates({ type, feedItems }: Feeding, options?: FeedingOptions): Feeds {
   const isNeeded = (id: string) => FeedUtils.isTrellis(id) || !!BindingDefUtils.get(type, id)?.min;
   const candidates = feedItems.filter(
     ({ id }) =>
-      id !== FeedConst.ID_DATAFRAME && (options?.suggestOptionalFeed !== false || isNeeded(id)),
+      id !== FeedConst.ID_DATAFRAME &&
+      id !== FeedConst.ID_WATERFALL_TYPE &&
+      (options?.suggestOptionalFeed !== false || isNeeded(id)),
   );
   return candidates.length > 0 ? candidates : feedItems;
 }
