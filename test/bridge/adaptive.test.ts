@@ -74,7 +74,9 @@ it('submits only valid inputs, which outlast a message, and opens URLs', async (
   expect(all('.ac-textBlock strong')[0].textContent).toBe('Mara Lindqvist');
   expect(all('.kawFCardContentHidden')).toEqual([]);
 
+  card.showMessage('The former one is saved', 'Success');
   await press('Approve');
+  expect(card.getMessage()).toBeUndefined();
   expect([field.valueState, field.textContent]).toEqual(['Error', 'Please give a reason.']);
   expect(submitted()).toEqual([]);
 

@@ -191,6 +191,7 @@ export class AdaptiveContent extends BaseContent {
   _setupAdaptiveCardDependency(): void {
     const handlers: PayloadHandlers = {
       renderMarkdown: (text) => this._renderMarkdown?.(text),
+      refuse: () => this.forgetSuccess(),
       openUrl: (url) => this.getActions()?.fireAction(this, 'Navigation', { url }),
       submit: (data) => {
         const card = this.getCardInstance();

@@ -455,6 +455,13 @@ export class BaseContent extends Control {
     return this._message.describe();
   }
 
+  /** A form is held back: a "Saved" is that of the former one, and would now be read as this one's. */
+  forgetSuccess(): void {
+    if (this.getMessage()?.type === 'Success') {
+      this.getCardInstance().hideMessage();
+    }
+  }
+
   /** An error ends all waiting: the content has nothing more to show. */
   showBlockingMessage(settings: BlockingMessageSettings): void {
     const message = BlockingMessage.create(settings, this.getCardInstance());

@@ -60,10 +60,7 @@ export class SubmitAction extends BaseAction {
     const entries = card && readEntries(card, handler, source);
     const former = card && submissions.get(card);
     if (!entries) {
-      // a "Saved" is that of the former form, and would now be read as this one's
-      if (card?.getMessage()?.type === 'Success') {
-        card.hideMessage();
-      }
+      card?.getBaseContent()?.forgetSuccess();
       reveal(card, '[aria-invalid="true"]');
       return;
     }

@@ -21,6 +21,8 @@ export interface PayloadHandlers {
   openUrl(url: string | undefined): void;
   /** With the values of the inputs, over the action's own data. */
   submit(data: object | undefined): void;
+  /** The renderer holds the card back, and has said why beside an input. */
+  refuse(): void;
   /** Answers the markup of a text, or nothing to have it shown as it is. */
   renderMarkdown(text: string): string | undefined;
 }
@@ -121,6 +123,7 @@ export class PayloadView {
 
     const element = card.render();
     element?.setAttribute('tabindex', '-1');
+    element?.addEventListener('invalid', () => this.handlers.refuse(), true);
     // the card inside an action is drawn when that is pressed
     element?.addEventListener('click', () => this.handleMarkDown(), true);
   }

@@ -26,6 +26,7 @@ const overwrites = {
       },
       showValidationErrorMessage(this: Input) {
         setValueState(this, 'Error');
+        controlOf(this)?.dispatchEvent(new Event('invalid'));
       },
       resetValidationFailureCue(this: Input) {
         generic['resetValidationFailureCue'].call(this);
