@@ -12,6 +12,8 @@ export interface BlockState {
   $blockLayer: JQuery;
   /** What had the focus when the layer took it. */
   lastFocusPosition?: HTMLElement | null;
+  /** It is a field that the Tab key has led to, so that the next key replaces its whole text. */
+  isReplacing?: boolean;
   /** Aborted when the layer goes. */
   listening: AbortController;
 }
@@ -55,6 +57,7 @@ const BlockLayerUtils = {
     // a layer inside may go before this one
     const owner = focusOwner.get(covered) as HTMLElement;
     state.lastFocusPosition = owner;
+    state.isReplacing = isAllSelected(owner);
     focusOwner.remember(layer, owner);
     layer.focus({ preventScroll: true });
   },
@@ -76,6 +79,11 @@ const BlockLayerUtils = {
     $blockLayer.toggleClass('kawUiBlockLayerBusy', isBusy);
   },
 };
+
+function isAllSelected(node: HTMLElement): boolean {
+  const { value, selectionStart, selectionEnd } = node as HTMLInputElement;
+  return node.matches('input') && selectionStart === 0 && selectionEnd === value.length;
+}
 
 /** Keys lead nobody into the section from outside, and no popup or program that gives the focus back. */
 function stopFocus(event: FocusEvent, section: HTMLElement, state: BlockState): void {

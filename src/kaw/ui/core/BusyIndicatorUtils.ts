@@ -153,6 +153,10 @@ function returnFocus(control: Control, state: BlockState | undefined): void {
   const { lastFocusPosition } = state;
   if (lastFocusPosition && Focusable.isFocusable(lastFocusPosition)) {
     lastFocusPosition.focus();
+    if (state.isReplacing) {
+      // what covered the field may have brought it another text
+      (lastFocusPosition as HTMLInputElement).select();
+    }
   } else {
     const closest = lastFocusPosition && ControlElement.closestTo(lastFocusPosition);
     (closest || control).focus();

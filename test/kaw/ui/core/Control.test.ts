@@ -219,6 +219,23 @@ describe('busy indicator', () => {
     expect(document.activeElement).toBe(byId('field'));
   });
 
+  it('has the next key replace the text that comes meanwhile, as after the Tab key, but not what is being typed', () => {
+    const field = byId('field') as HTMLInputElement;
+    field.focus();
+    const selectionAfter = (text: string) => {
+      box.setBusyIndicatorDelay(0).setBusy(true);
+      field.value = text;
+      box.setBusy(false);
+      return [field.selectionStart, field.selectionEnd];
+    };
+
+    field.value = '12';
+    field.select();
+    expect(selectionAfter('250')).toEqual([0, 3]);
+    field.setSelectionRange(3, 3);
+    expect(selectionAfter('250')).toEqual([3, 3]);
+  });
+
   it('takes the focus that comes from outside later, and lets Escape through to what is around', async () => {
     const around = create(Box, 'around', { content: [create(Field, 'before'), box] });
     const closed = vi.fn();
