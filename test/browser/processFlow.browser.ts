@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import type { ProcessFlow } from '../../src/kaw/suite/ui/commons/ProcessFlow.ts';
 import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
-import { showView } from './view.ts';
+import { openById, showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -122,4 +122,21 @@ it('has the focus back on the step whose dialog is closed by a key, which presse
   await page.keyboard.press('Enter');
   await dialog.waitFor({ state: 'detached' });
   expect(await holdsFocus(cells.nth(1))).toBe(true);
+});
+
+it('names its steps in a dialog, also where they come late or are few', async () => {
+  const page = await showPage();
+  const names = page.locator('.kawSuiteUiCommonsProcessFlowNode');
+  const dialog = `<Text text="Order" /><Dialog id="order" contentWidth="50rem">${FLOW}</Dialog>`;
+  for (const isLate of [false, true]) {
+    const steps = STEPS.slice(isLate ? -3 : -2);
+    await showView(page, dialog, { steps: isLate ? [] : steps });
+    await openById(page, 'order');
+    await page.getByRole('dialog').waitFor();
+    await page.evaluate((all) => {
+      const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+      (view.getModel() as JSONModel).setProperty('/steps', all);
+    }, steps);
+    await expect.poll(() => names.allInnerTexts()).toEqual(steps.map(({ id }) => id));
+  }
 });

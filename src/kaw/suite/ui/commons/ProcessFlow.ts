@@ -90,8 +90,8 @@ export class ProcessFlow extends Control {
     this._navigation.restoreFocus();
     this._zoomAtFirst();
     this._resizeRegId = ResizeHandler.register(this, () => {
-      this._zoomAtFirst();
       this._scrolling.update();
+      this._zoomAtFirst();
     });
   }
 
@@ -288,12 +288,17 @@ export class ProcessFlow extends Control {
     return this.setZoomLevel(ZOOM_LEVELS[index] ?? this.getZoomLevel()).getZoomLevel();
   }
 
-  /** A flow that was hidden so far has had no width to go by. */
+  /** Once it has steps and a width to go by. Where all of them have room, their size stays. */
   private _zoomAtFirst(): void {
-    if (!this._isZoomSet) {
+    if (this._isZoomSet || !(this.getDomRef() as HTMLElement | null)?.offsetWidth) {
+      return;
+    }
+    if (this._scrolling.isScrollable) {
       this._initZoomLevel();
       // nobody has been anywhere yet: the middle of an empty flow is no place to begin at
       this._shownMiddle = undefined;
+    } else {
+      this._isZoomSet = this.getNodes().length > 0;
     }
   }
 

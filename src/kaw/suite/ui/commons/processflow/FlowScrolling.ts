@@ -33,7 +33,8 @@ export class FlowScrolling {
   private _container: HTMLElement | null = null;
   /** Where the user has scrolled to. */
   private _place = { scrollLeft: 0, scrollTop: 0 };
-  private _isScrollable = false;
+  /** Whether it was wider than its room when it was last measured. */
+  isScrollable = false;
   private readonly _canScroll = { forward: false, back: false };
 
   constructor(flow: ProcessFlow) {
@@ -68,7 +69,7 @@ export class FlowScrolling {
 
   /** As they were found when the flow was last measured. */
   classes(): string[] {
-    return this._isScrollable
+    return this.isScrollable
       ? [SCROLLABLE[0], pick('forward', this._canScroll), pick('back', this._canScroll)]
       : [SCROLLABLE[1]];
   }
@@ -149,17 +150,17 @@ export class FlowScrolling {
       return;
     }
     const { scrollWidth, clientWidth, scrollLeft, scrollTop } = this._container;
-    this._isScrollable = scrollWidth > clientWidth;
-    toggle(root, SCROLLABLE, this._isScrollable);
+    this.isScrollable = scrollWidth > clientWidth;
+    toggle(root, SCROLLABLE, this.isScrollable);
 
     // half pixels are rounded up
     const overflow = scrollWidth - clientWidth === 1 ? 0 : scrollWidth - clientWidth;
     const before = Math.abs(scrollLeft);
     const behind = Math.max(0, overflow - before);
-    this._canScroll.back = this._isScrollable && before > THRESHOLD;
-    this._canScroll.forward = this._isScrollable && behind > THRESHOLD;
+    this._canScroll.back = this.isScrollable && before > THRESHOLD;
+    this._canScroll.forward = this.isScrollable && behind > THRESHOLD;
     for (const end of ['forward', 'back'] as const) {
-      toggle(root, ENDS[end], this._isScrollable && this._canScroll[end]);
+      toggle(root, ENDS[end], this.isScrollable && this._canScroll[end]);
     }
     this._write('Left', before);
     this._write('Right', behind);
