@@ -155,8 +155,10 @@ it.each(cases)(
     change(['2']);
     await platform.flush();
     type('b');
+    fields()[0]!.blur();
+    await expect.poll(() => fields().map(({ value }) => value)).toEqual(['Note 2']);
     await platform.flush();
-    expect([fields().map(({ value }) => value), getNotes()]).toEqual([['Note 2'], ['Note 2']]);
+    expect(getNotes()).toEqual(['Note 2']);
     list.destroy();
   },
 );
@@ -180,6 +182,28 @@ it.each([
     await expect.poll(() => fields().map(({ value }) => value)).toEqual(['Note 2']);
     await platform.flush();
     expect(getNotes()).toEqual(['Note 1 ab', 'Note 2']);
+    list.destroy();
+  },
+);
+
+it.each<[string, (binding: ODataListBinding) => unknown]>([
+  ['a refresh', (binding) => binding.refresh()],
+  ['side effects', (binding) => binding.getHeaderContext()!.requestSideEffects([''])],
+])(
+  'a row of OData V4 data that a colleague has taken out of its list leaves with %s only when its text is whole',
+  async (_name, readAgain) => {
+    const { model, store } = openOrders(['1', '2'].map(rowOf));
+    const filters = new Filter('Currency', 'EQ', 'EUR');
+    const items = { path, template: row(), filters };
+    const { list, fields } = await typeIntoList(0, new List({ models: model, items }));
+    store.orders[0]!.Currency = 'CHF';
+    readAgain(list.getBinding<ODataListBinding>('items')!);
+    await platform.flush();
+    type('b');
+    fields()[0]!.blur();
+    await expect.poll(() => fields().map(({ value }) => value)).toEqual(['Note 2']);
+    await platform.flush();
+    expect(store.orders.map(({ Note }) => Note)).toEqual(['Note 1 ab', 'Note 2']);
     list.destroy();
   },
 );

@@ -37,12 +37,9 @@ const AggregationBindings: Pick<
       clearTimeout(waiting);
       waiting = undefined;
       // the entry may leave: half a text would be saved, and who has just left it may be pressing a button there
-      const isQuery = (reason === 'Sort' || reason === 'Filter') && !detailedReason;
       const child = this._findFocusedChild?.(name);
       const context = child?._isTypedInto?.() ? child.getBindingContext(info.model) : undefined;
-      const isTyping =
-        !!context &&
-        (isQuery || (reason === 'Change' && !!(binding as ListBinding).hasLost?.(context)));
+      const isTyping = !!context && !detailedReason && takesAway(binding, reason, context);
       if (isTyping || wasTyping) {
         const lookAgain = () => info.binding === binding && follow(reason, undefined, isTyping);
         waiting = setTimeout(lookAgain, PRESS_TIME);
@@ -118,6 +115,13 @@ const AggregationBindings: Pick<
   },
 };
 export default AggregationBindings;
+
+/** Whether an entry may leave with a search, or has gone since the entries were read last. */
+function takesAway(binding: ListBinding | TreeBinding, reason: string, context: Context): boolean {
+  const isQuery = reason === 'Sort' || reason === 'Filter';
+  const isNews = reason === 'Change' || reason === 'Refresh';
+  return isQuery || (isNews && !!(binding as ListBinding).hasLost?.(context));
+}
 
 function createBinding(
   object: ManagedObject,

@@ -429,6 +429,16 @@ export class ODataListBinding
     );
   }
 
+  override hasLost(context: BaseContext): boolean {
+    const path = context.getPath();
+    return (
+      !this.isReading() &&
+      this.mPreviousContextsByPath[path] === context &&
+      !(context as Context).isDeleted() &&
+      this.aContexts.every((each) => each?.getPath() !== path)
+    );
+  }
+
   createContexts(start: number, data: EntityList, onlyCreates?: boolean): boolean {
     return contextArray.create(this, start, data, onlyCreates);
   }
