@@ -107,6 +107,15 @@ it("takes its fields to another type, gives the user's feeds back, and keeps new
   expect([chart.getFeeds(), find('.v-datapoint').length]).toEqual([forDonut, 2]);
 });
 
+it('shows over time what a page with columns by day had', async () => {
+  const { chart, dataset, model, find } = await createChart();
+  model.setData(ROWS.map((row, index) => ({ ...row, year: `2026-10-0${index + 1}` })));
+  dataset.getDimensions()[0].setDataType('date').bindProperty('value', 'year');
+  chart.setVizType('timeseries_column');
+  await platform.flush();
+  expect(find('.v-datapoint')).toHaveLength(2);
+});
+
 it('shows the measures that the page chooses, whatever types its user has chosen before', async () => {
   const { chart, dataset, model, find } = await createChart();
   dataset.addMeasure(new MeasureDefinition({ name: 'Year', value: '{year}' }));

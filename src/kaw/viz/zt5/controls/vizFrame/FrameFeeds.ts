@@ -4,6 +4,7 @@ import FeedConst from '../../../vizservices/common/feed/FeedConst.ts';
 import type { Feeds, LightWeightFeedItem } from '../../../vizservices/common/feed/types.ts';
 import BindingService from '../../../vizservices/service/binding/BindingService.ts';
 import BVRService from '../../../vizservices/service/bvr/BVRService.ts';
+import { FlattenedDataset } from '../../data/FlattenedDataset.ts';
 import { FeedItem } from '../common/feeds/FeedItem.ts';
 import type { VizFrame } from '../VizFrame.ts';
 
@@ -71,7 +72,7 @@ export class FrameFeeds {
     const feeds = isBack
       ? given
       : FeedItem.fromLightWeightFmt(
-          BVRService.switchFeeds(vizType, this.read(vizType, given), to).feedItems,
+          BVRService.switchFeeds(vizType, this._readWithDates(vizType, given), to).feedItems,
         );
 
     for (const feed of given) {
@@ -106,6 +107,22 @@ export class FrameFeeds {
       }
     }
     this._userFeeds = undefined;
+  }
+
+  /** Feeds name their fields. Which of them can go to a time axis stands in the dataset. */
+  private _readWithDates(type: string, items: FeedItem[]): LightWeightFeedItem[] {
+    const dataset = this._control.getDataset();
+    const dates = (dataset instanceof FlattenedDataset ? dataset.getDimensions() : [])
+      .filter((one) => one.getDataType()?.toLowerCase() === 'date')
+      .map((one) => one.getIdentity() || one.getName());
+    const feeds = this.read(type, items);
+
+    for (const field of feeds.flatMap(({ values }) => values)) {
+      if (dates.includes(field.id)) {
+        field.dataType = FeedConst.DATA_TYPE_DATE;
+      }
+    }
+    return feeds;
   }
 
   /** Stand-ins to which the page has given other fields are the user's feeds from now on. */
