@@ -267,10 +267,12 @@ function isPage(data: unknown, { response }: Answer): boolean {
   return typeof data === 'string' && mediaTypes.isPage(response.headers.get('Content-Type'));
 }
 
-/** What has more members may be a record that knows of an error, as that of a machine. */
+/** Beside its text or code. What has other members may be a record that knows of an error, as that of a machine. */
 function isErrorAlone(data: unknown, { response, text }: Answer): boolean {
   return (
-    isPlainObject(data) && Object.keys(data).join() === 'error' && isRefusal(response.status, text)
+    isPlainObject(data) &&
+    Object.keys(data).every((name) => /^(error|message$)/.test(name)) &&
+    isRefusal(response.status, text)
   );
 }
 
