@@ -25,6 +25,7 @@ import { RenderManager } from './RenderManager.ts';
 import PreservedContent from './rendering/PreservedContent.ts';
 import RenderState from './rendering/RenderState.ts';
 import UIAreaRegistry from './UIAreaRegistry.ts';
+import type { UIComponent } from './UIComponent.ts';
 import bubbleEvent from './uiArea/bubbleEvent.ts';
 import contentOrder from './uiArea/contentOrder.ts';
 import refusesInput from './uiArea/refusesInput.ts';
@@ -588,12 +589,10 @@ function assertControl(control: unknown): void {
   }
 }
 
-function getDepth(control: Control): number {
-  let depth = 0;
-  for (let object = control.getParent(); object; object = object.getParent()) {
-    depth += 1;
-  }
-  return depth;
+/** A component stands in its container, which is no parent of it. */
+function getDepth(object: ManagedObject): number {
+  const outer = object.getParent() ?? (object as Partial<UIComponent>).oContainer;
+  return outer ? getDepth(outer) + 1 : 0;
 }
 
 /** What must survive the rendering is brought to safety first. */

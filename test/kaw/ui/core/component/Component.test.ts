@@ -446,6 +446,20 @@ describe('the container', () => {
     expect(container.getDomRef()?.textContent).toBe(expected);
   });
 
+  it('is rendered together with what it shows, and only once', async () => {
+    const component = await create(defineComponent({}, { createContent }));
+    const container = place(new ComponentContainer({ component }));
+    await platform.flush();
+    const rendered = vi.fn();
+    const content = component.getRootControl()!;
+    content.addEventDelegate({ onAfterRendering: rendered });
+
+    content.invalidate();
+    container.invalidate();
+    await platform.flush();
+    expect(rendered).toHaveBeenCalledTimes(1);
+  });
+
   it('says in the console why something stays blank or dead', async () => {
     const viewName = newName();
     serve(viewName, '.view.xml', viewText('<Button press=".sav" titel="Save"/>'));
