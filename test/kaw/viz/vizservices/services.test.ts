@@ -54,6 +54,12 @@ it.each<[string, Record<string, string>, string, Record<string, string>]>([
     'info/waterfall',
     { categoryAxis: 'd1 d2', valueAxis: 'm1' },
   ],
+  [
+    'info/scatter',
+    { color: 'd1', valueAxis: 'm1', valueAxis2: 'm2' },
+    'info/combination',
+    { categoryAxis: 'd1', valueAxis: 'm1 m2' },
+  ],
 ])('switches from %s with %j to %s', (from, given, to, expected) => {
   expect(summaryOf(BVRService.switchFeeds(from, feeds(given), to))).toEqual(expected);
 });

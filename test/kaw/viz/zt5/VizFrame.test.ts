@@ -107,6 +107,18 @@ it("takes its fields to another type, gives the user's feeds back, and keeps new
   expect([chart.getFeeds(), find('.v-datapoint').length]).toEqual([forDonut, 2]);
 });
 
+it('begins with the type that its user has chosen before, and goes on to others', async () => {
+  const { chart, find } = await createChart();
+  const given = feedsOf('categoryAxis', 'valueAxis');
+  chart.destroyFeeds().applySettings({ vizType: 'pie', feeds: given });
+  await platform.flush();
+  expect(find('.v-datapoint')).toHaveLength(2);
+
+  expect(chart.setVizType('column').getFeeds()).toEqual(given);
+  await platform.flush();
+  expect(find('.v-datapoint')).toHaveLength(2);
+});
+
 it('shows over time what a page with columns by day had', async () => {
   const { chart, dataset, model, find } = await createChart();
   model.setData(ROWS.map((row, index) => ({ ...row, year: `2026-10-0${index + 1}` })));

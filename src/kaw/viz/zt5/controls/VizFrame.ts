@@ -132,7 +132,7 @@ export class VizFrame extends Control {
       chart.changes.add('type');
       if (feeds.areNew()) {
         feeds.forgetSaved();
-      } else if (isShown && MetadataFactory.get(from) && MetadataFactory.get(to)) {
+      } else if (isShown) {
         feeds.follow(from, to);
       }
     }

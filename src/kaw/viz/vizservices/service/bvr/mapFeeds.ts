@@ -13,6 +13,7 @@ const CATEGORIES: readonly { mark: string; parts: Parts }[] = [
   { mark: 'timeAxis', parts: ['timeAxis', 'color', 'valueAxis', 'valueAxis2'] },
   { mark: 'categoryAxis2', parts: ['categoryAxis', 'categoryAxis2', 'color'] },
   { mark: 'categoryAxis', parts: ['categoryAxis', 'color', 'valueAxis', 'valueAxis2'] },
+  { mark: 'shape', parts: ['color', 'shape', 'valueAxis', 'valueAxis2'] },
   { mark: 'size', parts: ['color', undefined, 'size'] },
   { mark: 'weight', parts: ['title', undefined, 'weight', 'color'] },
 ];

@@ -125,11 +125,11 @@ export class FrameChart {
       this._dataset = control.getDataset();
       this.changes.add('data');
     }
+    const type = control._getCalculatedType();
     if (control._feeds.areNew()) {
-      control._feeds.forgetSaved();
-      control._feeds.markKnown();
+      control._feeds.adopt(type);
       this.changes.add('feeds');
-    } else if (control._feeds.followFields(control._getCalculatedType())) {
+    } else if (control._feeds.followFields(type)) {
       this.changes.add('feeds');
     }
   }

@@ -2,11 +2,16 @@ import serialization from '../../../api/serialization.ts';
 import type { ChartBinding } from '../../../framework/binding/types.ts';
 import FeedConst from '../../../vizservices/common/feed/FeedConst.ts';
 import type { Feeds, LightWeightFeedItem } from '../../../vizservices/common/feed/types.ts';
+import BindingDefUtils from '../../../vizservices/common/metadata/BindingDefUtils.ts';
+import MetadataFactory from '../../../vizservices/common/metadata/MetadataFactory.ts';
 import BindingService from '../../../vizservices/service/binding/BindingService.ts';
 import BVRService from '../../../vizservices/service/bvr/BVRService.ts';
 import { FlattenedDataset } from '../../data/FlattenedDataset.ts';
 import { FeedItem } from '../common/feeds/FeedItem.ts';
 import type { VizFrame } from '../VizFrame.ts';
+
+/** Its names are what a page gives that leaves the type to its user. */
+const COLUMN = 'info/column';
 
 interface UserFeeds {
   feeds: FeedItem[];
@@ -34,8 +39,15 @@ export class FrameFeeds {
     return items.length !== this._known.length || items.some((item) => !this._known.includes(item));
   }
 
-  markKnown(): void {
-    this._known = this._control.getFeeds();
+  /** New feeds are the user's from now on. Where only a column chart knows them all, they are carried over. */
+  adopt(type: string): void {
+    const areOf = (one: string) => this.read(one).every(({ id }) => BindingDefUtils.has(one, id));
+
+    this.forgetSaved();
+    this._markKnown();
+    if (!areOf(type) && areOf(COLUMN)) {
+      this.follow(COLUMN, type);
+    }
   }
 
   /** With the ids that the engine has for them today. */
@@ -63,6 +75,9 @@ export class FrameFeeds {
    */
   follow(from: string, to: string): void {
     const control = this._control;
+    if (!MetadataFactory.get(from) || !MetadataFactory.get(to)) {
+      return;
+    }
     this._keepChangedStandIns();
     const { feeds: given, vizType } = this._userFeeds ?? {
       feeds: control.getFeeds(),
@@ -85,7 +100,7 @@ export class FrameFeeds {
     this._userFeeds = isBack
       ? undefined
       : { feeds: given, vizType, fields: fieldsOf(given), standInFields: fieldsOf(feeds) };
-    this.markKnown();
+    this._markKnown();
   }
 
   /** Whether the user's feeds have got other fields, which the stand-ins show from now on. */
@@ -107,6 +122,10 @@ export class FrameFeeds {
       }
     }
     this._userFeeds = undefined;
+  }
+
+  private _markKnown(): void {
+    this._known = this._control.getFeeds();
   }
 
   /** Feeds name their fields. Which of them can go to a time axis stands in the dataset. */
