@@ -178,11 +178,6 @@ export class DataProvider extends ManagedObject {
     }
   }
 
-  /** Whether a later load than that of the latest data has started. */
-  isAwaited(): boolean {
-    return this._lastDelivered < this._lastStarted;
-  }
-
   /** Whether the latest data was asked for with other values than those that the section has now. */
   isOutdated(): boolean {
     return !!this.deliveredFor && !!this._section?.hasChanged(this.deliveredFor);

@@ -370,6 +370,21 @@ it('goes on waiting for the next record when a key still reaches the former one'
   expect([...loading, card.isLoading()]).toEqual([true, false]);
 });
 
+it('shows an answer though the next refresh has begun: a server can be slower than the timer for that', async () => {
+  const pauses = [0, 20, 5000];
+  platform.network.answer(API, async () => {
+    await new Promise((resolve) => setTimeout(resolve, pauses.shift()));
+    return { json: { id: 1 } };
+  });
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+    data: { request: { url: API } },
+  });
+  card.refreshData();
+  card.refreshData();
+  expect(card.isLoading()).toBe(true);
+  await vi.waitFor(() => expect(card.isLoading()).toBe(false));
+});
+
 it('brings a late failure into view, but not for who is typing in another card by then', async () => {
   const scroll = vi.fn();
   Element.prototype.scrollIntoView = scroll;

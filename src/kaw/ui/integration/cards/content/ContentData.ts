@@ -125,8 +125,8 @@ export class ContentData {
       onModelChange: () =>
         this.whenConfigured(() => {
           this.applyChange();
-          // what the user types changes the data as well
-          if (!provider?.isAwaited()) {
+          // what the user types changes the data as well, while the next record is on its way
+          if (!provider?.isOutdated()) {
             content.onDataRequestComplete();
           }
         }),

@@ -165,8 +165,8 @@ export class CardData {
         card.getBaseContent()?.onCardDataChanged();
         card.getCardFooter()?.onDataChanged();
         reportPassing();
-        // what the user types changes the data as well
-        if (!this.getProvider()?.isAwaited()) {
+        // what the user types changes the data as well, while the next record is on its way
+        if (!this.getProvider()?.isOutdated()) {
           card.onDataRequestComplete();
         }
         card._reportChange();
