@@ -1,5 +1,6 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import FormatManager from '../../../framework/common/format/FormatManager.ts';
+import isShareCode from '../../../framework/common/format/isShareCode.ts';
 import UnitFormat from '../../../framework/common/format/UnitFormat.ts';
 import LangManager from '../../../framework/common/lang/LangManager.ts';
 import createDateInstance from '../../../framework/common/util/createDateInstance.ts';
@@ -61,7 +62,7 @@ function percentageText(
   code: unknown,
   { unitFormatType, shareDecimals = 1 }: TextRequest,
 ): string | undefined {
-  const pattern = code || FormatManager.getPercentagePattern(shareDecimals);
+  const pattern = isShareCode(code) ? code : FormatManager.getPercentagePattern(shareDecimals);
   return UnitFormat.format(percentage, pattern, unitFormatType, formatOptions())?.toString();
 }
 

@@ -1,4 +1,5 @@
 import LinearTicks from '../../../chart/scales/LinearTicks.ts';
+import isShareCode from '../../../framework/common/format/isShareCode.ts';
 import shortNumber from '../../../framework/common/format/shortNumber.ts';
 import formatNumber from '../../format/formatNumber.ts';
 import UnitFormat from '../../format/UnitFormat.ts';
@@ -37,7 +38,7 @@ function textOf(
   round: (value: number) => number,
 ): string {
   const { formatString, numberFormat, unitFormatType, isShort } = label ?? {};
-  const isUsable = formatString && !(isPercentMode && String(formatString).includes('u'));
+  const isUsable = isPercentMode ? isShareCode(formatString) : formatString;
 
   if (isShort) {
     return shortNumber(value, unitFormatType, UnitFormat);

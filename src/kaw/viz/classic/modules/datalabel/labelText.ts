@@ -1,3 +1,4 @@
+import isShareCode from '../../../framework/common/format/isShareCode.ts';
 import type { SelectionPath } from '../../data/types.ts';
 import FormatManager from '../../format/FormatManager.ts';
 import Constants from '../../util/Constants.ts';
@@ -45,7 +46,7 @@ function patternFor(
   const patterns = formatString?.[Array.isArray(val) ? ofBubbles : Number(mg)];
   const pattern = patterns?.[Math.min(Number(mi), patterns.length - 1)];
 
-  return pattern ?? (isPercentMode && !formatString ? Constants.SHARE_PATTERN : undefined);
+  return isPercentMode && !isShareCode(pattern) ? Constants.SHARE_PATTERN : pattern;
 }
 
 /** Without the noise of binary fractions. */

@@ -294,6 +294,7 @@ describe('pies', () => {
 
   it.each([
     [{}, ['50.0%', '30.0%', '20.0%']],
+    [{ formatString: '#,##0.00' }, ['50.0%', '30.0%', '20.0%']],
     [{ type: 'value' }, ['50', '30', '20']],
     [{ type: 'color' }, ['North', 'South', 'West']],
     [{ type: 'colorAndPercentage', formatString: '0%' }, ['North 50%', 'South 30%', 'West 20%']],

@@ -55,8 +55,12 @@ describe('value axis', () => {
     ['tiny values', { domain: [0, 4e-9] }, ['4e-9', '3e-9', '2e-9', '1e-9', '0']],
     ['shares', { domain: [0, 0.5], isPercentMode: true }, ['50', '40', '30', '20', '10', '0']],
     [
-      'shares with a format for units',
-      { domain: [0, 1], isPercentMode: true, label: { formatString: '0.0u', numberFormat: '.1f' } },
+      'shares with a format for amounts',
+      {
+        domain: [0, 1],
+        isPercentMode: true,
+        label: { formatString: '#,##0', numberFormat: '.1f' },
+      },
       ['100', '80', '60', '40', '20', '0'],
     ],
     [

@@ -1,4 +1,5 @@
 import FormatManager from '../../../../framework/common/format/FormatManager.ts';
+import isShareCode from '../../../../framework/common/format/isShareCode.ts';
 import shortNumber from '../../../../framework/common/format/shortNumber.ts';
 import UnitFormat from '../../../../framework/common/format/UnitFormat.ts';
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
@@ -157,9 +158,7 @@ export class ValueAxisLabels {
       String(formatter.format(value, code, unit, { decimalFormatString }));
 
     if (body._isPercentageMode) {
-      // a code whose only "u" is its last letter asks for a unit prefix, which shares do not have
-      const isUsable = code && !(typeof code === 'string' && code.indexOf('u') === code.length - 1);
-      return isUsable
+      return isShareCode(code)
         ? format(FormatManager)
         : String(UnitFormat.format(NumberUtils.preciseSimple(value * 100)));
     }

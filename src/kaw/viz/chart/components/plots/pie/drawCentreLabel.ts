@@ -1,5 +1,6 @@
 import type { DataContext } from '../../../../framework/chartmodel/types.ts';
 import FormatManager from '../../../../framework/common/format/FormatManager.ts';
+import isShareCode from '../../../../framework/common/format/isShareCode.ts';
 import type Selection from '../../../../framework/common/svg/Selection.ts';
 import NameColorUtils from '../../../../framework/common/util/NameColorUtils.ts';
 import ContextUtil from '../../util/ContextUtil.ts';
@@ -93,7 +94,9 @@ function shareText({ _properties, _data }: PiePlot, { angle }: Highlight): strin
     (Array.isArray(own) && isPercentage ? own[1] : own);
   const pattern = FormatManager.getFirstFormatPattern(format, { key: measure?.id, value: share });
 
-  return String(FormatManager.format(share, pattern ?? FormatManager.getPercentagePattern(1)));
+  const suitable = isShareCode(pattern) ? pattern : FormatManager.getPercentagePattern(1);
+
+  return String(FormatManager.format(share, suitable));
 }
 
 export default drawCentreLabel;
