@@ -273,7 +273,10 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   }
 
   /** A test whether a label touches one of these data points other than its own, or with the flag any. */
-  _touchesOthers(points: DrawnPoint[], orOwn = false): (label: Label) => boolean {
+  _touchesOthers(
+    points: DrawnPoint[],
+    orOwn = false,
+  ): (label: Pick<Label, 'ink' | 'dataPoint'>) => boolean {
     const marks = new BoxIndex<DrawnPoint>();
 
     for (const point of points) {

@@ -219,6 +219,11 @@ describe('which labels are shown', () => {
     expect(labelsOf(crossed.svg)).toEqual(['53', '53']);
   });
 
+  it('hides the label below a marker that would stand like that of the next line', () => {
+    const { svg } = labelled('line', { a: [56, 66], b: [50, 60] }, {}, fixed(0, 100));
+    expect(labelsOf(svg)).toEqual(['66', '50', '60']);
+  });
+
   it('totals each sign of a stack, and drops the label of a segment that is too small', () => {
     const measures = { a: [0.1, 50], b: [0.2, -20], c: [0, 30] };
     const { svg } = labelled('stacked_column', measures, { showTotal: true });
