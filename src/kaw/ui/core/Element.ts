@@ -22,6 +22,7 @@ import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
 import focusedElement from './element/focusedElement.ts';
 import focusOwner from './element/focusOwner.ts';
+import formerContext from './element/formerContext.ts';
 import isWithin from './element/isWithin.ts';
 import releaseNode from './element/releaseNode.ts';
 import FocusMode, { type FocusModeValue } from './FocusMode.ts';
@@ -434,17 +435,23 @@ export class Element extends ManagedObject {
   /** What the user is typing belongs to the record that the field shows until now. */
   override _announceContext(modelName?: string, skipObjectBinding?: boolean): void {
     const next = this.getBindingContext(modelName);
+    const isNext = (context?: Context | null) => !!context && context.getPath() === next?.getPath();
+    // a part of the record stays in view with it
     const isOther = (shown: Context | null | undefined, field: Element) =>
-      !!shown && shown.getPath() !== next?.getPath() && !field._isTypedFor?.(next);
+      !!shown &&
+      !isNext(shown) &&
+      !isNext(formerContext(this, field, modelName)) &&
+      !field._isTypedFor?.(next);
     finishTypingBelow(this, modelName, isOther);
     super._announceContext(modelName, skipObjectBinding);
   }
 
   /** The binding may take the data of that record along when it ends. */
   override unbindObject(modelName?: string, keepContexts?: boolean): this {
-    if (!this._bIsBeingDestroyed) {
+    const binding = this.getObjectBinding(modelName);
+    if (binding && !this._bIsBeingDestroyed) {
       // a record that is still to come takes the text, too
-      const isComing = this.getObjectBinding(modelName)?.getBoundContext() === null;
+      const isComing = binding.getBoundContext() === null;
       finishTypingBelow(this, modelName, (shown) => isComing || !!shown);
     }
     return super.unbindObject(modelName, keepContexts);

@@ -456,6 +456,36 @@ it('a part of a new record keeps its field and what is being typed, though the a
   form.destroy();
 });
 
+it.each([
+  ['a new record', 0, { 'Products(1)': { Name: 'Saw, old' } }],
+  ['a part of a new record', 1, { 'Categories(7)': { Name: 'Tools, old' } }],
+])(
+  'who types on in %s finishes there when the page shows the saved one by its path',
+  async (_name, index, changes) => {
+    const { service, model, form, fields, setWorking, show, save } = openForm();
+    setWorking(true);
+    form.placeAt('content');
+    await model.metadataLoaded();
+    form.setBindingContext(model.createEntry('/Products'));
+    await platform.flush();
+    const { d: product } = service.answers['GET Products(1)'] as { d: object };
+    service.answers['POST Products'] = { d: product };
+    await save();
+    const tell = vi.fn();
+    const field = fields[index];
+    field.attachChange(tell);
+    field.focus();
+    type(', o');
+    await show('/Products(1)');
+    expect(tell).not.toHaveBeenCalled();
+    type('ld');
+    await show('/Products(2)');
+    expect(tell).toHaveBeenCalledOnce();
+    expect(model.getPendingChanges()).toMatchObject(changes);
+    form.destroy();
+  },
+);
+
 it('that others have deleted a record is told once, until the next save, and not for its sections too', async () => {
   const { service, model, form, setWorking, show, save } = openForm();
   setWorking(true);
