@@ -107,17 +107,22 @@ it("takes its fields to another type, gives the user's feeds back, and keeps new
   expect([chart.getFeeds(), find('.v-datapoint').length]).toEqual([forDonut, 2]);
 });
 
-it('begins with the type that its user has chosen before, and goes on to others', async () => {
-  const { chart, find } = await createChart();
-  const given = feedsOf('categoryAxis', 'valueAxis');
-  chart.destroyFeeds().applySettings({ vizType: 'pie', feeds: given });
-  await platform.flush();
-  expect(find('.v-datapoint')).toHaveLength(2);
+it.each(['pie', 'dual_column'])(
+  'begins as the %s that its user has chosen before, and goes on to others',
+  async (vizType) => {
+    const { chart, dataset, find } = await createChart();
+    dataset.addMeasure(new MeasureDefinition({ name: 'Year', value: '{year}' }));
+    const given = feedsOf('categoryAxis', 'valueAxis');
+    given[1].setValues(['Sales', 'Year']);
+    chart.destroyFeeds().applySettings({ vizType, feeds: given });
+    await platform.flush();
+    expect(find('.v-datapoint')).toHaveLength(4);
 
-  expect(chart.setVizType('column').getFeeds()).toEqual(given);
-  await platform.flush();
-  expect(find('.v-datapoint')).toHaveLength(2);
-});
+    expect(chart.setVizType('column').getFeeds()).toEqual(given);
+    await platform.flush();
+    expect(find('.v-datapoint')).toHaveLength(4);
+  },
+);
 
 it('shows over time what a page with columns by day had', async () => {
   const { chart, dataset, model, find } = await createChart();

@@ -2,10 +2,10 @@ import serialization from '../../../api/serialization.ts';
 import type { ChartBinding } from '../../../framework/binding/types.ts';
 import FeedConst from '../../../vizservices/common/feed/FeedConst.ts';
 import type { Feeds, LightWeightFeedItem } from '../../../vizservices/common/feed/types.ts';
-import BindingDefUtils from '../../../vizservices/common/metadata/BindingDefUtils.ts';
 import MetadataFactory from '../../../vizservices/common/metadata/MetadataFactory.ts';
 import BindingService from '../../../vizservices/service/binding/BindingService.ts';
 import BVRService from '../../../vizservices/service/bvr/BVRService.ts';
+import FeedService from '../../../vizservices/service/feed/FeedService.ts';
 import { FlattenedDataset } from '../../data/FlattenedDataset.ts';
 import { FeedItem } from '../common/feeds/FeedItem.ts';
 import type { VizFrame } from '../VizFrame.ts';
@@ -39,13 +39,13 @@ export class FrameFeeds {
     return items.length !== this._known.length || items.some((item) => !this._known.includes(item));
   }
 
-  /** New feeds are the user's from now on. Where only a column chart knows them all, they are carried over. */
+  /** New feeds are the user's from now on. Those that only make a column chart are carried over. */
   adopt(type: string): void {
-    const areOf = (one: string) => this.read(one).every(({ id }) => BindingDefUtils.has(one, id));
+    const make = (one: string) => FeedService.validate(one, this.read(one)).valid;
 
     this.forgetSaved();
     this._markKnown();
-    if (!areOf(type) && areOf(COLUMN)) {
+    if (!make(type) && make(COLUMN)) {
       this.follow(COLUMN, type);
     }
   }
