@@ -91,6 +91,23 @@ it.each([
   expect(canceled).toHaveBeenCalledTimes(1);
 });
 
+it('marks and sizes its values by themselves where an answer brings them in another order', async () => {
+  const sales = ['DE axe 2020', 'DE axe 2021', 'DE bolt 2021', 'FR bolt 2020', 'FR bolt 2021'];
+  const { links } = await show(sales);
+  const find = (index: number, text: string) =>
+    links(index).find((link) => link.getText() === text)!;
+  expect(find(1, 'bolt').hasStyleClass('Medium')).toBe(true);
+
+  find(0, 'DE').firePress();
+  find(1, 'bolt').firePress(); // before the answer
+  await platform.flush();
+  expect(links(1).map((link) => [link.getText(), link.getEmphasized()])).toEqual([
+    ['axe', false],
+    ['bolt', true],
+  ]);
+  expect(find(1, 'axe').hasStyleClass('Medium')).toBe(true);
+});
+
 it('lists a selected value with braces as it is, and lets go of it', async () => {
   const { filter, quadrant, links, toggle } = await show(['{0f8fad5b} axe 2020', 'DE axe 2021']);
   const selection = () => document.getElementById(filter.getId('selection'))!;

@@ -73,8 +73,10 @@ export class TargetFilterLinksCloud extends Control {
     return this.getParent() as TargetFilterQuadrant | null;
   }
 
+  /** Links are kept for other values, whose sizes, places and marks are others. */
   updateLinks(reason?: string): void {
     this.updateAggregation('links', reason);
+    this.invalidate();
     this._getQuadrant()?._onLinksUpdated();
   }
 
