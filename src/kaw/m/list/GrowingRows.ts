@@ -3,6 +3,7 @@
  * rendered as a chunk into the document, and the others are left alone.
  */
 import type { DiffStep } from '../../base/util/array/diff.ts';
+import deepEqual from '../../base/util/deepEqual.ts';
 import changeRound from '../../ui/base/changeRound.ts';
 import type { ManagedObject } from '../../ui/base/ManagedObject.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
@@ -129,7 +130,7 @@ export class GrowingRows {
     return rows.every(
       (row, index) =>
         this._groupKeys.has(row) === isGrouped &&
-        this._groupKeys.get(row) === this._getGroup(contexts[index])?.key,
+        deepEqual(this._groupKeys.get(row), this._getGroup(contexts[index])?.key),
     );
   }
 
@@ -163,7 +164,7 @@ export class GrowingRows {
     for (let index = from; index < contexts.length; index += 1) {
       const context = contexts[index];
       const group = this._getGroup(context);
-      if (group && (!last || this._groupKeys.get(last) !== group.key)) {
+      if (group && (!last || !deepEqual(this._groupKeys.get(last), group.key))) {
         const header = this._createHeader(group);
         this._add(isUpwards ? heldHeader : header);
         heldHeader = isUpwards ? header : undefined;

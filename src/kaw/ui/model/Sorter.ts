@@ -6,7 +6,7 @@ import compareValues from './compareValues.ts';
 import type { ModelData } from './Model.ts';
 
 export interface Group {
-  /** Entries with the same key belong to one group. */
+  /** Entries with the same key belong to one group. Those of one day may have a `Date` each. */
   key: ModelData;
   [member: string]: unknown;
 }

@@ -106,6 +106,27 @@ it('heads a group with its present text, which may add up the rows', async () =>
   expect(shownIn(list)).toBe('a:1 a1 b:2 b1 b2');
 });
 
+it.each([false, true])(
+  'has one header for a day whose rows have a date each, growing %s',
+  async (growing) => {
+    const group = (context: Context) => {
+      const text = context.getProperty('group');
+      return { key: new Date(2027, 0, text === 'a' ? 1 : 2), text };
+    };
+    const { list, model } = await boundList(
+      'a1 a2 b1',
+      { growing },
+      new Sorter('group', false, group),
+    );
+    expect(shownIn(list)).toBe('a a1 a2 b b1');
+    const rows = list.getItems();
+    model.setData(entriesOf('a1 a2 b1 b2'));
+    await nextRendering();
+    expect(shownIn(list)).toBe('a a1 a2 b b1 b2');
+    expect(list.getItems()[1] === rows[1]).toBe(growing);
+  },
+);
+
 it('selects no rows of later pages by having selected all', async () => {
   const { list } = await boundList('a b c', { ...GROWING, mode: 'MultiSelect' });
   list.selectAll();

@@ -1,6 +1,7 @@
 /** The binding support of managed objects: children that follow the entries of a list or tree. */
 import assert from '../../../base/assert.ts';
 import future from '../../../base/future.ts';
+import deepEqual from '../../../base/util/deepEqual.ts';
 import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import type { BindingSupport } from '../../base/bindingSupport.ts';
 import changeRound from '../../base/changeRound.ts';
@@ -364,7 +365,7 @@ class BoundChildren {
       const group = binding.getGroup(context);
       // a list that is grouped later is yet to read the group of an entry that stays meanwhile
       const isUnread = group.key === undefined && binding.isAwaited(context);
-      if (!lastGroup || (group.key !== lastGroup.key && !isUnread)) {
+      if (!lastGroup || (!deepEqual(group.key, lastGroup.key) && !isUnread)) {
         lastGroup = group;
         this._object[this._groupHook](group, this._info.groupHeaderFactory?.(group));
       }
