@@ -23,6 +23,7 @@ async function showForm(
   type: string,
   content: object,
   record: (count: number, order: string) => object,
+  footer = {},
 ): Promise<Form> {
   const page = await show({ cards: ['form'] });
   let count = 0;
@@ -35,7 +36,7 @@ async function showForm(
   const configuration = { filters, actionHandlers: { submit: { url: '/save' } } };
   const manifest = {
     'kaw.app': { id: 'test.typed', type: 'card' },
-    'kaw.card': { type, configuration, content: { data: DATA, ...content } },
+    'kaw.card': { type, configuration, content: { data: DATA, ...content }, footer },
   };
   await page.evaluate((value) => {
     const element = document.createElement('ui-integration-card');
@@ -601,4 +602,45 @@ it('shows and sends what an adaptive card has from its data, also as numbers, fl
     branch: '9',
     served: '7,9',
   });
+});
+
+it('sends a form once for a double click, though the next record has come between', async () => {
+  const { page, card, refresh } = await showForm(
+    'Object',
+    { groups: [{ items: [{ id: 'owner', type: 'Input', value: '{owner}' }] }] },
+    (id) => ({ id, owner: `Owner ${id}` }),
+    { actionsStrip: [{ text: 'Approve', actions: [{ type: 'Submit' }] }] },
+  );
+  let sent: (string | null)[] = [];
+  await page.route('**/save', (route) => {
+    sent.push(new URLSearchParams(route.request().postData()!).get('owner'));
+    return route.fulfill({ json: {} });
+  });
+  const owner = () => card.locator('.kawFCardObjectContent input').inputValue();
+  const click = async (clickCount: number) => {
+    await page.mouse.down({ clickCount });
+    await page.mouse.up({ clickCount });
+  };
+  await card.getByRole('button', { name: 'Approve' }).hover();
+
+  let first: string;
+  let duration: number;
+  do {
+    await page.waitForTimeout(600);
+    sent = [];
+    first = await owner();
+    const start = Date.now();
+    await click(1);
+    await refresh();
+    await expect.poll(owner).not.toBe(first);
+    await click(2);
+    duration = Date.now() - start;
+    // a busy machine may make them two slow clicks
+  } while (duration > 400);
+
+  await page.waitForTimeout(600);
+  expect(sent).toEqual([first]);
+  const next = await owner();
+  await click(1);
+  await expect.poll(() => sent).toEqual([first, next]);
 });

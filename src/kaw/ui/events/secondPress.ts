@@ -22,13 +22,14 @@ interface Press {
 const DOUBLE_PRESS = { distance: 25, time: 500 };
 
 let first: Press | undefined;
+let isSecond = false;
 
 const secondPress = {
   /** To be asked once for each press, when it begins. */
   isAstray(event: ControlEvent, point: { clientX: number; clientY: number }): boolean {
     const { originalEvent = event, target } = event;
     const time = originalEvent.timeStamp;
-    const isSecond =
+    isSecond =
       !!first &&
       time - first.time < DOUBLE_PRESS.time &&
       Math.hypot(point.clientX - first.clientX, point.clientY - first.clientY) <=
@@ -43,6 +44,11 @@ const secondPress = {
     const element = control?.getDomRef();
     first = element ? { element, entries: shownEntries.of(control), ...point, time } : undefined;
     return false;
+  },
+
+  /** Whether the latest press is a second fast one at its place. */
+  isUnderWay(): boolean {
+    return isSecond;
   },
 
   /** The controls are done with a press. The time that they needed doesn't count. */

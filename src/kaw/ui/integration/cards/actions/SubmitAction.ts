@@ -2,6 +2,7 @@ import deepEqual from '../../../../base/util/deepEqual.ts';
 import isLoginPage from '../../../../base/util/isLoginPage.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import type { Element } from '../../../core/Element.ts';
+import secondPress from '../../../events/secondPress.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import isRefusal from '../../../model/odata/isRefusal.ts';
 import type { DataRequest } from '../../manifest.ts';
@@ -26,6 +27,8 @@ interface Entries {
 
 interface Submission {
   request: DataRequest;
+  /** Until then, the second half of a double tap can come. */
+  tapEnd: number;
   /** Ends with the server's answer, and never fails. */
   sending: Promise<void>;
 }
@@ -53,12 +56,16 @@ export class SubmitAction extends BaseAction {
     const card = this.getCardInstance();
     const handler = this.getActionHandler();
     const source = this.getSourceInstance();
+    const former = card && submissions.get(card);
+    if (former && Date.now() < former.tapEnd && secondPress.isUnderWay()) {
+      // a fast server may have put the next record under the finger since
+      return;
+    }
     if (card && handler && (!isInView(card) || card.getBaseContent()?.isFormIncomplete())) {
       tellFailure(card);
       return;
     }
     const entries = card && readEntries(card, handler, source);
-    const former = card && submissions.get(card);
     if (!entries) {
       card?.getBaseContent()?.forgetSuccess();
       reveal(card, '[aria-invalid="true"]');
@@ -78,13 +85,14 @@ export class SubmitAction extends BaseAction {
         tellFailure(card);
       }
     };
+    // without a form, as at a "+1", the next tap means another one
+    const hasForm = Object.keys(entries.formData).length > 0;
     const submission: Submission = {
       request: entries.request,
+      tapEnd: hasForm ? Date.now() + DOUBLE_TAP : 0,
       sending: former ? former.sending.then(start) : start(),
     };
     submissions.set(card, submission);
-    // without a form, as at a "+1", the next tap means another one
-    const hasForm = Object.keys(entries.formData).length > 0;
     const doubleTap = hasForm && new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));
     submission.sending
       // who is told to try again can do so at once
