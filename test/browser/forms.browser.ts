@@ -280,8 +280,8 @@ it('lets the user type on in an adaptive card, whose text stays with its record 
   await card.getByText('Send').click();
   await expect.poll(() => saved).toEqual(['note=Not+only+Theirs']);
   await refresh();
-  await answer(6);
-  expect(await note.inputValue()).toBe('Theirs');
+  // where the save is answered late, its data comes once more
+  await expect.poll(() => note.inputValue()).toBe('Theirs');
   await card.getByText('Refuse').click();
   expect(await reason.inputValue()).toBe('Too late');
 });
