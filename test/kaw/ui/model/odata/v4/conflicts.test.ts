@@ -6,6 +6,7 @@ import { Select } from '../../../../../../src/kaw/m/Select.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
@@ -638,5 +639,32 @@ it('is saved after a conflict also in a record that was being created meanwhile'
 
   await Promise.allSettled([model.submitBatch('$auto'), network.finish()]);
   expect([store.orders[0]!.Note, model.hasPendingChanges()]).toEqual(['mine', false]);
+  list.destroy();
+});
+
+it('a record that has left its list and its form can be saved once its user knows of the conflict', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const template = new Text({ text: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const [order] = store.orders as [Record<string, string>];
+  const row = list.getItems()[0]!.getBindingContext() as Context;
+  row.setSelected(true);
+  (list.getBinding('items') as ODataListBinding).filter(
+    new Filter('ID', 'EQ', store.orders[1]!.ID),
+  );
+  await platform.flush();
+
+  row.setProperty('Note', 'mine', undefined, true).catch(() => {});
+  row.setSelected(false);
+  await platform.flush();
+  order.Currency = 'CHF';
+  store.touch(order);
+  const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+  await save();
+  expect([order.Note, model.hasPendingChanges()]).toEqual(['Note 1', true]);
+  await save();
+  expect([order.Note, order.Currency, model.hasPendingChanges()]).toEqual(['mine', 'CHF', false]);
   list.destroy();
 });

@@ -255,7 +255,10 @@ const contextArray = {
       if (!context.isTransient()) {
         if (context.iIndex === undefined && cache && header) {
           const predicate = _Helper.getRelativePath(path, header.getPath());
-          cache.removeKeptElement(predicate!);
+          // a change that still waits is sent with the state that stands there
+          if (predicate && !cache.hasPendingChangesForPath(predicate)) {
+            cache.removeKeptElement(predicate);
+          }
         }
         context.destroy();
       }
