@@ -49,7 +49,7 @@ let press: Press | undefined;
 let tapped: (Point & { target: Element; time: number; focused: Element | null }) | undefined;
 /** The tap of a finger that has rested, until it is sure that no menu was meant. */
 let lateTap: ReturnType<typeof setTimeout> | undefined;
-/** The present press is a second one that has lost its aim. */
+/** The present press has lost its aim. */
 let isAstray = false;
 /** Events of the document that were seen; those in nested UI areas come more than once. */
 const seen = new WeakSet<object>();
@@ -74,7 +74,7 @@ const Gestures = {
     }
     if (!event.isMarked(DELAYED) && goesAstray(event, isNew)) {
       event.preventDefault();
-      if (type === 'touchend') {
+      if (type === 'touchend' || type === 'mouseup') {
         press = undefined;
         dispatch(createEvent('touchcancel', { target: event.target }));
       }
@@ -110,6 +110,8 @@ function goesAstray(event: ControlEvent, isNew: boolean): boolean {
   const { type, originalEvent = event } = event;
   if (isNew && (type === 'touchstart' || type === 'mousedown')) {
     isAstray = secondPress.isAstray(event, pointOf(event));
+  } else if (type === 'touchend' && press) {
+    isAstray ||= secondPress.hasLostEntry();
   }
   // a key presses without a count
   const isByKey = type === 'click' && !(originalEvent as MouseEvent).detail;
@@ -242,12 +244,13 @@ function onMouseRelease(event: MouseEvent): void {
   document.removeEventListener('mouseup', onMouseRelease, true);
   const ended = press;
   press = undefined;
+  isAstray ||= secondPress.hasLostEntry();
   const pressed = ended && ControlElement.closestTo(ended.target)?.getDomRef();
   if (!pressed || pressed.contains(event.target as Node)) {
     return;
   }
   ended.dispatch(createEvent('touchcancel', { target: ended.target }));
-  const isTap = !ended.isNoTap && distance(ended, event) <= TAP_TOLERANCE;
+  const isTap = !isAstray && !ended.isNoTap && distance(ended, event) <= TAP_TOLERANCE;
   if (isTap && hasMovedAway(pressed, ended) && elementFocus.isWithinReach(pressed)) {
     // the browser's click would be for whatever both places lie in; this one follows links, too
     isAstray = true;

@@ -3,6 +3,8 @@
  * row to the page that it opens, the press goes astray: it would hit what nobody has seen there yet. So it
  * does where a list's row stands for the next entry by now, since the first press has deleted its own, and
  * in a popup that the first press has closed, which a busy device still shows.
+ *
+ * A single press goes astray, too, where its row stands for another entry before it is released.
  */
 import { Element as ControlElement } from '../core/Element.ts';
 import Stacking from '../core/popup/Stacking.ts';
@@ -51,6 +53,11 @@ const secondPress = {
     return isSecond;
   },
 
+  /** Whether the entry of the present press is gone: its beginning ends the input into a filter, which brings others. */
+  hasLostEntry(): boolean {
+    return !!first && isReplaced(first);
+  },
+
   /** The controls are done with a press. The time that they needed doesn't count. */
   settle(time: number): void {
     if (first) {
@@ -59,16 +66,25 @@ const secondPress = {
   },
 };
 
-function hasGivenWay({ element, entries, clientX, clientY }: Press, target: Element): boolean {
-  const present = document.getElementById(element.id) ?? element;
+function hasGivenWay(former: Press, target: Element): boolean {
+  const { clientX, clientY } = former;
+  const present = presentOf(former);
   const isPlaceKnown = clientX > 0 || clientY > 0;
   // a document without layout can't tell
   const isThere = [target, document.elementFromPoint?.(clientX, clientY) ?? present].some((found) =>
     present.contains(found),
   );
-  const isReplaced = () =>
-    shownEntries.areReplaced(entries, shownEntries.of(ControlElement.closestTo(present)));
-  return isPlaceKnown && (!isThere || Stacking.isClosing(present) || isReplaced());
+  return isPlaceKnown && (!isThere || Stacking.isClosing(present) || isReplaced(former));
+}
+
+/** The control may have been rendered anew. */
+function presentOf({ element }: Press): Element {
+  return document.getElementById(element.id) ?? element;
+}
+
+function isReplaced(former: Press): boolean {
+  const control = ControlElement.closestTo(presentOf(former));
+  return shownEntries.areReplaced(former.entries, shownEntries.of(control));
 }
 
 export default secondPress;

@@ -61,3 +61,25 @@ it.each([
   }
   expect(model.getProperty('/rows').map((row: Row) => row.count)).toEqual(expected);
 });
+
+it('spares the entry that comes under a press before its release, as when that leaves the text of a filter', async () => {
+  const model = new JSONModel({ rows: [{ id: 1 }, { id: 2 }, { id: 3 }] });
+  const pressed: unknown[] = [];
+  const button = new Button({
+    press: (event) => pressed.push(event.getSource().getBindingContext()!.getProperty('id')),
+  });
+  const template = new CustomListItem({ content: button });
+  const list = new List({ models: model, items: { path: '/rows', template } });
+  list.placeAt('content');
+  await platform.flush();
+
+  for (const rows of [[{ id: 3 }], [{ id: 3, count: 1 }, { id: 4 }]]) {
+    const getId = () => list.getDomRef()!.querySelector('button')!.id;
+    mouse('mousedown', getId(), { detail: 1 });
+    model.setProperty('/rows', rows);
+    await platform.flush();
+    mouse('mouseup', getId(), { detail: 1 });
+    mouse('click', getId(), { detail: 1 });
+  }
+  expect(pressed).toEqual([3]);
+});
