@@ -125,6 +125,19 @@ it('lists a selected value with braces as it is, and lets go of it', async () =>
   expect([filter.getFilters(), quadrant(0).hasFilters()]).toEqual([[], false]);
 });
 
+it('selects the value that it shows in full, whatever the link has come to stand for', async () => {
+  const { quadrant, links } = await show(['DE axe 2020', 'DE axe 2021', 'FR bolt 2020']);
+  const [link, other] = links(0);
+  vi.spyOn(link.getDomRef()!, 'scrollWidth', 'get').mockReturnValue(99);
+  press(link);
+  await platform.flush();
+  link.setBindingContext(other.getBindingContext()); // as a late answer does
+  expect(link.getText()).toBe('FR');
+
+  press(document.querySelector('.kawSuiteUiTFPopover footer button'));
+  expect(quadrant(0).getFiltersSet()).toEqual([{ key: 'DE', text: 'DE' }]);
+});
+
 it('says what the number in the middle counts, also where it stays the same', async () => {
   const { filter, toggle } = await show(['DE axe 2020']);
   const text = () => filter._panel.showSelectedLink.getText();

@@ -24,11 +24,12 @@ export class FullText {
   open(link: TargetFilterLink): void {
     this.close();
     const { quadrant } = this;
+    const [key, value] = [link.getKey(), quadrant._readValue(link)];
     const action = link.getEmphasized() ? 'DESELECT' : 'SELECT';
     const popover = new Popover(quadrant.getId('popover'), {
       placement: 'Vertical',
       content: new Text({ wrapping: true })
-        .setText(link.getText())
+        .setText(value.text)
         .addStyleClass('kawSuiteUiTFPopoverText'),
       footer: new Bar({
         contentRight: [
@@ -36,7 +37,7 @@ export class FullText {
             new Button({
               type: 'Emphasized',
               press: () => {
-                quadrant.toggleLinkSelection(link);
+                quadrant._toggle(key, value);
                 popover.close();
               },
             }),

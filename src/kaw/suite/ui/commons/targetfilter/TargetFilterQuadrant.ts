@@ -236,22 +236,21 @@ export class TargetFilterQuadrant extends Control {
   }
 
   toggleLinkSelection(link: TargetFilterLink): void {
-    const key = link.getKey();
+    this._toggle(link.getKey(), this._readValue(link));
+  }
+
+  _toggle(key: string, value: SelectedValue): void {
     if (!this._oFilters.delete(key)) {
-      this._selectLink(link);
+      this._oFilters.set(key, value);
     }
-    link.setSelected(this._oFilters.has(key));
+    this._cloud.updateVisibleLinks();
     this.fireFiltersChanged();
   }
 
-  /** Tells nobody. */
-  _selectLink(link: TargetFilterLink): void {
+  /** That of a link as it is now: the next answer may give it another one. */
+  _readValue(link: TargetFilterLink): SelectedValue {
     const value = link.getBindingContext()?.getProperty(this._oColumn!.getPath());
-    this._oFilters.set(link.getKey(), {
-      filter: this._createFilter(value),
-      linkId: link.getId(),
-      text: link.getText(),
-    });
+    return { filter: this._createFilter(value), text: link.getText() };
   }
 
   /** Selects those of the values that have a link, and tells nobody. */
@@ -259,7 +258,7 @@ export class TargetFilterQuadrant extends Control {
     this._oFilters.clear();
     for (const link of this._cloud.getLinks()) {
       if (keys.has(link.getKey())) {
-        this._selectLink(link);
+        this._oFilters.set(link.getKey(), this._readValue(link));
       }
     }
     this._cloud.updateVisibleLinks();
@@ -279,12 +278,9 @@ export class TargetFilterQuadrant extends Control {
 
   removeFilter(key: string): void {
     const selected = this._oFilters.get(key);
-    if (!selected) {
-      return;
+    if (selected) {
+      this._toggle(key, selected);
     }
-    this._oFilters.delete(key);
-    this._cloud.updateVisibleLinks();
-    this.fireFiltersChanged();
   }
 
   /** Takes back the selected values that have no link. */
