@@ -676,3 +676,28 @@ it('sends a form once for a double click, though the next record has come betwee
   await click(1);
   await expect.poll(() => sent).toEqual([first, next]);
 });
+
+it('sends both entries of a list whose buttons a finger taps one after the other, where they meet', async () => {
+  const buttons = ['First', 'Second'].map((title) => ({
+    type: 'ActionSet',
+    spacing: 'Small',
+    actions: [{ type: 'Action.Submit', title, data: { title } }],
+  }));
+  const payload = { type: 'AdaptiveCard', version: '1.5', body: buttons };
+  const { page, card } = await showForm('AdaptiveCard', payload, () => ({}));
+  const sent: (string | null)[] = [];
+  await page.route('**/save', (route) => {
+    sent.push(new URLSearchParams(route.request().postData()!).get('title'));
+    return route.fulfill({ json: {} });
+  });
+  await card.getByText('Second').waitFor();
+  const boxes = await Promise.all((await card.locator('zt5-button').all()).map(boxOf));
+  const devTools = await page.context().newCDPSession(page);
+  await devTools.send('Emulation.setTouchEmulationEnabled', { enabled: true });
+  for (const y of [boxes[0].bottom - 4, boxes[1].top + 4]) {
+    const touchPoints = [{ x: boxes[0].left + 20, y }];
+    await devTools.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
+    await devTools.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  }
+  await expect.poll(() => sent).toEqual(['First', 'Second']);
+});

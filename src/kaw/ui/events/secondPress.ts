@@ -24,20 +24,21 @@ interface Press {
 const DOUBLE_PRESS = { distance: 25, time: 500 };
 
 let first: Press | undefined;
-let isSecond = false;
+let isRepeated = false;
 
 const secondPress = {
   /** To be asked once for each press, when it begins. */
   isAstray(event: ControlEvent, point: { clientX: number; clientY: number }): boolean {
     const { originalEvent = event, target } = event;
     const time = originalEvent.timeStamp;
-    isSecond =
+    const isSecond =
       !!first &&
       time - first.time < DOUBLE_PRESS.time &&
       Math.hypot(point.clientX - first.clientX, point.clientY - first.clientY) <=
         DOUBLE_PRESS.distance &&
       // the device counts the presses of a mouse
       !(originalEvent instanceof MouseEvent && originalEvent.detail < 2);
+    isRepeated = !!first && isSecond && isAt(first, target);
     if (first && isSecond && hasGivenWay(first, target)) {
       first.time = time; // a third one is as blind
       return true;
@@ -48,9 +49,9 @@ const secondPress = {
     return false;
   },
 
-  /** Whether the latest press is a second fast one at its place. */
+  /** Whether what happens now comes from a second fast press on what lies at the place of the first. */
   isUnderWay(): boolean {
-    return isSecond;
+    return isRepeated && !!first && performance.now() - first.time < DOUBLE_PRESS.time;
   },
 
   /** Whether the entry of the present press is gone: its beginning ends the input into a filter, which brings others. */
@@ -75,6 +76,12 @@ function hasGivenWay(former: Press, target: Element): boolean {
     present.contains(found),
   );
   return isPlaceKnown && (!isThere || Stacking.isClosing(present) || isReplaced(former));
+}
+
+/** A button beside that place is another one, be it ever so near. */
+function isAt({ clientX, clientY }: Press, target: Element): boolean {
+  const found = document.elementFromPoint?.(clientX, clientY) ?? target;
+  return found.contains(target) || target.contains(found);
 }
 
 /** The control may have been rendered anew. */
