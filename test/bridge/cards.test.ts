@@ -451,7 +451,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
   it.each([
     { body: '<html>Please sign in</html>', headers: { 'Content-Type': 'text/html' } },
     { json: { error: { code: 'SESSION', message: 'Please sign in' } } },
-    { json: { error: true, message: 'Please sign in' } },
+    { json: { message: 'Please sign in', error: true } },
   ])('says that it has no data where a login comes in its place: %j', async (login) => {
     answer(API, login);
     await app.call('refreshCard', 'a', listCard({ data: { request: { url: API } } }));
