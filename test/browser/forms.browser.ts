@@ -88,38 +88,6 @@ it.each([0, 1, 2])(
   },
 );
 
-it('gives the next record no half number of who types into its form before it has come', async () => {
-  const items = ['count', 'price'].map((id) => ({ id, type: 'Input', value: `{${id}}` }));
-  const { page, card } = await showForm('Object', { groups: [{ items }] }, (count) => ({ count }));
-  const fields = card.locator('.kawFCardObjectContent input');
-  await expect.poll(() => fields.first().inputValue()).toBe('1');
-  let answer = () => {};
-  const answered = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
-  await page.route('**/order/2', async (route) => {
-    await answered;
-    await route.fallback();
-  });
-
-  await card.locator('.kawFCardFilterBar input').click();
-  await page.keyboard.press('Control+A');
-  await page.keyboard.type('2');
-  await page.keyboard.press('Enter');
-  await page.keyboard.press('Tab');
-  const isCovered = () => page.evaluate(() => document.activeElement!.matches('.kawUiBlockLayer'));
-  await expect.poll(isCovered).toBe(true);
-  await page.keyboard.type('3');
-  answer();
-  await expect.poll(isCovered).toBe(false);
-  await page.keyboard.type('00');
-  await page.keyboard.press('Tab');
-  await page.keyboard.type('5');
-  expect(
-    await fields.evaluateAll((inputs) => inputs.map((input) => (input as HTMLInputElement).value)),
-  ).toEqual(['2', '5']);
-});
-
 it('lets the user type on in a choice by key, until another record comes', async () => {
   const item = { path: 'kinds', template: { key: '{}', title: 'Of kind {}' } };
   const items = [

@@ -14,8 +14,6 @@ export interface BlockState {
   lastFocusPosition?: HTMLElement | null;
   /** It is a field that the Tab key has led to, so that the next key replaces its whole text. */
   isReplacing?: boolean;
-  /** Letters have been typed since then, which have gone nowhere. */
-  hasLostLetters?: boolean;
   /** Aborted when the layer goes. */
   listening: AbortController;
 }
@@ -33,6 +31,7 @@ const BlockLayerUtils = {
     layer.id = layerId;
     layer.className = 'kawUiBlockLayer';
     layer.tabIndex = 0;
+    layer.addEventListener('keydown', (event) => onKey(event, section));
 
     if (section.matches(WITHOUT_CHILDREN)) {
       section.after(layer);
@@ -40,7 +39,6 @@ const BlockLayerUtils = {
       section.append(layer);
     }
     const state: BlockState = { $blockLayer: jQuery(layer), listening: new AbortController() };
-    layer.addEventListener('keydown', (event) => onKey(event, section, state));
     section.addEventListener('focusin', (event) => stopFocus(event, section, state), {
       capture: true,
       signal: state.listening.signal,
@@ -60,7 +58,6 @@ const BlockLayerUtils = {
     const owner = focusOwner.get(covered) as HTMLElement;
     state.lastFocusPosition = owner;
     state.isReplacing = isAllSelected(owner);
-    state.hasLostLetters = false;
     focusOwner.remember(layer, owner);
     layer.focus({ preventScroll: true });
   },
@@ -100,7 +97,7 @@ function stopFocus(event: FocusEvent, section: HTMLElement, state: BlockState): 
 }
 
 /** The Tab key leads past everything that the layer covers, and Escape closes what is around that. */
-function onKey(event: KeyboardEvent, section: HTMLElement, state: BlockState): void {
+function onKey(event: KeyboardEvent, section: HTMLElement): void {
   if (event.key === 'Escape') {
     section.parentElement?.dispatchEvent(new KeyboardEvent(event.type, event));
   } else if (event.key === 'Tab') {
@@ -110,8 +107,6 @@ function onKey(event: KeyboardEvent, section: HTMLElement, state: BlockState): v
       skipChildren: true,
     });
     element?.focus();
-  } else {
-    state.hasLostLetters ||= event.key.length === 1;
   }
   event.preventDefault();
   event.stopPropagation();

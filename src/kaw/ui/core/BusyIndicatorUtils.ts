@@ -156,10 +156,6 @@ function returnFocus(control: Control, state: BlockState | undefined): void {
     if (state.isReplacing) {
       // what covered the field may have brought it another text
       (lastFocusPosition as HTMLInputElement).select();
-      // the end of a number is another number; Tab leads on from here all the same
-      if (state.hasLostLetters) {
-        lastFocusPosition.blur();
-      }
     }
   } else {
     const closest = lastFocusPosition && ControlElement.closestTo(lastFocusPosition);
