@@ -4,6 +4,7 @@ import { expect, it } from 'vitest';
 import type { Button } from '../../src/kaw/m/Button.ts';
 import type { NavContainer } from '../../src/kaw/m/NavContainer.ts';
 import type { Popover } from '../../src/kaw/m/Popover.ts';
+import type { Control } from '../../src/kaw/ui/core/Control.ts';
 import type { Card } from '../../src/kaw/ui/integration/widgets/Card.ts';
 import { boxOf, HEIGHT, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
@@ -427,3 +428,32 @@ function turnPage(page: Page): Promise<unknown> {
       }),
   );
 }
+
+it('leaves no half number in a field whose busy form has swallowed the first keys', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<Input id="search" />
+    <VBox id="form" busyIndicatorDelay="0"><Input id="count" value="24" /><Input id="price" /></VBox>`,
+    {},
+  );
+  const setBusy = (isBusy: boolean) =>
+    page.evaluate((flag) => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      getElementById<Control>('view--form')!.setBusy(flag);
+    }, isBusy);
+  const textOf = (id: string) => page.locator(`#view--${id}-inner`).inputValue();
+
+  await page.locator('#view--search-inner').click();
+  await setBusy(true);
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('3');
+  await setBusy(false);
+  await page.keyboard.type('00');
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('5');
+  expect([await textOf('count'), await textOf('price')]).toEqual(['24', '5']);
+  await page.keyboard.press('Shift+Tab');
+  await page.keyboard.type('300');
+  expect(await textOf('count')).toBe('300');
+});

@@ -14,12 +14,16 @@ export interface BlockState {
   lastFocusPosition?: HTMLElement | null;
   /** It is a field that the Tab key has led to, so that the next key replaces its whole text. */
   isReplacing?: boolean;
+  /** Letters have been typed since then, which have gone nowhere. */
+  hasLostLetters?: boolean;
   /** Aborted when the layer goes. */
   listening: AbortController;
 }
 
 const BUSY_CLASS = 'kawUiLocalBusyIndicator';
 const ANIMATION_CLASS = 'kawUiLocalBusyIndicatorAnimation';
+/** In milliseconds. */
+const TYPING_PAUSE = 500;
 /** These elements have no children: their layer stands behind them. */
 const WITHOUT_CHILDREN =
   'input, textarea, select, img, iframe, hr, br, embed, object, video, audio';
@@ -31,7 +35,6 @@ const BlockLayerUtils = {
     layer.id = layerId;
     layer.className = 'kawUiBlockLayer';
     layer.tabIndex = 0;
-    layer.addEventListener('keydown', (event) => onKey(event, section));
 
     if (section.matches(WITHOUT_CHILDREN)) {
       section.after(layer);
@@ -39,6 +42,7 @@ const BlockLayerUtils = {
       section.append(layer);
     }
     const state: BlockState = { $blockLayer: jQuery(layer), listening: new AbortController() };
+    layer.addEventListener('keydown', (event) => onKey(event, section, state));
     section.addEventListener('focusin', (event) => stopFocus(event, section, state), {
       capture: true,
       signal: state.listening.signal,
@@ -58,8 +62,30 @@ const BlockLayerUtils = {
     const owner = focusOwner.get(covered) as HTMLElement;
     state.lastFocusPosition = owner;
     state.isReplacing = isAllSelected(owner);
+    state.hasLostLetters = false;
     focusOwner.remember(layer, owner);
     layer.focus({ preventScroll: true });
+  },
+
+  /**
+   * Keeps the rest of a word out of a field whose layer has swallowed the beginning: of 300, it would get 0. It
+   * ends with the first pause or other key.
+   */
+  dropRest(field: HTMLElement): void {
+    const dropping = new AbortController();
+    const end = () => dropping.abort();
+    let pause = setTimeout(end, TYPING_PAUSE);
+    const onFurtherKey = (event: KeyboardEvent) => {
+      clearTimeout(pause);
+      if (typesLetter(event)) {
+        event.preventDefault();
+        event.stopPropagation();
+        pause = setTimeout(end, TYPING_PAUSE);
+      } else {
+        end();
+      }
+    };
+    field.addEventListener('keydown', onFurtherKey, { capture: true, signal: dropping.signal });
   },
 
   /** Makes the layer show that its section is busy; `size` is a `BusyIndicatorSize`. */
@@ -80,6 +106,11 @@ const BlockLayerUtils = {
   },
 };
 
+/** The letter is no shortcut. */
+function typesLetter({ key, ctrlKey, altKey, metaKey }: KeyboardEvent): boolean {
+  return key.length === 1 && !metaKey && (!ctrlKey || altKey);
+}
+
 function isAllSelected(node: HTMLElement): boolean {
   const { value, selectionStart, selectionEnd } = node as HTMLInputElement;
   return node.matches('input') && selectionStart === 0 && selectionEnd === value.length;
@@ -97,7 +128,7 @@ function stopFocus(event: FocusEvent, section: HTMLElement, state: BlockState): 
 }
 
 /** The Tab key leads past everything that the layer covers, and Escape closes what is around that. */
-function onKey(event: KeyboardEvent, section: HTMLElement): void {
+function onKey(event: KeyboardEvent, section: HTMLElement, state: BlockState): void {
   if (event.key === 'Escape') {
     section.parentElement?.dispatchEvent(new KeyboardEvent(event.type, event));
   } else if (event.key === 'Tab') {
@@ -107,6 +138,8 @@ function onKey(event: KeyboardEvent, section: HTMLElement): void {
       skipChildren: true,
     });
     element?.focus();
+  } else {
+    state.hasLostLetters ||= typesLetter(event);
   }
   event.preventDefault();
   event.stopPropagation();

@@ -157,6 +157,9 @@ function returnFocus(control: Control, state: BlockState | undefined): void {
       // what covered the field may have brought it another text
       (lastFocusPosition as HTMLInputElement).select();
     }
+    if (state.isReplacing && state.hasLostLetters) {
+      BlockLayerUtils.dropRest(lastFocusPosition);
+    }
   } else {
     const closest = lastFocusPosition && ControlElement.closestTo(lastFocusPosition);
     (closest || control).focus();
