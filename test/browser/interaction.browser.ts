@@ -445,6 +445,9 @@ it('leaves no half number in a field whose busy form has swallowed the first key
   const textOf = (id: string) => page.locator(`#view--${id}-inner`).inputValue();
 
   await page.locator('#view--search-inner').click();
+  // a busy machine makes pauses of its own
+  await page.clock.install();
+  await page.clock.pauseAt(Date.now() + 60_000);
   await setBusy(true);
   await page.keyboard.press('Tab');
   await page.keyboard.type('3');
@@ -453,7 +456,12 @@ it('leaves no half number in a field whose busy form has swallowed the first key
   await page.keyboard.press('Tab');
   await page.keyboard.type('5');
   expect([await textOf('count'), await textOf('price')]).toEqual(['24', '5']);
+
   await page.keyboard.press('Shift+Tab');
+  await setBusy(true);
+  await page.keyboard.type('3');
+  await page.clock.runFor(600);
+  await setBusy(false);
   await page.keyboard.type('300');
   expect(await textOf('count')).toBe('300');
 });

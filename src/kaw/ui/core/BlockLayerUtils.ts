@@ -14,8 +14,8 @@ export interface BlockState {
   lastFocusPosition?: HTMLElement | null;
   /** It is a field that the Tab key has led to, so that the next key replaces its whole text. */
   isReplacing?: boolean;
-  /** Letters have been typed since then, which have gone nowhere. */
-  hasLostLetters?: boolean;
+  /** When the last letter has been typed that has gone nowhere since then. */
+  letterLostAt?: number;
   /** Aborted when the layer goes. */
   listening: AbortController;
 }
@@ -62,16 +62,19 @@ const BlockLayerUtils = {
     const owner = focusOwner.get(covered) as HTMLElement;
     state.lastFocusPosition = owner;
     state.isReplacing = isAllSelected(owner);
-    state.hasLostLetters = false;
+    state.letterLostAt = undefined;
     focusOwner.remember(layer, owner);
     layer.focus({ preventScroll: true });
   },
 
   /**
-   * Keeps the rest of a word out of a field whose layer has swallowed the beginning: of 300, it would get 0. It
-   * ends with the first pause or other key.
+   * Keeps the rest of a word out of a field whose layer has just swallowed the beginning: of 300, it would get 0.
+   * It ends with the first pause or other key.
    */
-  dropRest(field: HTMLElement): void {
+  dropRest({ letterLostAt }: BlockState, field: HTMLElement): void {
+    if (letterLostAt === undefined || performance.now() - letterLostAt > TYPING_PAUSE) {
+      return;
+    }
     const dropping = new AbortController();
     const end = () => dropping.abort();
     let pause = setTimeout(end, TYPING_PAUSE);
@@ -138,8 +141,8 @@ function onKey(event: KeyboardEvent, section: HTMLElement, state: BlockState): v
       skipChildren: true,
     });
     element?.focus();
-  } else {
-    state.hasLostLetters ||= typesLetter(event);
+  } else if (typesLetter(event)) {
+    state.letterLostAt = performance.now();
   }
   event.preventDefault();
   event.stopPropagation();

@@ -156,9 +156,7 @@ function returnFocus(control: Control, state: BlockState | undefined): void {
     if (state.isReplacing) {
       // what covered the field may have brought it another text
       (lastFocusPosition as HTMLInputElement).select();
-    }
-    if (state.isReplacing && state.hasLostLetters) {
-      BlockLayerUtils.dropRest(lastFocusPosition);
+      BlockLayerUtils.dropRest(state, lastFocusPosition);
     }
   } else {
     const closest = lastFocusPosition && ControlElement.closestTo(lastFocusPosition);
