@@ -22,6 +22,8 @@ async function countSheetsOf(page: Page, content: string): Promise<number> {
 async function layOutForPaper(page: Page): Promise<void> {
   await page.evaluate(() => window.dispatchEvent(new Event('beforeprint')));
   await page.emulateMedia({ media: 'print' });
+  // the page hears of it with its next frame
+  await page.evaluate(() => new Promise(requestAnimationFrame));
 }
 
 it('prints the sums of a table below its last row, and not on each sheet', async () => {
