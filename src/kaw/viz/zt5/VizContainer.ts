@@ -120,11 +120,13 @@ export class VizContainer extends Control {
 
   override onBeforeRendering(): void {
     ResizeHandler.deregister(this._resizeId);
-    this._app$.remove();
   }
 
   override onAfterRendering(): void {
-    this.getDomRef()!.append(this._app$);
+    const root = this.getDomRef()!;
+    if (this._app$.parentNode !== root) {
+      root.append(this._app$);
+    }
     if (this._vizFrame) {
       this._updateChildren();
       this._validateSize();

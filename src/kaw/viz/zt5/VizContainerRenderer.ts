@@ -1,7 +1,7 @@
 import type { RendererInterface } from '../../ui/core/rendering/RendererInterface.ts';
 import type { VizContainer } from './VizContainer.ts';
 
-/** The parts are put into the root after each rendering. */
+/** The parts draw themselves. New data must not take the focus from them, nor what is being typed. */
 const VizContainerRenderer = {
   apiVersion: 2,
 
@@ -9,7 +9,8 @@ const VizContainerRenderer = {
     rm.openStart('div', container).class('kawVizContainer');
     rm.style('width', container.getWidth() || '100%');
     rm.style('height', container.getHeight() || '100%');
-    rm.openEnd().close('div');
+    rm.openEnd();
+    rm._keepElement(container._app$).close('div');
   },
 };
 

@@ -4,6 +4,8 @@ import Log from '../../../../src/kaw/base/Log.ts';
 import Parameters from '../../../../src/kaw/ui/core/theming/Parameters.ts';
 import _LocalizationHelper from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { DateTime } from '../../../../src/kaw/ui/model/odata/type/DateTime.ts';
+import { DateType } from '../../../../src/kaw/ui/model/type/Date.ts';
 import { FloatType } from '../../../../src/kaw/ui/model/type/Float.ts';
 import Language from '../../../../src/kaw/viz/extapi/env/Language.ts';
 import Template from '../../../../src/kaw/viz/extapi/env/Template.ts';
@@ -236,6 +238,49 @@ it.each(['norva', 'fiori'])('fits the time axis anew to each set of data: %s', a
   expect(await show('2023-12-01', '2024-02-01', '2024-06-01', '2024-10-01')).toBe(4);
   expect(await show('2024-01-01', '2024-01-02', '2024-01-03')).toBe(3);
 });
+
+it.each([
+  [
+    'a text',
+    '2026-12-02',
+    '2026-12-02T08:00Z',
+    () => new DateType({ source: { pattern: 'yyyy-MM-dd' } }),
+  ],
+  [
+    'a date',
+    new Date('2026-12-02'),
+    '2026-12-02',
+    () => new DateTime({}, { displayFormat: 'Date' }),
+  ],
+])(
+  'shows a day that is %s by time where its binding names a type, also in German',
+  async (_, city, time, createType) => {
+    const localize = (language: string, zone: string | null) => {
+      Localization.setLanguage(language);
+      Localization.setTimezone(zone);
+    };
+    onTestFinished(() => localize('en', null));
+    localize('de', 'America/Los_Angeles');
+    const { chart, model, dataset } = await createChart();
+    dataset
+      .getDimensions()[0]
+      .setDataType('date')
+      .bindProperty('value', { path: 'city', type: createType() });
+    chart.destroyFeeds().applySettings({
+      feeds: feedsOf('timeAxis', 'valueAxis'),
+      vizType: 'timeseries_column',
+    });
+    model.setData([{ city, sales: 1 }]);
+    await platform.flush();
+    expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')).toEqual(['2. Dez.', '2026']);
+    const [[cell]] = dataset.getVIZFlatDataset().data().data;
+    expect(cell).toEqual({ v: Date.parse(time), d: '02.12.2026' });
+
+    chart.setVizType('column');
+    await platform.flush();
+    expect(textsOf(chart.getDomRef()!, '.v-m-categoryAxis')).toEqual(['02.12.2026']);
+  },
+);
 
 it('labels, marks, selects and cuts off years that are numbers', async () => {
   const { chart, model, dataset } = await createChart();

@@ -138,13 +138,17 @@ function idOf(column: ColumnDefinition): string {
   return column.getIdentity() || column.getName() || '';
 }
 
+function isTime(dimension: DimensionDefinition): boolean {
+  return dimension.getDataType()?.toLowerCase() === 'date';
+}
+
 function dimensionField(dimension: DimensionDefinition): FieldDefinition {
   const dataType = dimension.getDataType();
   return {
     id: idOf(dimension),
     name: dimension.getName() ?? undefined,
     semanticType: 'Dimension',
-    ...(dataType && { dataType: dataType.toLowerCase() === 'date' ? 'Date' : dataType }),
+    ...(dataType && { dataType: isTime(dimension) ? 'Date' : dataType }),
   };
 }
 
@@ -254,12 +258,15 @@ function cellReader(measure: MeasureDefinition): (row: Context) => Cell {
 
 type MemberReader = (row: Context) => DimensionValue;
 
+/** A time axis can't read what a type makes of a day, as "22.12.2026" in German. Other charts show just that. */
 function memberReader(dimension: DimensionDefinition): MemberReader {
-  const readValue = dimension._getAdapter();
+  const readShown = dimension._getAdapter();
+  const readValue = isTime(dimension) ? rowReader(dimension, 'value', 'time') : readShown;
   const readText = rowReader(dimension, 'displayValue');
 
   return (row) => {
-    const [v, text] = [toPlain(readValue(row)), toPlain(readText(row))];
+    const [v, shown] = [toPlain(readValue(row)), toPlain(readShown(row))];
+    const text = toPlain(readText(row)) ?? (shown === v ? null : shown);
     return text === null ? v : { v, d: String(text) };
   };
 }

@@ -6,16 +6,17 @@ import { FormatException } from '../../../ui/model/FormatException.ts';
 import { SimpleType } from '../../../ui/model/SimpleType.ts';
 
 export type RowReader = (row: Context) => unknown;
+type Wanted = 'string' | 'any' | 'time';
 
 /**
  * Reads a property of a column's definition for any row, without a binding for each. A formatter gets
  * the values of the parts, as in every binding, and then the row. Without one, types give what is asked
- * for: a text in the user's language, or with "any" the value itself.
+ * for: a text in the user's language, with "any" the value itself, or with "time" what a time axis reads.
  */
 function rowReader(
   definition: ManagedObject,
   property: string,
-  wanted: 'string' | 'any' = 'string',
+  wanted: Wanted = 'string',
 ): RowReader {
   const info: PropertyBindingInfo | undefined = definition.getBindingInfo(property);
   if (!info?.parts) {
@@ -40,7 +41,7 @@ function rowReader(
 export default rowReader;
 
 /** A part may name another model than that of the rows, such as the texts or the parameters. */
-function partReader(definition: ManagedObject, part: BindingPart, typedAs: string): RowReader {
+function partReader(definition: ManagedObject, part: BindingPart, typedAs: Wanted): RowReader {
   const { path, type, formatter } = part;
   const model = definition.getModel(part.model);
   const context = definition.getBindingContext(part.model);
@@ -58,9 +59,11 @@ function partReader(definition: ManagedObject, part: BindingPart, typedAs: strin
 }
 
 /** As in other bindings, what does not fit its type costs that value alone, not the whole chart. */
-function formatted(value: unknown, type: SimpleType, typedAs: string): unknown {
+function formatted(value: unknown, type: SimpleType, typedAs: Wanted): unknown {
+  // what services send is a time already, and stays what a page can ask them for
+  const timeAs = type.isA('kaw.ui.model.type.Date') ? 'object' : 'any';
   try {
-    return type.formatValue(value, typedAs);
+    return type.formatValue(value, typedAs === 'time' ? timeAs : typedAs);
   } catch (error) {
     if (!(error instanceof FormatException)) {
       throw error;

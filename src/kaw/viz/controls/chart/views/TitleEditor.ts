@@ -44,7 +44,12 @@ export class TitleEditor extends VizControlBase {
       item('edit', this.enterEditMode),
       item('restore', this.restore, this.edited),
     ]);
-    this._textInput.hide();
+    // a window that is left for another one comes back with the open field
+    this._textInput.hide().on('blur', () => {
+      if (this._editing && document.activeElement !== this._textInput[0]) {
+        this._commitTitleEdit();
+      }
+    });
     this._settingBtn.on('click', () => this._popupContextMenu());
     this._div
       .append(this._textInput, this._settingBtn)
@@ -68,7 +73,6 @@ export class TitleEditor extends VizControlBase {
 
   /** A chart has been drawn. */
   init(): void {
-    this._textInput.val(this._vizProxy().getTitleText() ?? '');
     this._layoutTitleDiv();
   }
 

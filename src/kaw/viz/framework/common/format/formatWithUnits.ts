@@ -1,4 +1,4 @@
-import formatBillions from './formatBillions.ts';
+import formatInOwnWords from './formatInOwnWords.ts';
 import SIPrefix, { type PrefixRule } from './SIPrefix.ts';
 
 /** How a value is formatted beside what its code says. */
@@ -116,16 +116,13 @@ function formatWithPrefixes(value: number, code: string, formatting: UnitFormatt
 
 /**
  * A code that sets no decimals writes small numbers out, as 0.5 and not 500m, and large ones in the
- * words of a language that would misread "B".
+ * words of a language that would misread their letter.
  */
 function formatWithoutPrefix(value: number, formatting: UnitFormatting): string | undefined {
-  const magnitude = Math.abs(value);
-  if (magnitude < 1) {
+  if (Math.abs(value) < 1) {
     return String(formatUnscaled(value, '', formatting));
   }
-  return magnitude >= 1e9 && formatting.unitFormatType !== 'MetricUnits'
-    ? formatBillions(value)
-    : undefined;
+  return formatting.unitFormatType === 'MetricUnits' ? undefined : formatInOwnWords(value);
 }
 
 /**

@@ -101,6 +101,23 @@ describe('a value axis', () => {
     );
   });
 
+  it.each([
+    ['0.0%', 0.85, ['0.0%', '100.0%']],
+    ['#,##0,', 18_200_000, ['0', '20,000']],
+  ])('that lies keeps the format %s in a narrow chart', (formatString, value, ends) => {
+    const texts = textsOf(
+      draw({
+        type: 'bar',
+        size: [180, 180],
+        rows: rowsOf(2, 'Region', 4, () => value),
+        properties: { valueAxis: { label: { formatString } } },
+      }),
+      VALUES,
+    );
+
+    expect([texts[0], texts.at(-1)]).toEqual(ends);
+  });
+
   it.each(['0', null])(
     'scales its labels by the factor that its title names: %s',
     (formatString) => {

@@ -122,8 +122,10 @@ describe('UnitFormat', () => {
   it.each([
     ['de', ['-800M', '1,25\u00a0Mrd.', '1,5\u00a0Bio.']],
     ['es', ['-800M', '1.250\u00a0M', '1,5\u00a0B']],
+    ['id', ['-800\u00a0jt', '1,25\u00a0M', '1,5\u00a0T']],
+    ['tr', ['-800M', '1,25\u00a0Mr', '1,5\u00a0Tn']],
     ['ja', ['-800M', '1.25B', '1.5T']],
-  ])('writes no "B" that is a thousand times as much to readers of "%s"', (language, texts) => {
+  ])('writes no letter that is another number to readers of "%s"', (language, texts) => {
     Localization.setLanguage(language);
     onTestFinished(() => Localization.setLanguage('en'));
     FormatManager.apply(language);

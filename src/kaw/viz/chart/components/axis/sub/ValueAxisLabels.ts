@@ -29,15 +29,17 @@ export class ValueAxisLabels {
 
   /**
    * Settles how the numbers are written: in short, such as 1.5B, where the whole ones are wider than
-   * the room beside an upright axis, or would displace each other on a lying one.
+   * the room beside an upright axis, or would displace each other on a lying one. There a format that
+   * somebody has chosen stays as long as any labels fit: 4% in short would be 0.04.
    */
   fitInto(width: number, ticks: readonly number[], scale: ValueScale): void {
     this._areShort = false;
     const labels = this.shown(ticks, scale, true);
+    const fewest = this._settings().code ? 1 : ticks.length;
 
     this._areShort = this._body._isVertical()
       ? this.widest(labels) > width
-      : labels.length < ticks.length;
+      : labels.length < fewest;
   }
 
   /** The labels that do not overlap: at least two, or none. */
