@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -154,6 +155,18 @@ it('shows hundreds of nodes in its map', async () => {
   await expect.poll(() => map.locator('[nodeid]').count()).toBe(250);
   await map.locator('[id$="-mapNavigator"]').evaluate((frame) => frame.remove());
   expect(await darkest(page, await map.screenshot())).toBeLessThan(160);
+});
+
+it('shows its nodes on the plan of a site, where they can be pressed', async () => {
+  const page = await showPage();
+  const graph = `<g:Graph xmlns:g="kaw.suite.ui.commons.networkgraph" height="300px"
+      backgroundImage="/specimens/image-editor/harbour.jpg">
+    <g:nodes><g:Node key="a" title="Weir" /></g:nodes>
+  </g:Graph>`;
+  await showView(page, graph, {});
+  const { left, right, top, bottom } = await boxOf(nodeOf(page, 'a'));
+  await page.mouse.click((left + right) / 2, (top + bottom) / 2);
+  await page.locator('.kawSuiteUiCommonsNetworkElementSelected').waitFor();
 });
 
 interface Network {

@@ -32,6 +32,7 @@ export type ShownChart = Control & {
   getLegendVisible?(): boolean;
   setLegendVisible?(isVisible: boolean): unknown;
   vizSelection?(): unknown;
+  getDataset?(): { getMeasures(): { getName(): string | null }[] } | null;
   zoom?(step: { direction: 'in' | 'out' }): unknown;
   _getZoomInfo?(): { currentZoomLevel?: number | null };
   attachRenderComplete?(listener: () => void, scope: object): unknown;

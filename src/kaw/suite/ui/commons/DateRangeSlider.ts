@@ -142,9 +142,12 @@ export class DateRangeSlider extends Control {
     return super.applySettings(given(values), scope);
   }
 
+  /** The inner slider also tells of each step towards the dates of another record, which nobody has chosen. */
   handleChange(event: DateEvent): void {
     this._takeOver();
-    this.fireChange(event.getParameters());
+    if (!this._isFollowingModel) {
+      this.fireChange(event.getParameters());
+    }
   }
 
   /** While a grip is moving nothing may be rendered. */

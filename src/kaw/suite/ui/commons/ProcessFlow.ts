@@ -185,6 +185,7 @@ export class ProcessFlow extends Control {
     }
     for (const lane of lanes) {
       lane._setMergedPosition(false);
+      lane._setCountedState(null);
       lane._setHeaderMode(this._isHeaderMode());
       this._listenToHeader(lane);
     }

@@ -38,7 +38,7 @@ export class ProcessFlowLaneHeader extends Control {
           position: { type: 'int', group: 'Misc', defaultValue: 0 },
           text: { type: 'string', group: 'Misc', defaultValue: '' },
           iconSrc: { type: 'string', group: 'Misc', defaultValue: '' },
-          /** How many nodes have each state. The flow counts them. */
+          /** How many nodes have each state. The flow counts them where it has any. */
           state: { type: 'object[]', group: 'Misc', defaultValue: null },
         },
         events: {
@@ -51,6 +51,7 @@ export class ProcessFlowLaneHeader extends Control {
   }
 
   declare _mergedLanePosition: number | false;
+  declare _countedState: LaneState[] | null;
   declare _isOfHeaderMode: boolean;
   declare _symbolType: string | undefined;
   declare _oImageControl: ReturnType<typeof ImageHelper.getImageControl> | undefined;
@@ -73,6 +74,7 @@ export class ProcessFlowLaneHeader extends Control {
 
   override init(): void {
     this._mergedLanePosition = false;
+    this._countedState = null;
     this._isOfHeaderMode = false;
   }
 
@@ -97,6 +99,15 @@ export class ProcessFlowLaneHeader extends Control {
 
   _setMergedPosition(position: number | false): void {
     this._mergedLanePosition = position;
+  }
+
+  /** What the flow has counted goes before what the application says. */
+  getState(): LaneState[] | null {
+    return this._countedState ?? this.getProperty('state');
+  }
+
+  _setCountedState(states: LaneState[] | null): void {
+    this._countedState = states;
   }
 
   /** A lane right after this one, for nodes whose parents stand here. */
@@ -140,7 +151,7 @@ export class ProcessFlowLaneHeader extends Control {
   // what it says
 
   _getAriaText(): string {
-    const states = (this.getState() ?? []) as LaneState[];
+    const states = this.getState() ?? [];
     const shares = ring.rescale(states.map(({ value }) => value));
     const parts = states.flatMap(({ state }, index) =>
       shares[index] > 0

@@ -7,7 +7,7 @@ import { ProcessFlowLaneHeader } from './ProcessFlowLaneHeader.ts';
 import type { ProcessFlowNode } from './ProcessFlowNode.ts';
 import type { FlowCell } from './processflow/layout/computeMatrix.ts';
 import type { ConnectionEntry } from './processflow/layout/connectionMap.ts';
-import laneStates, { type LaneState } from './processflow/layout/laneStates.ts';
+import laneStates from './processflow/layout/laneStates.ts';
 import zoomClass from './processflow/zoomClass.ts';
 
 const CLASS = 'kawSuiteUiCommons';
@@ -138,11 +138,7 @@ function writeGroup(
 
   const header = group.length === 1 ? first : group.at(isLast ? -2 : -1)!;
   if (group.length > 1) {
-    header.setProperty(
-      'state',
-      laneStates.merge(group.map((lane) => lane.getState() as LaneState[] | null)),
-      true,
-    );
+    header._setCountedState(laneStates.merge(group.map((lane) => lane.getState())));
   }
   rm.openStart('th', flow.getId(id)).attr('scope', 'colgroup').attr('colspan', span).openEnd();
   rm.renderControl(header).close('th');

@@ -1,9 +1,12 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import { OverflowToolbar } from '../../../../../src/kaw/m/OverflowToolbar.ts';
 import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { ChartContainer } from '../../../../../src/kaw/suite/ui/commons/ChartContainer.ts';
 import { ChartContainerContent } from '../../../../../src/kaw/suite/ui/commons/ChartContainerContent.ts';
 import { ChartContainerToolbarPlaceholder } from '../../../../../src/kaw/suite/ui/commons/ChartContainerToolbarPlaceholder.ts';
+import { FlattenedDataset } from '../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
+import { MeasureDefinition } from '../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { press } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
@@ -69,4 +72,35 @@ it.each([
   container._manageZoomIcons(level);
   const { zoomIn, zoomOut } = container._tools;
   expect([zoomIn.getEnabled(), zoomOut.getEnabled()]).toEqual(enabled);
+});
+
+it('tells what is selected in the way of its user, as the chart does', async () => {
+  Localization.setLanguage('de');
+  onTestFinished(() => void Localization.setLanguage('en'));
+  const chart = Object.assign(new Text(), {
+    vizSelection: () => [
+      {
+        data: {
+          _context_row_number: 1,
+          Day: 1793491200000,
+          'Day.d': '1.11.26',
+          Year: 2026,
+          Weight: 12.345,
+          Price: null,
+        },
+      },
+    ],
+    getDataset: () =>
+      new FlattenedDataset({
+        measures: ['Weight', 'Price'].map((name) => new MeasureDefinition({ name })),
+      }),
+  });
+  const container = await show({
+    showSelectionDetails: true,
+    content: new ChartContainerContent({ content: chart }),
+  });
+  press(container.getDomRef()!.querySelector('button'));
+  await platform.flush();
+  const item = document.querySelector('.kawMSLI')!;
+  expect(item.textContent).toBe('1.11.26Year: 2026, Weight: 12,345, Price: ');
 });

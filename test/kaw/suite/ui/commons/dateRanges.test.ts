@@ -126,7 +126,7 @@ describe('the slider', () => {
     slider.destroy();
   });
 
-  it('shows the ranges of one record after the other, and changes none of them', async () => {
+  it('shows the ranges of one record after the other, and tells of no change', async () => {
     const records = ['2035', '2015', '2040'].map((year) => ({
       min: day(`${year}-01-10`),
       max: day(`${year}-09-10`),
@@ -138,6 +138,8 @@ describe('the slider', () => {
       ...{ min: '{min}', max: '{max}', value: '{from}', value2: '{to}' },
       models: model,
     });
+    const changed = vi.fn();
+    slider.attachChange(changed);
     const shown = [];
     for (const index of records.keys()) {
       slider.bindElement(`/records/${index}`);
@@ -150,6 +152,7 @@ describe('the slider', () => {
       '2040-01,2040-01,2040-09,2040-09',
     ]);
     expect(JSON.stringify(model.getProperty('/records'))).toBe(before);
+    expect(changed).not.toHaveBeenCalled();
     slider.destroy();
   });
 

@@ -3,6 +3,7 @@ import { Popover } from '../../../../../src/kaw/m/Popover.ts';
 import type { Timeline } from '../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import { Filter } from '../../../../../src/kaw/ui/model/Filter.ts';
+import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press, type } from '../../../../support/gestures.ts';
 import { flush } from '../../../m/popups/page.ts';
 import { drawn, KINDS, RECORDS, showTimeline } from './timelines.ts';
@@ -57,6 +58,22 @@ describe.each(KINDS)('with %s', (kind) => {
     expect(await slide([1, 1], 'Cancel')).toEqual(narrowed);
     expect(await slide([0, 3], 'OK')).toEqual(['d,c,b,a', undefined]);
   });
+});
+
+it('shows what happens later in the last period of its range', async () => {
+  const timeline = await showTimeline('model filtering', { showItemFilter: false });
+  press('tl-filterIcon');
+  await choose('Time range');
+  timeline._objects.getObject('TimeRangeSlider').setRange([1, 3]).fireChange();
+  await choose('OK');
+  const model = timeline.getModel() as JSONModel;
+  const later = ['2024-04-30T22:00:00', '2024-05-01T00:00:00'];
+  model.setData([...RECORDS, ...later.map((dateTime) => ({ title: dateTime, dateTime }))]);
+  await flush();
+  expect([drawn(), info()]).toEqual([
+    '2024-04-30T22:00:00,d,c',
+    'Filtered by: Time range (February 2024 - April 2024)',
+  ]);
 });
 
 it('takes a custom range with its whole last day or without an end, and no invalid date', async () => {

@@ -174,6 +174,19 @@ it('filters records that the application loads anew', async () => {
   expect(titles(taker)).toEqual(['Old', 'Mid', 'New']);
 });
 
+it('still offers the tag it filters by when the notes of another record lack that', async () => {
+  const model = new JSONModel({ cards: [{ title: 'Old', tags: ['a'] }] });
+  const template = new NoteTakerCard({ header: '{title}', tags: '{tags}' });
+  const taker = await show({ models: model, cards: { path: '/cards', template } });
+  taker.setFilterCriteria({ tags: ['a'] });
+  model.setData({ cards: ['Other', 'Third'].map((title) => ({ title, tags: ['b'] })) });
+  await platform.flush();
+  expect(titles(taker)).toEqual([]);
+  await pressAll('taker-filterTag-button');
+  const ticks = '#taker-filterTag-list li [role="checkbox"][aria-checked="true"]';
+  expect(document.querySelector(ticks)?.closest('li')?.textContent).toContain('a');
+});
+
 it('shows records that were stored while another filter hid them', async () => {
   const model = new JSONModel({ cards: [] });
   const template = new NoteTakerCard({ header: '{title}', tags: '{tags}' });

@@ -183,14 +183,14 @@ describe('periods', () => {
     ['Quarter', 1, 'down', '2024-04-01T00:00'],
     ['Quarter', 1, 'up', '2024-06-30T23:59:59.999'],
     ['Day', 1, 'up', '2024-02-01T23:59:59.999'],
-    ['Year', 0, 'up', '2024-09-01T10:00'],
+    ['Year', 0, 'up', '2024-12-31T23:59:59.999'],
   ] as const)('adds %s %i, rounded %s', (type, offset, rounding, expected) => {
-    const date = periods.add(type, bounds('2024-01-31', '2024-09-01'), offset, rounding);
+    const date = periods.add(type, at('2024-01-31'), offset, rounding);
     expect(date?.getTime()).toBe(ZT5Date.getInstance(expected).getTime());
   });
 
   it('begins with what services give in place of a missing date', () => {
-    const span = bounds('0001-01-01', '2024-09-01');
-    expect(periods.add('Month', span, 0, 'down')).toEqual(span.min);
+    const first = at('0001-01-01');
+    expect(periods.add('Month', first, 0, 'down')).toEqual(first);
   });
 });

@@ -243,6 +243,20 @@ it('takes a press on a text of a node for one on the node, and without nodes one
   expect(headerPressed).toHaveBeenCalledOnce();
 });
 
+it('tells no states of steps that have gone, and leaves those that the application gives', async () => {
+  const { flow } = await show([{ id: '1', state: 'Positive' }]);
+  const texts = () =>
+    Array.from(flow.getDomRef()!.querySelectorAll('th [aria-label]'), (head) =>
+      head.getAttribute('aria-label'),
+    ).filter((text) => /^[ABC]/.test(text!));
+  expect(texts()).toEqual(['A, Status 100% positive', 'B', 'C']);
+
+  flow.destroyNodes();
+  flow.getLanes()[1].setState([{ state: 'Negative', value: 3 }]);
+  await platform.flush();
+  expect(texts()).toEqual(['A', 'B, Status 100% negative', 'C']);
+});
+
 it('counts lanes in their order, whatever their numbers', async () => {
   const { flow } = await show(
     [

@@ -2,7 +2,9 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { Timeline } from '../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { Model } from '../../../../../src/kaw/ui/model/Model.ts';
+import { DateTime } from '../../../../../src/kaw/ui/model/odata/type/DateTime.ts';
 import { ODataModel as ModelV2 } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { ODataModel as ModelV4 } from '../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { key, press, type } from '../../../../support/gestures.ts';
@@ -11,7 +13,7 @@ import { ScriptedService } from '../../../../support/ScriptedService.ts';
 import { type Shop, startShop } from '../../../../support/startShop.ts';
 import { startShopV4 } from '../../../../support/startShopV4.ts';
 import { show } from '../../../m/popups/page.ts';
-import { drawn } from './timelines.ts';
+import { all, drawn } from './timelines.ts';
 
 const EVENTS = `<edmx:Edmx Version="1.0" xmlns:edmx="http://schemas.microsoft.com/ado/2007/06/edmx">
 <edmx:DataServices xmlns:m="http://schemas.microsoft.com/ado/2007/08/dataservices/metadata" m:DataServiceVersion="2.0">
@@ -107,5 +109,35 @@ it('offers the whole time also where some entries have no date', async () => {
   press('tl-filterIcon');
   const slider = timeline._objects.getObject('TimeRangeSlider');
   await vi.waitFor(() => expect(slider.getMax()).toBe(2));
+  timeline.destroy();
+});
+
+// a V2 service sends a day as its midnight in universal time, which is the evening before in Los Angeles
+it('shows, groups and filters the days of a V2 service as its other controls do', async () => {
+  const days = ['2024-01-31', '2024-02-01', '2024-02-29', '2024-03-01'].map((day) => new Date(day));
+  const type = new DateTime({}, { displayFormat: 'Date' });
+  const template = new TimelineItem({
+    title: { path: 'day', type },
+    dateTime: { path: 'day', type },
+  });
+  const timeline = await show(
+    new Timeline('tl', {
+      models: new JSONModel(days.map((day) => ({ day }))),
+      groupByType: 'Month',
+      sortOldestFirst: true,
+      content: { path: '/', template, templateShareable: false },
+    }),
+  );
+  expect(drawn()).toBe(
+    'January 2024,Jan 31, 2024,February 2024,Feb 1, 2024,Feb 29, 2024,March 2024,Mar 1, 2024',
+  );
+  expect(all('ItemShellDateTime')[0]!.textContent).toContain('1/31/24');
+
+  press('tl-filterIcon');
+  timeline._objects.getObject('TimeFilterSelect').setSelectedKey('Month').fireChange();
+  timeline._objects.getObject('TimeRangeSlider').setRange([1, 1]).fireChange();
+  press(timeline._objects.getObject('FilterContent')._getDialog().getBeginButton()!);
+  await platform.flush();
+  expect(drawn()).toBe('February 2024,Feb 1, 2024,Feb 29, 2024');
   timeline.destroy();
 });

@@ -43,8 +43,8 @@ export class ItemPopover {
     this.#index = index;
     this.#content ??= this.#create();
 
-    const { popover, pages, literal, deleteButton } = this.#content;
-    literal.show(this.#isLiteral() ? currentItem : undefined);
+    const { popover, pages, deleteButton } = this.#content;
+    this.#showLiteral();
     pages.show(currentItem);
     deleteButton.setEnabled(!!currentItem);
     this.#updateConfirmButton();
@@ -94,6 +94,10 @@ export class ItemPopover {
     return this.#currentItem?._getKind() === 'Literal';
   }
 
+  #showLiteral(): void {
+    this.#content?.literal.show(this.#isLiteral() ? this.#currentItem : undefined);
+  }
+
   #updateConfirmButton(): void {
     const { confirmButton, pages, literal } = this.#content!;
     confirmButton.setEnabled(this.#isLiteral() && pages.isMain() && literal.isValid());
@@ -134,8 +138,8 @@ export class ItemPopover {
           content: [new ToolbarSpacer(), confirmButton, deleteButton, closeButton],
         }),
         afterClose: () => {
-          // takes back its error, too, which nobody could correct now
-          literal.show(undefined);
+          // takes back its error, which nobody could correct now; the next item may be there already
+          this.#showLiteral();
           strip._insertButtons.reset();
           if (this.#currentItem?.isDestroyed()) {
             strip._setCorrectFocus();

@@ -32,7 +32,7 @@ export class ChartTools {
 
   constructor(container: ChartContainer) {
     this._container = container;
-    this._details._readSelection = () => container._getChart()?.vizSelection?.();
+    this._details._getChart = () => container._getChart();
     this.fullScreen = new OverflowToolbarToggleButton({
       type: 'Transparent',
       press: () => container._onFullScreenButtonPress(),

@@ -148,10 +148,11 @@ export class FilterBar {
     this.tagButton.focus();
   }
 
+  /** Also those that are ticked and that no note in view has, as after going on to other notes. */
   private offerTags(): void {
     const tags = this.criteria.tags ?? [];
     this.tagList.destroyItems();
-    for (const tag of this.taker.getAllTags()) {
+    for (const tag of [...new Set([...tags, ...this.taker.getAllTags()])].sort()) {
       const item = new StandardListItem({ type: 'Active', selected: tags.includes(tag) });
       this.tagList.addItem(item.setTitle(tag));
     }

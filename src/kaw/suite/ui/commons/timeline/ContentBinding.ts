@@ -8,6 +8,7 @@ import type { Context } from '../../../../ui/model/Context.ts';
 import { Filter } from '../../../../ui/model/Filter.ts';
 import { JSONModel } from '../../../../ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../ui/model/ListBinding.ts';
+import type { SimpleType } from '../../../../ui/model/SimpleType.ts';
 import type { Timeline } from '../Timeline.ts';
 import { TimelineItem } from '../TimelineItem.ts';
 import dates from '../util/dates.ts';
@@ -45,6 +46,10 @@ export class ContentBinding {
   /** The caller's binding with the timeline's order, groups and page length. */
   complete(given: AggregationBindingInfo): AggregationBindingInfo {
     const info = { ...given };
+    const date = info.template?.getBindingInfo('dateTime');
+    if (date && !date.formatter && isTemporal(date.type)) {
+      date.targetType ??= 'object';
+    }
     this.givenSorter = given.sorter;
     this.arrange(info);
     this.timeline._growing.limit(info);
@@ -95,12 +100,23 @@ export class ContentBinding {
     return this.getInfo()?.template?.getBindingInfo(property)?.formatter;
   }
 
+  /** As the entries show it: for V2, a day is midnight of universal time, and only its type knows. */
+  toDate(value: unknown, info = this.getInfo()): unknown {
+    const type = findDateType(info);
+    return dates.parseDate(type ? type.formatValue(value, 'object') : value);
+  }
+
+  toData(date: Date): unknown {
+    const type = findDateType(this.getInfo());
+    return type ? type.parseValue(date, 'object') : date;
+  }
+
   /** The least and the greatest date, also of what the binding has filtered out or not shown yet. */
   findDateBounds(): DateBounds | undefined {
     const [path] = this.findPaths('dateTime');
     const inData = (path && this.get()?.getDistinctValues(path)) || [];
     const inContent = this.timeline._getEntries().map((entry) => entry.getDateTime());
-    return boundsOf([...inData, ...inContent]);
+    return boundsOf([...inData.map((value) => this.toDate(value)), ...inContent]);
   }
 
   /** Those of all entries that a service has, where the binding knows only what was read. */
@@ -118,7 +134,8 @@ export class ContentBinding {
       return date === null ? serviceList.readOutermost(list, path, end, dated) : date;
     };
     const outermost = await Promise.all([read('least'), read('greatest')]);
-    return boundsOf([...outermost, ...Object.values(this.findDateBounds() ?? {})]);
+    const ends = outermost.map((value) => this.toDate(value));
+    return boundsOf([...ends, ...Object.values(this.findDateBounds() ?? {})]);
   }
 
   private getInfo(): AggregationBindingInfo | undefined {
@@ -136,9 +153,14 @@ export class ContentBinding {
   private createSorter(info: AggregationBindingInfo): AggregationBindingInfo['sorter'] {
     const { timeline } = this;
     const isGrouped = timeline._isGrouped();
-    const path = (isGrouped && timeline.getGroupBy()) || this.findPaths('dateTime', info)[0];
-    const groupOf = (context: Context) =>
-      timeline._formatGroupBy(dates.parseDate(context.getProperty(path)));
+    const [shown] = this.findPaths('dateTime', info);
+    const path = (isGrouped && timeline.getGroupBy()) || shown;
+    const groupOf = (context: Context) => {
+      const value = context.getProperty(path);
+      return timeline._formatGroupBy(
+        path === shown ? this.toDate(value, info) : dates.parseDate(value),
+      );
+    };
     return path && (isGrouped || timeline.getSort())
       ? dates.createSorter(path, !timeline._isAscending, isGrouped && groupOf)
       : this.givenSorter;
@@ -169,7 +191,17 @@ function createEntry(id: string, context: Context): TimelineItem {
     .setEmbeddedControl(record.content ?? null);
 }
 
+function isTemporal(type: PropertyBindingInfo['type']): type is SimpleType {
+  return typeof type === 'object' && !!type?.isA('kaw.ui.model.odata.type.TemporalType');
+}
+
+/** None where the entries show a text, or what a formatter has made of the data. */
+function findDateType(info: AggregationBindingInfo | undefined): SimpleType | undefined {
+  const { type, targetType, formatter } = info?.template?.getBindingInfo('dateTime') ?? {};
+  return isTemporal(type) && targetType === 'object' && !formatter ? type : undefined;
+}
+
 function boundsOf(values: unknown[]): DateBounds | undefined {
-  const all = values.map(dates.parseDate).filter(dates.isDate).sort(dates.compare);
+  const all = values.filter(dates.isDate).sort(dates.compare);
   return all.length > 0 ? { min: all[0], max: all[all.length - 1] } : undefined;
 }

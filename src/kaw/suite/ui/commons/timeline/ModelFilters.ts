@@ -35,10 +35,12 @@ export class ModelFilters {
   }
 
   setRange(from: Date | undefined, to: Date | undefined): void {
-    const [path] = this.timeline._binding.findPaths('dateTime');
+    const { _binding: binding } = this.timeline;
+    const [path] = binding.findPaths('dateTime');
+    const [value1, value2] = [from, to].map((date) => date && binding.toData(date));
     this.own.Time =
-      path && from && to
-        ? new Filter({ path, operator: 'BT', value1: from, value2: to, comparator: dates.compare })
+      path && value1 && value2
+        ? new Filter({ path, operator: 'BT', value1, value2, comparator: dates.compare })
         : null;
   }
 

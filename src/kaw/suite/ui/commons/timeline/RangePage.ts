@@ -104,8 +104,14 @@ export class RangePage {
     }
     const last = periods.count(type, bounds);
     const [lower, upper] = this.objects.getObject('TimeRangeSlider').getRange();
-    const end = upper < last ? periods.add(type, bounds, upper, 'up') : bounds.max;
-    return lower > 0 || upper < last ? [periods.add(type, bounds, lower, 'down'), end] : undefined;
+    // to the end of the last period: what happens there later belongs to it, too
+    const end =
+      upper < last
+        ? periods.add(type, bounds.min, upper, 'up')
+        : periods.add(type, bounds.max, 0, 'up');
+    return lower > 0 || upper < last
+      ? [periods.add(type, bounds.min, lower, 'down'), end]
+      : undefined;
   }
 
   private positionOf(date: Date): number {
@@ -144,7 +150,7 @@ export class RangePage {
   }
 
   private getLabel(position: string | number): string {
-    const date = periods.add(this.type, this.bounds, Number(position));
+    const date = periods.add(this.type, this.bounds.min, Number(position));
     return String(this.timeline._formatGroupBy(date, this.type).title ?? '');
   }
 

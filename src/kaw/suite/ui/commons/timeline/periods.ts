@@ -65,10 +65,13 @@ const periods = {
     return type === 'Month' ? Math.max(0, count) : count;
   },
 
-  /** The date so many periods behind the least; when rounded, the start or end of its period within the bounds. */
+  /**
+   * The date so many periods later. Rounded up, it is the end of its period; rounded down, the start, but never one
+   * before the given date.
+   */
   add(
     type: TimelineGroupType | undefined,
-    { min, max }: DateBounds,
+    date: Date,
     offset: number,
     rounding?: 'up' | 'down',
   ): Date | undefined {
@@ -76,7 +79,7 @@ const periods = {
     if (!months && type !== 'Day') {
       return undefined;
     }
-    const moved = months ? addMonths(min, months * offset) : addDays(min, offset);
+    const moved = months ? addMonths(date, months * offset) : addDays(date, offset);
     if (!rounding) {
       return moved;
     }
@@ -87,11 +90,11 @@ const periods = {
     if (rounding === 'down') {
       moved.setMonth(month, day);
       moved.setHours(0, 0, 0, 0);
-      return moved.getTime() > min.getTime() ? moved : min;
+      return moved.getTime() > date.getTime() ? moved : date;
     }
     moved.setMonth(month + (months || 0), months ? 0 : day);
     moved.setHours(23, 59, 59, 999);
-    return moved.getTime() < max.getTime() ? moved : max;
+    return moved;
   },
 };
 

@@ -244,6 +244,15 @@ it('keeps all digits of a number that is confirmed, or typed', async () => {
   expect(builder.getExpression()).toBe('2.718281 * 12345678901234567890.5');
 });
 
+it('shows the number that is pressed while the popover is open for another tile', async () => {
+  const builder = await showBuilder({ expression: '8 * 0.25', allowStringLiterals: false });
+  await pressIn(tilesOf(builder)[0].firstElementChild);
+  await pressIn(tilesOf(builder)[2].firstElementChild);
+  expect(document.querySelector<HTMLInputElement>('.kawMPopover input')!.value).toBe('0.250');
+  await pressIn(findInPopup('OK'));
+  expect(builder.getExpression()).toBe('8 * 0.25');
+});
+
 it('takes nothing for a number that is none, and its error ends with the popover', async () => {
   Localization.setLanguage('de');
   onTestFinished(() => Localization.setLanguage('en'));

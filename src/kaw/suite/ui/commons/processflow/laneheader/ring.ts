@@ -19,7 +19,7 @@ const colorOf = (slot: number) => `suiteUiProcessFlowLaneHeader${SLOTS[slot]}`;
 /** The ring around the icon of a lane: how its nodes divide among the states. */
 const ring = {
   render(rm: RendererInterface, header: ProcessFlowLaneHeader): void {
-    const states = header.getState() as LaneState[] | null;
+    const states = header.getState();
     writeCircle(rm, header.getId('donut-circle'), OUTER_CIRCLE);
     if (!states?.length) {
       return;

@@ -24,7 +24,7 @@ const laneStates = {
           (!isHighlightedMode || node._getDisplayState().includes('Highlighted')),
       );
       const states = sumOf(counted.map(({ state }) => ({ state: slotOf(state), value: 1 })));
-      lane.setProperty('state', states, true);
+      lane._setCountedState(states);
     }
   },
 
