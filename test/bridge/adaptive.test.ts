@@ -229,7 +229,9 @@ it.each([
     field.value = value;
     field.dispatchEvent(new app.platform.window.Event('input'));
     await press('Send');
-    expect([field.valueState, submitted()]).toEqual(value ? ['Error', []] : ['None', [{}]]);
+    expect([field.valueState, submitted()]).toEqual(
+      value ? ['Error', []] : ['None', [{ code: '' }]],
+    );
   }
   logged.length = 0;
 });
@@ -401,6 +403,20 @@ it('writes the dates of a text in the language and the zone of the page', async 
     'Due',
     'Freitag, 1. Januar 2027',
   ]);
+});
+
+it.each([
+  ['${votes / 4}', 1],
+  ['${float(votes) / 4}', 1.75],
+  ['${div(float(votes), 2, 2)}', 1.75],
+  ['${round(100 * float(votes) / 9, 1)}', 77.8],
+  ['${if(votes > 0, float(votes), 0) / 4}', 1.75],
+  ['${votes / float(none)}', null],
+])('divides the numbers of an adaptive card as "%s" asks for it', async (text, shown) => {
+  const data = { json: { votes: 7, none: 0 } };
+  await app.call('refreshCard', 'a', adaptiveCard(saying(text), { data }));
+  expect(contentOf('a').body[0].text).toBe(shown);
+  logged.length = 0;
 });
 
 it('writes the numbers of a text in the language of the page, or the one that it names', async () => {

@@ -176,7 +176,10 @@ export class AdaptiveContent extends BaseContent {
   }
 
   override submitForm(): () => void {
-    return this._view?.submit() ?? super.submitForm();
+    const settle = this._view?.submit() ?? super.submitForm();
+    // data from before the save may have waited for the press, and is to be drawn with what was typed
+    this.onAfterRendering();
+    return settle;
   }
 
   override onAfterRendering(): void {
@@ -192,6 +195,7 @@ export class AdaptiveContent extends BaseContent {
     const handlers: PayloadHandlers = {
       renderMarkdown: (text) => this._renderMarkdown?.(text),
       refuse: () => this.forgetSuccess(),
+      resume: () => this.onAfterRendering(),
       openUrl: (url) => this.getActions()?.fireAction(this, 'Navigation', { url }),
       submit: (data) => {
         const card = this.getCardInstance();

@@ -23,6 +23,8 @@ export interface PayloadHandlers {
   submit(data: object | undefined): void;
   /** The renderer holds the card back, and has said why beside an input. */
   refuse(): void;
+  /** The last payload has waited for its user, and is to be shown again. */
+  resume(): void;
   /** Answers the markup of a text, or nothing to have it shown as it is. */
   renderMarkdown(text: string): string | undefined;
 }
@@ -36,6 +38,15 @@ const INPUTS: Record<string, new () => CardElement> = {
   'Input.Toggle': ZT5InputToggle,
 };
 
+/**
+ * The next payload waits for who is in one of these: a date or a time has no caret that could be given back, and a
+ * click reaches no button that has been drawn since the press.
+ */
+const IN_USE = ':active, zt5-date-picker:focus-within, zt5-time-picker:focus-within';
+
+/** After which to look again whether that is so, in milliseconds. */
+const PAUSE = 200;
+
 /** The renderer has one markdown hook for all its cards: it serves the view that draws. */
 let drawing: PayloadHandlers | undefined;
 
@@ -47,6 +58,7 @@ export class PayloadView {
   private payload: object | undefined;
   private record: unknown;
   private typed = new TypedInputs();
+  private waiting: ReturnType<typeof setTimeout> | undefined;
   /** By the record in view, and by those for which something is still to be saved. */
   private readonly typedFor = new Map<unknown, TypedInputs>();
 
@@ -57,15 +69,20 @@ export class PayloadView {
 
   /**
    * The payload that is drawn already keeps its elements. Another one is filled with what has been typed for
-   * the same record, which is known by its id or by any other value.
+   * the same record, which is known by its id or by any other value, and may have to wait for its user.
    */
   show(payload: object, place: Element, record: unknown): void {
     const typed = this.typedFor.get(record) ?? new TypedInputs();
     const isDrawn =
       typed === this.typed &&
       (payload === this.payload || (!typed.isSaved && deepEqual(payload, this.payload, 100)));
-    const former = isDrawn ? undefined : this.adaptiveCardInstance;
-    const resume = former && typed === this.typed ? typed.interrupt(former) : undefined;
+    const former = isDrawn || typed !== this.typed ? undefined : this.adaptiveCardInstance;
+    clearTimeout(this.waiting);
+    if (former?.renderedElement?.querySelector(IN_USE)) {
+      this.waiting = setTimeout(() => this.handlers.resume(), PAUSE);
+      return;
+    }
+    const resume = former && typed.interrupt(former);
     if (typed !== this.typed) {
       this.leaveRecord();
       this.typedFor.set(record, typed);
@@ -93,6 +110,7 @@ export class PayloadView {
   }
 
   destroy(): void {
+    clearTimeout(this.waiting);
     this.adaptiveCardInstance?.getAllInputs().forEach(overwrites.release);
     this.adaptiveCardInstance?.releaseDOMResources();
     this.adaptiveCardInstance = this.payload = undefined;
@@ -137,7 +155,7 @@ export class PayloadView {
     if (action instanceof AdaptiveCards.OpenUrlAction) {
       this.handlers.openUrl(action.url);
     } else if (action instanceof AdaptiveCards.SubmitAction) {
-      this.typed.pressed = action;
+      this.typed.press(action);
       this.handlers.submit(action.data);
     }
   }
@@ -162,6 +180,8 @@ function replaceElements(): void {
   AdaptiveCards.GlobalSettings.allowPreProcessingPropertyValues = true;
   // what is refused can be sent again as it is
   AdaptiveCards.GlobalSettings.resetInputsDirtyStateAfterActionExecution = false;
+  // the browser keeps to "maxLines" alone: of a card that is hidden while it loads, the renderer would leave "..."
+  AdaptiveCards.GlobalSettings.useAdvancedTextBlockTruncation = false;
 }
 
 function processMarkdown(text: string, result: { didProcess: boolean; outputHtml?: string }) {

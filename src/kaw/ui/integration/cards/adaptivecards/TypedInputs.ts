@@ -6,6 +6,7 @@ import type {
   CardElement,
   Input,
   ShowCardAction,
+  SubmitAction,
 } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
@@ -15,12 +16,14 @@ const EXPANDED: ActionButtonState.Expanded = 1;
 export class TypedInputs {
   /** By the ids of the inputs. */
   private readonly values = new Map<string, unknown>();
+  /** The ids of those that show in the card drawn last what was typed, also once that is saved. */
+  private changed = new Set<string>();
   /** Of the elements that the user has shown or hidden, by their ids. */
   private readonly visibilities = new Map<string, boolean>();
   /** Drawn last. */
   private card: AdaptiveCard | undefined;
   /** The button that has sent the card. */
-  pressed: Action | undefined;
+  private pressed: Action | undefined;
   /** The server has taken what the card shows, so the next data is to be shown as it is. */
   isSaved = false;
 
@@ -41,11 +44,14 @@ export class TypedInputs {
         });
       }
     }
+    this.changed = new Set(this.values.keys());
     card.onInputValueChanged = (input) => {
       if (input.id) {
+        this.changed.add(input.id);
         // who has typed "1." so far is about to type 1.5, and no 15
         const isNumber = input instanceof ZT5InputNumber;
-        this.values.set(input.id, isNumber ? input.text : input.value);
+        // a choice that is taken back has no value, as one that nobody has touched
+        this.values.set(input.id, isNumber ? input.text : (input.value ?? ''));
       }
     };
     this.card = card;
@@ -59,6 +65,16 @@ export class TypedInputs {
   /** Another record comes into view. */
   release(): void {
     this.card = undefined;
+  }
+
+  /** The renderer sends nothing of an empty input. Where the user has emptied it, a server would keep what it has. */
+  press(button: SubmitAction): void {
+    this.pressed = button;
+    for (const [id, input] of Object.entries(button.getReferencedInputs() ?? {})) {
+      if (this.changed.has(id) && !input.isSet()) {
+        Object.assign(button.data!, { [id]: '' });
+      }
+    }
   }
 
   /**

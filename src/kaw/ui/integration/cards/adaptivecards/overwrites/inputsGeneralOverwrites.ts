@@ -1,5 +1,5 @@
 /** How an input that draws with a custom element is labelled, marked as required and shown in error. */
-import type { Input } from 'adaptivecards';
+import type { CardElement, Input } from 'adaptivecards';
 import type {} from '../../../../../../boot/webComponents/index.ts';
 import { Element } from '../../../../core/Element.ts';
 import { InvisibleText } from '../../../../core/InvisibleText.ts';
@@ -25,6 +25,7 @@ const overwrites = {
         overwrites.overwriteAriaLabelling(this, attribute);
       },
       showValidationErrorMessage(this: Input) {
+        reveal(this);
         setValueState(this, 'Error');
         controlOf(this)?.dispatchEvent(new Event('invalid'));
       },
@@ -110,6 +111,15 @@ function controlOf(input: Input): HTMLElement | undefined {
   return input['renderedInputControlElement'];
 }
 // biome-ignore-end lint/complexity/useLiteralKeys: see above
+
+/** A button that is refused for what its user has hidden would seem to do nothing. */
+function reveal(input: Input): void {
+  for (let part: CardElement | undefined = input; part; part = part.parent) {
+    if (!part.isVisible) {
+      part.isVisible = true;
+    }
+  }
+}
 
 function descriptionIdOf(control: HTMLElement): string {
   return `${control.id}-InvisibleText`;

@@ -1,4 +1,4 @@
-import type { ValueWithError } from 'adaptive-expressions';
+import type { Expression, ValueWithError } from 'adaptive-expressions';
 import LanguageTag from '../../../../../base/i18n/LanguageTag.ts';
 import NumberFormatter from '../../../formatters/NumberFormatter.ts';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
@@ -15,6 +15,7 @@ function localNumbers(): void {
   const evaluator = ExpressionFunctions.standardFunctions.get(ExpressionType.FormatNumber)!;
   Object.assign(evaluator, { tryEvaluate: FunctionUtils.applyWithError(formatNumber) });
   writeKeysPlainly();
+  divideFloats();
 }
 
 export default localNumbers;
@@ -30,6 +31,26 @@ function writeKeysPlainly(): void {
       ? { value: String(value), error: '' }
       : tryEvaluate(expression, state, options);
   };
+}
+
+/** The package divides whole numbers to a whole one, also where "float" asks for the decimals. */
+function divideFloats(): void {
+  const evaluator = ExpressionFunctions.standardFunctions.get(ExpressionType.Divide)!;
+  const { tryEvaluate } = evaluator;
+  const divide = FunctionUtils.applyWithError(
+    ([dividend, ...divisors]) => ({
+      value: divisors.reduce((quotient, divisor) => quotient / divisor, dividend),
+      error: divisors.includes(0) ? 'Nothing can be divided by 0' : '',
+    }),
+    FunctionUtils.verifyNumber,
+  );
+  evaluator.tryEvaluate = (expression, ...rest) =>
+    (isFloat(expression) ? divide : tryEvaluate)(expression, ...rest);
+}
+
+/** Also where a function such as "max", "if" or "round" has it from one of its arguments. */
+function isFloat({ type, children }: Expression): boolean {
+  return type === ExpressionType.Float || (type !== ExpressionType.Int && children.some(isFloat));
 }
 
 function formatNumber([value, digits, locale]: readonly unknown[]): ValueWithError {
