@@ -209,16 +209,17 @@ describe.each(PLATFORMS)('on %s', (name) => {
       const login = page('<html><form><input name="secret" type="password">');
       const mislabelled = { ...login, headers: { 'Content-Type': 'application/json' } };
       const error = { json: { error: { message: 'Too late' } } };
-      for (const refusal of [{ status: 500 }, login, mislabelled, error]) {
+      const ended = { json: { message: 'Please "sign in"', errorCode: 7, error: true } };
+      for (const refusal of [{ status: 500 }, login, mislabelled, error, ended]) {
         app.platform.network.answer(`POST ${TARGET}`, refusal);
         await submit();
       }
-      expect(outcome()).toEqual([4, 0]);
+      expect(outcome()).toEqual([5, 0]);
 
       app.platform.network.answer(`POST ${TARGET}`, page('<html>Thank you'));
       submit();
       await submit();
-      expect(outcome()).toEqual([5, 1]);
+      expect(outcome()).toEqual([6, 1]);
       logged.length = 0;
     });
 

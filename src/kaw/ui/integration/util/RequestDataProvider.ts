@@ -268,11 +268,11 @@ function isPage(data: unknown, { response }: Answer): boolean {
 }
 
 /** Beside its text or code. What has other members may be a record that knows of an error, as that of a machine. */
-function isErrorAlone(data: unknown, { response }: Answer): boolean {
+function isErrorAlone(data: unknown, { response, text }: Answer): boolean {
   return (
     isPlainObject(data) &&
     Object.keys(data).every((name) => /^(error|message$)/.test(name)) &&
-    isRefusal(response.status, JSON.stringify({ error: data.error }))
+    isRefusal(response.status, text)
   );
 }
 

@@ -231,9 +231,14 @@ export class Card extends CardBase {
     this.invalidate();
   }
 
-  /** Loads the data again from its first page, and leaves the parts as they are. */
+  /**
+   * Loads the data again from its first page, and leaves the parts as they are. While some of it is loading for the
+   * first time, the rest may be in view and older than what the caller has changed: then it follows.
+   */
   refreshData(): void {
-    if (this.isReady() && this.getDataProviderFactory()) {
+    if (!this.isReady()) {
+      this._readiness.refreshOnceReady();
+    } else if (this.getDataProviderFactory()) {
       // a host that draws the card has no placeholder to show in place of the message
       if (!this._isDrawnByHost()) {
         this._errors.hideRequestErrors();
@@ -244,6 +249,7 @@ export class Card extends CardBase {
   }
 
   refreshAllData(): void {
+    this._models.followDay();
     this._filters.followTime();
     this._data.refresh();
     this.getCardHeader()?.refreshData();

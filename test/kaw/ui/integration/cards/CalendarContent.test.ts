@@ -74,11 +74,15 @@ describe('the appointments of the day', () => {
   });
 
   it.each([
-    [[8, 9, 10, 11, 12], ['12'], []],
-    [[8, 9, 19, 19, 22], ['19', '19'], ['19']],
-  ])('give way today once they are over: %j', async (hours, shown, current) => {
-    const at = (hour: number) => `12-31T${String(hour).padStart(2, '0')}:30`;
-    const agenda = hours.map((hour) => entry(String(hour), at(hour), at(hour + 1)));
+    [['08-09'], ['08-09'], []],
+    [['08-09', '09-10', '10-11', '11-12'], ['10-11', '11-12'], []],
+    [['08-09', '19-20', '19-21', '22-23'], ['19-20', '19-21'], ['19-21']],
+    [['07-22', '08-09', '21-22'], ['07-22', '21-22'], ['07-22']],
+  ])('give way today once they are over: %j', async (times, shown, current) => {
+    const agenda = times.map((time) => {
+      const [start, end] = time.split('-').map((hour) => `12-31T${hour}:30`);
+      return entry(time, start, end);
+    });
     await showCard(agenda, { date: '2024-12-31' });
     expect([titles(), textsOf('.kawUiCalendarAppCurrent .kawUiCalendarAppTitle')]).toEqual([
       shown,

@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import type { AnswerRecord, NetworkRequest } from '../../../../../platform/Network.ts';
 import Log from '../../../../../src/kaw/base/Log.ts';
 import { VBox } from '../../../../../src/kaw/m/VBox.ts';
@@ -209,6 +209,38 @@ describe('readiness', () => {
 
     expect([card.isReady(), card.isLoading()]).toEqual([true, false]);
     expect(stateChanged).toHaveBeenCalledTimes(2);
+  });
+
+  it('shows what was changed in a list while the header was still loading', async () => {
+    const { host, deliver } = slowHost();
+    const header = { title: '{/0/name}', data: fromFile('header') };
+    const card = await show(manifestOf({ data: fromFile('card'), header }), { host });
+    await deliver('card', entries('open'));
+
+    card.refreshData();
+    await deliver('header', entries('A'));
+    await deliver('card', entries('done'));
+    expect(linesOf(card)).toEqual(['done']);
+  });
+
+  it("asks for the new day's data once it is refreshed after midnight, and keeps the moment within a day", async () => {
+    const request = { url: 'guests', parameters: { day: '{parameters>/TODAY_ISO}' } };
+    answer('guests?day=2026-12-31', entries('Tern'));
+    answer('guests?day=2027-01-01', entries('Odin'));
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-31T08:00Z') });
+    onTestFinished(() => void vi.useRealTimers());
+    const line = '{name} {parameters>/NOW_ISO}';
+    const card = await show(manifestOf({ data: { request }, content: { line } }));
+
+    const refreshAt = async (time: string) => {
+      vi.setSystemTime(new Date(time));
+      card.refreshData();
+      await platform.flush();
+      return linesOf(card);
+    };
+    expect(await refreshAt('2026-12-31T12:00Z')).toEqual(['Tern 2026-12-31T08:00:00.000Z']);
+    expect(await refreshAt('2027-01-01T08:00Z')).toEqual(['Odin 2027-01-01T08:00:00.000Z']);
+    expect(requestedUrls()).toHaveLength(3);
   });
 
   it('applies the configuration before the data where dependencies are slower', async () => {

@@ -166,6 +166,20 @@ describe('blocking messages', () => {
     });
   });
 
+  it('what has not been sent on a lost link is still told once that is back', async () => {
+    answerFailing({ json: {} });
+    const header = { title: 'T', data: failing };
+    const card = await show(manifestOf({ header, data: { json: entries('a') } }));
+    card.showMessage('Not sent', 'Error');
+
+    for (const status of [500, 200]) {
+      answerFailing({ status, json: {} });
+      card.refreshData();
+      await platform.flush();
+      expect(resolved(card).messageStrip).toEqual({ text: 'Not sent', type: 'Error' });
+    }
+  });
+
   it.each([
     ['with a reason', 'no charts', { details: 'no charts' }],
     ['without one', undefined, {}],

@@ -12,20 +12,17 @@ const dayAgenda = {
     });
   },
 
-  /** The earliest ones. Today, those that are over give way to those that are to come. */
+  /** The earliest ones. Today, those that are over give way to those that are to come, if there is no room for all. */
   pickVisible<Item extends CalendarAppointment>(
     ofDay: Item[],
     day: DayDate,
     count: number,
   ): Item[] {
     const now = Date.now();
-    const isToday = day.isSame(DayDate.today());
-    const isKept = (appointment: Item, position: number) =>
-      !isToday || ofDay.length - position < count || endOf(appointment) > now;
-    return ofDay
-      .toSorted((one, other) => startOf(one) - startOf(other))
-      .filter(isKept)
-      .slice(0, count);
+    const sorted = ofDay.toSorted((one, other) => startOf(one) - startOf(other));
+    const over = day.isSame(DayDate.today()) ? sorted.filter((item) => endOf(item) <= now) : [];
+    const left = new Set(over.slice(0, Math.max(0, ofDay.length - count)));
+    return sorted.filter((item) => !left.has(item)).slice(0, count);
   },
 
   /** The last one that is going on now, if the day is today. */

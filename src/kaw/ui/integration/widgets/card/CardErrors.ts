@@ -166,7 +166,8 @@ export class CardErrors {
 
   /**
    * What the content shows stays in view when a header, a filter or a further page has failed: the message
-   * strip tells of it. Whether there is anything to show is known once the card is ready.
+   * strip tells of it. Another error stays there: who hasn't read yet that a form could not be sent would take it
+   * for saved. Whether there is anything to show is known once the card is ready.
    */
   private showRequestError(errorInfo: ErrorInfo, settings: BlockingMessageSettings): void {
     const { card } = this;
@@ -178,8 +179,11 @@ export class CardErrors {
         }
       });
     } else if (content && !content.isBlank()) {
-      this.stripText = settings.title ?? '';
-      card.showMessage(this.stripText, 'Error');
+      const shown = card.getMessage();
+      if (shown?.type !== 'Error' || shown.text === this.stripText) {
+        this.stripText = settings.title ?? '';
+        card.showMessage(this.stripText, 'Error');
+      }
     } else {
       this.show(settings);
       this.requestMessage = this.getMessageControl();

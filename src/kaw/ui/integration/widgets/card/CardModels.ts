@@ -1,5 +1,6 @@
 /** The models of a card: those that every card has, and one for each named data section. */
 import type { ResourceBundle } from '../../../../base/i18n/ResourceBundle.ts';
+import { ZT5Date } from '../../../core/date/ZT5Date.ts';
 import { Lib } from '../../../core/Lib.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import { ResourceModel } from '../../../model/resource/ResourceModel.ts';
@@ -115,6 +116,21 @@ export class CardModels {
     });
   }
 
+  /**
+   * A card that stays open overnight asks for the new day's data. Within a day the moment stays, since a field can
+   * begin with it: what was typed there would be gone.
+   */
+  followDay(): void {
+    const { parameters } = this.internal;
+    for (const [name, value] of Object.entries(ParameterMap.getParamsForModel())) {
+      const former = parameters.getProperty(`/${name}`);
+      // the card's own parameter of that name is a record
+      if (typeof former === 'string' && dayOf(former) !== dayOf(value)) {
+        parameters.setProperty(`/${name}`, value);
+      }
+    }
+  }
+
   addTexts(bundle: ResourceBundle | undefined): void {
     if (bundle) {
       this.internal.i18n.enhance(bundle);
@@ -162,3 +178,8 @@ export class CardModels {
 }
 
 export default CardModels;
+
+/** In the user's time zone. */
+function dayOf(time: string): string {
+  return ZT5Date.getInstance(time).toDateString();
+}

@@ -20,6 +20,7 @@ export class CardReadiness {
   /** Stands for the generation too. */
   private awaited: Set<ReadinessEvent> | undefined;
   private hasRunReadyStep = false;
+  private refreshesData = false;
 
   constructor(card: Card) {
     this.card = card;
@@ -30,6 +31,12 @@ export class CardReadiness {
     clearTimeout(this.card._stateTimer);
     this.awaited = new Set(EVENTS);
     this.hasRunReadyStep = false;
+    this.refreshesData = false;
+  }
+
+  /** A new processing loads all data, so the wish ends with the present one. */
+  refreshOnceReady(): void {
+    this.refreshesData = true;
   }
 
   isReady(): boolean {
@@ -68,12 +75,17 @@ export class CardReadiness {
   destroy(): void {
     this.awaited = undefined;
     this.hasRunReadyStep = false;
+    this.refreshesData = false;
   }
 
   private runReadyStep(): void {
     this.hasRunReadyStep = true;
     this.card.fireEvent('_ready');
     this.card._filters.reportWithData();
+    if (this.refreshesData) {
+      this.refreshesData = false;
+      this.card.refreshData();
+    }
   }
 }
 

@@ -10,9 +10,7 @@ function refreshAfter(outbox: Outbox | undefined, card: Card): void {
     return;
   }
   outbox.whenEmpty(() => {
-    if (!card.isReady()) {
-      card.attachEventOnce('_ready', () => card.refreshData());
-    } else if (!card.getPaginator()?.isScrolled()) {
+    if (!card.getPaginator()?.isScrolled()) {
       card.refreshData();
     }
   });
