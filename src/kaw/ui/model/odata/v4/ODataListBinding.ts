@@ -239,6 +239,7 @@ export class ODataListBinding
   override forgetNeeds(): void {
     super.forgetNeeds();
     this.bReadFailed = false;
+    this.oQueryOptionsPromise = undefined;
     this.expectTemplate(this.mParameters);
   }
 
@@ -415,14 +416,14 @@ export class ODataListBinding
     });
   }
 
-  /** Not so in a tree, where the rows below a node that was closed are former ones, too. */
+  /** Once a tree is there, its former rows are those below a node that was closed. */
   override isAwaited(context: BaseContext): boolean {
     const path = context.getPath();
     const list = this.oHeaderContext?.getPath();
     return (
       this.mPreviousContextsByPath[path] === context &&
       this.sOpenQuery !== 'Context' &&
-      !this.mParameters.$$aggregation &&
+      !(this.mParameters.$$aggregation && this.bLengthFinal) &&
       list !== undefined &&
       _Helper.getRelativePath(path, list) !== undefined &&
       !(context as Context).isDeleted()

@@ -121,6 +121,7 @@ it.each([
   [400, { error: { message: 'Try later', details: 'The backend did not answer' } }],
   [400, { error: true, message: 'Try later' }],
   [200, { error: true, message: 'Try later' }],
+  [200, { message: 'Try later', error: true }],
   [400, { error: { message: 'Try later', target: 'Note', additionalTargets: [null, 7] } }],
   [400, { error: { message: 'Try later', '@Common.longtextUrl': 7 } }],
 ])(

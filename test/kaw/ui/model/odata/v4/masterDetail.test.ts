@@ -395,6 +395,28 @@ it('a form that goes back to a new record which was deleted meanwhile is empty',
   form.destroy();
 });
 
+it('a form is empty when the new record that was picked in the list is given up', async () => {
+  const { model } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const list = new List({
+    mode: 'SingleSelectMaster',
+    items: { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) },
+  });
+  const note = new Input({ value: '{Note}' });
+  const page = new VBox({ models: model, items: [list, note] }).placeAt('content');
+  await platform.flush();
+  const row = (list.getBinding('items') as ODataListBinding).create({ Note: 'new' });
+  row.created()?.catch(() => {});
+  note.setBindingContext(row);
+  await platform.flush();
+  tap(list.getItems()[0]!);
+  expect(row.isSelected()).toBe(true);
+
+  model.resetChanges('later');
+  await platform.flush();
+  expect([note.getValue(), list.getItems().length]).toEqual(['', 1]);
+  page.destroy();
+});
+
 it('nobody is told of parts that leave the page while they are read again', async () => {
   const logged = vi.spyOn(Log, 'error').mockImplementation(() => {});
   const { model } = openOrders([{ ID: '1', Items: [{ ID: 'a', Text: 'a' }] }], {

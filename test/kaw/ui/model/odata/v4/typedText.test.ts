@@ -2,16 +2,22 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
+import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { StepInput } from '../../../../../../src/kaw/m/StepInput.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
+import { AggregationStore } from '../../../../../support/AggregationStore.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
 import { type } from '../../../../../support/gestures.ts';
 import { HastyUser } from '../../../../../support/HastyUser.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
-import { openOrders } from '../../../../../support/openOrders.ts';
+import { openAggregation } from '../../../../../support/openAggregation.ts';
+import { createRows, openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { seeds } from '../../../../../support/seeds.ts';
 
@@ -445,3 +451,102 @@ it.each([
     await Promise.all(saves);
   },
 );
+
+it.each<{ before: string; isTree?: boolean; group?: string }>([
+  { before: 'a deletion' },
+  { before: 'a new row' },
+  { before: 'a deletion', isTree: true },
+  { before: 'a refresh' },
+  { before: 'a refresh', group: 'Currency' },
+])(
+  'meets a new row at once, whatever has not been answered: %j',
+  async ({ before, isTree, group }) => {
+    const { model, store } = isTree ? openAggregation({ autoExpandSelect: true }) : openOrders(3);
+    if (store instanceof AggregationStore) {
+      store.nodes = ['1', '2', '3'].map((ID) => ({ ID, Name: `Note ${ID}` }));
+    }
+    const name = isTree ? 'Name' : 'Note';
+    const network = new HeldNetwork(() => 0);
+    const list = new List({
+      models: model,
+      growing: true,
+      items: {
+        path: isTree ? '/Nodes' : '/Orders',
+        parameters: isTree ? { $$aggregation: { hierarchyQualifier: 'Tree' } } : {},
+        sorter: group ? new Sorter(group, false, true) : [],
+        template: new StandardListItem({ title: `{${name}}` }),
+      },
+    }).placeAt('content');
+    const rows = () => list.getItems().filter((item) => !item.isGroupHeader());
+    const shown = () => rows().map((item) => (item as StandardListItem).getTitle());
+    await network.finish();
+    const binding = list.getBinding('items') as ODataListBinding;
+
+    if (before === 'a deletion') {
+      (list.getItems()[0]!.getBindingContext() as Context).delete();
+    } else if (before === 'a refresh') {
+      binding.refresh();
+    } else {
+      binding.create({ [name]: 'Note 1' });
+    }
+    await network.letThrough(0);
+    const others = shown();
+    binding.create({ [name]: 'new' });
+    await network.letThrough(0);
+    expect(shown()).toEqual(['new', ...others]);
+    await network.finish();
+    list.destroy();
+  },
+);
+
+it('goes on showing the former rows until all that were searched for are there', async () => {
+  const rows = createRows(6).map((row, index) => ({ ...row, Currency: index < 2 ? 'EUR' : 'USD' }));
+  const { model, store } = openOrders(rows, { autoExpandSelect: true });
+  const network = new HeldNetwork(() => 0);
+  const list = new List({
+    models: model,
+    growing: true,
+    items: { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) },
+  }).placeAt('content');
+  const shown = () => list.getItems().map((item) => (item as StandardListItem).getTitle());
+  await network.finish();
+  const former = shown();
+
+  // the server ends its pages early
+  store.maxPageSize = 1;
+  (list.getBinding('items') as ODataListBinding).filter(new Filter('Currency', 'EQ', 'USD'));
+  const views = new Set<string>();
+  while (!network.isQuiet || views.size === 0) {
+    await network.letThrough(1);
+    views.add(shown().join());
+  }
+  expect([...views]).toEqual([former.join(), 'Note 3,Note 4,Note 5,Note 6']);
+  list.destroy();
+});
+
+it('meets a new last row behind the former ones while these are being read again', async () => {
+  const { model, store } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });
+  const network = new HeldNetwork(() => 0);
+  const template = new StandardListItem({ title: '{Note}' });
+  const list = new List({
+    models: model,
+    growing: true,
+    items: { path: '/Orders', parameters: { $count: true }, template },
+  }).placeAt('content');
+  const shown = () => list.getItems().map((item) => (item as StandardListItem).getTitle());
+  await network.finish();
+
+  // the server ends its pages early
+  store.maxPageSize = 1;
+  const binding = list.getBinding('items') as ODataListBinding;
+  binding.refresh();
+  await network.letThrough(1);
+  binding.create({ Note: 'new' }, false, true);
+  const views = new Set<string>();
+  while (!network.isQuiet) {
+    await network.letThrough(1);
+    views.add(shown().join());
+  }
+  expect([...views]).toEqual(['Note 1,Note 2,Note 3,new']);
+  list.destroy();
+});

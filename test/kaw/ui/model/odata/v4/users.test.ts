@@ -1081,7 +1081,11 @@ it.each([
     models: model,
     items: [new Text({ text: '{Note}' }), new List({ items })],
   }).bindObject({ path: "/Orders('1')" });
-  const rows = { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) };
+  const rows = {
+    path: '/Orders',
+    parameters: { $select: 'Note' },
+    template: new StandardListItem({ title: '{Note}' }),
+  };
   const list = new List({ models: model, items: rows });
   page.placeAt('content');
   list.placeAt('content');

@@ -479,6 +479,7 @@ function readMissing(
 function remove(binding: ODataListBinding, path: string): void {
   const context = binding.aContexts?.find((each) => each?.getPath() === path);
   if (context) {
+    context.resetKeepAlive();
     binding.removeCreated(context);
     binding.fireChangeLater('Remove');
   }

@@ -57,7 +57,10 @@ const listWindow = {
     if (isPending) {
       contexts.dataRequested = true;
     }
-    if (!keepsCurrent && (!isPending || (reason === undefined && hasLostRows(binding)))) {
+    if (!keepsCurrent && (!isPending || (reason === undefined && !binding.bDetectUpdates))) {
+      if (isPending) {
+        keepShown(binding, contexts);
+      }
       compare(binding, contexts);
     }
     return contexts;
@@ -198,24 +201,26 @@ function getLoaded(binding: ODataListBinding, start: number, length: number): Co
 }
 
 /**
- * A row that is gone leaves at once, though the one that takes its place is still to come. So do all rows of another
- * entity: what is changed there would be believed to be of the one that is shown now.
+ * While rows are read again, those that are shown stay as they are until all have come. So a row that is gone leaves at
+ * once, and a new one is there before its user types into another.
  */
-function hasLostRows(binding: ODataListBinding): boolean {
-  if (binding.sOpenQuery === 'Context') {
-    return true;
+function keepShown(binding: ODataListBinding, contexts: ContextList): void {
+  const { aContexts, aPreviousData, mPreviousContextsByPath: previous } = binding;
+  // rows that have not been read yet are gaps
+  const known = aContexts.filter((context): context is Context => !!context);
+  const present = new Map(known.map((context) => [context.getPath(), context]));
+  const isAwaited = (path: string) =>
+    !present.has(path) && !!previous[path] && binding.isAwaited(previous[path]);
+  const shown = new Set(aPreviousData);
+  if ([...shown].some(isAwaited)) {
+    const added = contexts.filter(
+      (context) => (context as Context).isTransient() && !shown.has(context.getPath()),
+    );
+    const kept = [...shown].filter((path) => present.has(path) || isAwaited(path));
+    const rows = kept.map((path) => present.get(path) ?? previous[path]!);
+    const all = binding.bFirstCreateAtEnd ? [...rows, ...added] : [...added, ...rows];
+    contexts.splice(0, contexts.length, ...all);
   }
-  const { aContexts, aPreviousData: shown, mPreviousContextsByPath: previous } = binding;
-  const paths = new Set(aContexts.map((context) => context?.getPath()));
-  const missing = (shown ?? []).filter((path) => !paths.has(path));
-  const isGone = (path: string) => !previous[path] || previous[path].isDeleted();
-  // a node leaves with all below it; but while the list is read again, all rows are missing, and those that come back
-  // must not leave with the one
-  const isTreeInPlace = !!binding.mParameters.$$aggregation && binding.bLengthFinal;
-  const haveLeft = isTreeInPlace
-    ? missing.some(isGone)
-    : missing.length > 0 && missing.every(isGone);
-  return !binding.bDetectUpdates && haveLeft;
 }
 
 /** Notes what the control shows, and how that differs from what it has shown before. */

@@ -335,7 +335,7 @@ it('the other nodes stay in view when one is deleted while the tree is read agai
   const changes = [d!.move({ parent: null }), b!.delete()];
   await network.letThrough(2);
   expect(viewer.takeEvents()).toContain('change Remove');
-  expect([viewer.contexts.dataRequested, viewer.contexts.diff]).toEqual([true, undefined]);
+  expect([viewer.contexts.dataRequested, viewer.ids]).toEqual([true, ['a', 'd', 'e']]);
   await Promise.all([...changes, network.finish()]);
   expect(viewer.ids).toEqual(['a', 'd', 'e']);
 });
