@@ -11,7 +11,6 @@ import findAmong from './findAmong.ts';
 import { type ContextList, ListBinding } from './ListBinding.ts';
 import type { Filters, MaybeContext, Sorters } from './Model.ts';
 import SorterProcessor from './SorterProcessor.ts';
-import matchEntries from './support/matchEntries.ts';
 
 type Entries = Record<string, unknown> | unknown[];
 
@@ -95,7 +94,7 @@ export class ClientListBinding extends ListBinding {
     const name = path.slice(start);
     const present =
       Array.isArray(before) && Array.isArray(this._entries)
-        ? findPlace(before, this._entries, Number(name))
+        ? findAmong(this._entries, { name, value: before[Number(name)], siblings: before })
         : name;
     return contexts.findIndex((entry) => entry.getPath() === path.slice(0, start) + present);
   }
@@ -188,12 +187,6 @@ export class ClientListBinding extends ListBinding {
   }
 }
 export default ClientListBinding;
-
-/** One that was changed while others came or went is known by its key. */
-function findPlace(before: unknown[], entries: unknown[], index: number): string | number {
-  const former = { name: String(index), value: before[index], siblings: before };
-  return findAmong(entries, former) ?? matchEntries(before, entries)[index];
-}
 
 function copy(entries: Entries): Entries {
   return Array.isArray(entries) ? entries.slice() : { ...entries };

@@ -1,4 +1,5 @@
 import deepEqual from '../../base/util/deepEqual.ts';
+import matchEntries from './support/matchEntries.ts';
 
 export interface FormerEntry {
   name: string;
@@ -19,11 +20,24 @@ function findAmong(entries: unknown[], { name, value, siblings }: FormerEntry): 
       return String(index);
     }
   }
-  // one that was changed still has its place, where nobody else has moved there
-  const hasMovedThere = (other: unknown, index: number) =>
-    deepEqual(other, present) && !deepEqual(other, entries[index]);
-  const isChanged = entries.length === siblings?.length && !siblings.some(hasMovedThere);
-  return isChanged ? name : undefined;
+  const place = siblings ? placesOf(siblings, entries)[Number(name)] : -1;
+  return place < 0 ? undefined : String(place);
+}
+
+const matches = new WeakMap<object, { entries: unknown[]; places: number[] }>();
+
+/** Many entries of one list are looked for at once. */
+function placesOf(siblings: readonly unknown[], entries: unknown[]): number[] {
+  const known = matches.get(siblings);
+  const isKnown =
+    known?.entries.length === entries.length &&
+    entries.every((entry, index) => entry === known.entries[index]);
+  if (isKnown) {
+    return known.places;
+  }
+  const places = matchEntries(siblings, entries);
+  matches.set(siblings, { entries: entries.slice(), places });
+  return places;
 }
 
 export default findAmong;

@@ -1,61 +1,77 @@
 import deepEqual from '../../../base/util/deepEqual.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
+import XMLHelper from '../../util/XMLHelper.ts';
 
 type Entries = readonly unknown[];
+type Members = Record<string, unknown>;
 
 /**
  * The place that each entry of a list has by now, when the list was read anew; -1 for what is gone. An entry that
- * was changed is known by the texts and numbers in which all entries differ, such as a key.
+ * was changed is known by its id, else by the texts and numbers in which all entries differ.
  */
 function matchEntries(before: Entries, entries: Entries): number[] {
-  const keys = findKeys(before, entries);
-  const places = keys.length > 0 ? matchByKeys(before, entries, keys) : matchEqual(before, entries);
+  const lists = [before.map(membersOf), entries.map(membersOf)] as const;
+  const keys = findKeys(...lists);
+  const places = keys.length > 0 ? matchByKeys(...lists, keys) : matchEqual(before, entries);
 
-  // without a key in common, one that was changed still has its place among those that are there as before
+  // one that was changed still has its place, unless no key is left of the former list
   const taken = new Set(places);
-  const isSameList = before.length === entries.length && places.some((place) => place >= 0);
+  const isSameList =
+    before.length === entries.length && (keys.length === 0 || places.some((place) => place >= 0));
   return isSameList
     ? places.map((place, index) => (place < 0 && !taken.has(index) ? index : place))
     : places;
 }
 
-/** What only numbers the places comes last: after an entry that has gone, it is another one's. */
-function findKeys(...lists: Entries[]): string[] {
-  const names = isPlainObject(lists[0][0]) ? Object.keys(lists[0][0]) : [];
-  const keys = names.filter((name) =>
+/** What may only number the places comes last: after an entry that has gone, it is another one's. */
+function findKeys(...lists: Members[][]): string[] {
+  const [first = {}] = lists[0]!;
+  const keys = Object.keys(first).filter((name) =>
     lists.every((entries) => {
-      const values = entries.map((entry) => memberOf(entry, name)).filter(isTelling);
+      const values = entries.map((entry) => entry[name]).filter(isTelling);
       return new Set(values).size === entries.length;
     }),
   );
-  const first = (name: string) => Number(memberOf(lists[0][0], name));
   const isNumbering = (name: string) =>
     lists.every((entries) =>
-      entries.every((entry, index) => memberOf(entry, name) === first(name) + index),
+      entries.every((entry, index) => entry[name] === Number(first[name]) + index),
     );
-  return [...keys.filter((name) => !isNumbering(name)), ...keys.filter(isNumbering)];
+  const id = keys.find((name) => /^@?id$/i.test(name) && !isNumbering(name));
+  return id ? [id] : [...keys.filter((name) => !isNumbering(name)), ...keys.filter(isNumbering)];
 }
 
-/** Most of the keys decide, since one of them may have been changed; of as many, the first. */
-function matchByKeys(before: Entries, entries: Entries, keys: string[]): number[] {
-  const places = keys.map(
-    (name) => new Map(entries.map((entry, index) => [memberOf(entry, name), index])),
-  );
-  return before.map((entry) => {
-    const found = keys.map((name, index) => places[index].get(memberOf(entry, name)) ?? -1);
-    const votes = (place: number) =>
-      place < 0 ? 0 : found.filter((each) => each === place).length;
-    return found.reduce((best, place) => (votes(place) > votes(best) ? place : best), -1);
+/** By the key that leaves the entries most like before: a time or an age may be another one's by now. */
+function matchByKeys(before: Members[], entries: Members[], keys: string[]): number[] {
+  const matches = keys.map((name) => {
+    const indexes = new Map(entries.map((entry, index) => [entry[name], index]));
+    const places = before.map((entry) => indexes.get(entry[name]) ?? -1);
+    const alike = places.map((place, index) => countAlike(before[index], entries[place]));
+    return { places, alike: alike.reduce((sum, count) => sum + count, 0) };
   });
+  return matches.reduce((best, match) => (match.alike > best.alike ? match : best)).places;
 }
 
-/** Equal ones keep their order. Only those with the same texts and numbers are compared, which long lists need. */
+function countAlike(before: Members, entry: Members = {}): number {
+  return Object.keys(before).filter((name) => before[name] === entry[name]).length;
+}
+
+/**
+ * Equal ones keep their places, or else their order. Only those with the same texts and numbers are compared, which
+ * long lists need.
+ */
 function matchEqual(before: Entries, entries: Entries): number[] {
+  const isSameLength = before.length === entries.length;
+  const stays = before.map((entry, index) => isSameLength && deepEqual(entries[index], entry));
   const free = new Map<string, number[]>(entries.map((entry) => [contentOf(entry), []]));
   for (const [index, entry] of entries.entries()) {
-    free.get(contentOf(entry))!.push(index);
+    if (!stays[index]) {
+      free.get(contentOf(entry))!.push(index);
+    }
   }
-  return before.map((entry) => {
+  return before.map((entry, place) => {
+    if (stays[place]) {
+      return place;
+    }
     const indexes = free.get(contentOf(entry)) ?? [];
     const found = indexes.findIndex((index) => deepEqual(entries[index], entry));
     return found < 0 ? -1 : indexes.splice(found, 1)[0];
@@ -63,11 +79,27 @@ function matchEqual(before: Entries, entries: Entries): number[] {
 }
 
 function contentOf(entry: unknown): string {
-  return isPlainObject(entry) ? Object.values(entry).filter(isTelling).sort().join() : '';
+  return Object.values(membersOf(entry)).filter(isTelling).sort().join();
 }
 
-function memberOf(entry: unknown, name: string): unknown {
-  return isPlainObject(entry) ? entry[name] : undefined;
+function membersOf(entry: unknown): Members {
+  if (entry instanceof window.Element) {
+    const attributes = Array.from(entry.attributes, ({ name, value }) => [
+      `@${name}`,
+      readText(value),
+    ]);
+    const elements = XMLHelper.childrenOf(entry).map((child) => [
+      child.nodeName,
+      readText(child.textContent),
+    ]);
+    return Object.fromEntries([...attributes, ...elements]);
+  }
+  return isPlainObject(entry) ? entry : {};
+}
+
+/** Numbers of XML are texts. */
+function readText(text: string | null): unknown {
+  return /^\d{1,15}$/.test(text!) ? Number(text) : text;
 }
 
 function isTelling(value: unknown): boolean {
