@@ -278,6 +278,7 @@ export class Table extends ListBase {
     this._mergeAnew();
     this._updateCounts();
     this._checkTypeColumn();
+    this.updateSelectAllCheckbox();
   }
 
   // selection

@@ -97,11 +97,23 @@ export class GrowingRows {
     return isLeaving ? this._getDataRows().indexOf(row as ListItemBase) : -1;
   }
 
-  /** Makes all rows anew, but for the one in which the user is working. */
-  _renew(contexts: Context[], kept: Place | undefined): void {
+  /**
+   * Makes all rows anew, but for the one in which the user is working, and those whose entries are being read again:
+   * for another row, the data of these can't be read by now.
+   */
+  _renew(contexts: Context[], focused: Place | undefined): void {
     const list = this._list;
-    if (kept) {
-      list.removeAggregation('items', kept.child as ListItemBase, true);
+    const { binding, model } = list.getBindingInfo('items')!;
+    const kept = new Map<number, ListItemBase>();
+    for (const row of this._getDataRows()) {
+      const context = row.getBindingContext(model);
+      const isAwaited = !!context && (binding as ListBinding).isAwaited(context);
+      const index =
+        row === focused?.child ? focused.index : isAwaited ? contexts.indexOf(context) : -1;
+      if (index >= 0) {
+        kept.set(index, row);
+        list.removeAggregation('items', row, true);
+      }
     }
     list.destroyItems();
     this._append(contexts, 0, kept);
@@ -152,7 +164,7 @@ export class GrowingRows {
   }
 
   /** In a list that grows upwards a header follows its rows, so the last one moves on with its group. */
-  _append(contexts: Context[], from: number, kept?: Place): void {
+  _append(contexts: Context[], from: number, kept?: Map<number, ListItemBase>): void {
     const list = this._list;
     if (from >= contexts.length) {
       return;
@@ -169,7 +181,8 @@ export class GrowingRows {
         this._add(isUpwards ? heldHeader : header);
         heldHeader = isUpwards ? header : undefined;
       }
-      last = kept?.index === index ? this._moveOn(kept.child, context) : this.pool.take(context);
+      const row = kept?.get(index);
+      last = row ? this._moveOn(row, context) : this.pool.take(context);
       if (group) {
         this._groupKeys.set(last, group.key);
       }

@@ -57,7 +57,7 @@ export class ListSelection {
   }
 
   isAllSelected(): boolean {
-    const rows = this._list._getRows();
+    const rows = this._list.getVisibleItems();
     return (
       this._list.getMode() === 'MultiSelect' &&
       rows.some((row) => row.isSelectable()) &&
@@ -75,7 +75,10 @@ export class ListSelection {
     const selected: SelectableContext[] =
       all && list.getRememberSelections()
         ? this._getRemembered(model)
-        : list.getSelectedItems().flatMap((row) => list._getContextOf(row) ?? []);
+        : list
+            .getVisibleItems()
+            .filter((row) => row.getSelected())
+            .flatMap((row) => list._getContextOf(row) ?? []);
     // a row stays in view while its list is read again
     return selected.filter((context) => !isDeleted(context));
   }
@@ -96,7 +99,7 @@ export class ListSelection {
     if (list.getMode() !== 'MultiSelect' || list.getMultiSelectMode() === 'ClearAll') {
       return;
     }
-    const selectable = list._getRows().filter((row) => row.isSelectable());
+    const selectable = list.getVisibleItems().filter((row) => row.isSelectable());
     const changed = selectable.filter((row) => !row.getSelected());
     this._setMany(changed, (row) => this._remember(row.setSelected(true, true)));
     if (fireEvent) {

@@ -58,6 +58,21 @@ it('puts a new row behind a hidden one, which has no pop-in', async () => {
   expect(shownIn(table).trim()).toBe('c1x Gc a2x Ga b1x Gb');
 });
 
+it('selects all rows in view, and tells of no other that a button "Delete" would take along', async () => {
+  const table = await showTable({ mode: 'MultiSelect' });
+  const [first, second] = table.getItems();
+  const selected = () => table.getSelectedContexts().map((row) => row.getProperty('name'));
+  first.setVisible(false);
+  await nextRendering();
+  press(byId('t-sa'));
+  expect(selected()).toEqual(['a2', 'b1']);
+
+  first.setVisible(true);
+  second.setVisible(false);
+  await platform.flush();
+  expect([selected(), table._getSelectAllCheckbox()!.getSelected()]).toEqual([['b1'], false]);
+});
+
 it('takes the entries of a client model as exportable', async () => {
   const table = await showTable();
   expect(Util.isExportable(table._getItemsBinding())).toBe(true);

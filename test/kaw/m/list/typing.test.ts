@@ -107,6 +107,106 @@ async function typeIntoList(index: number, list: Control) {
   return { list, fields };
 }
 
+it('in a row that newer ones push on, while all tell another age', async () => {
+  const latest = (now: number) => ({
+    Orders: [2, 1, 0].map((ID, age) => ({
+      ID: ID + now,
+      Line: age + 1,
+      Age: `${age} min`,
+      Note: 'Note 0',
+    })),
+  });
+  const model = new JSONModel(latest(0));
+  const list = new List({ mode: 'MultiSelect', items: { path, template: row() } }).setModel(model);
+  await typeIntoList(1, list);
+  list.getItems()[1]!.setSelected(true);
+  model.setData(latest(1));
+  await platform.flush();
+  key('ENTER');
+  const notes = model.getProperty(path).map(({ Note }: { Note: string }) => Note);
+  expect(notes).toEqual(['Note 0', 'Note 0', 'Note 0 a']);
+  expect(list.getSelectedContexts().map((each) => each.getProperty('ID'))).toEqual([1]);
+});
+
+it.each(['Line', 'id'])(
+  'in no other row when a colleague deletes this one, and the next gets its %s',
+  async (number) => {
+    const numbered = (...names: string[]) => ({
+      Orders: names.map((Name, index) => ({ [number]: index + 1, Name, Note: `Note ${Name}` })),
+    });
+    const model = new JSONModel(numbered('a', 'b', 'c'));
+    const list = new List({ mode: 'MultiSelect', items: { path, template: row() } }).setModel(
+      model,
+    );
+    await typeIntoList(1, list);
+    list.getItems()[1]!.setSelected(true);
+    model.setData(numbered('a', 'c'));
+    await platform.flush();
+    type('b');
+    key('ENTER');
+    expect(model.getProperty(path)).toEqual(numbered('a', 'c').Orders);
+    expect(list.getSelectedItems()).toEqual([]);
+    list.destroy();
+  },
+);
+
+it.each([
+  ['a timetable without keys, when all are late and have the time of the next', 'Patient', 'ABC'],
+  ['numbered tables, when each has the former sum of another', 'Table', [1, 2, 3]],
+])('in a row of %s', async (_, name, keys) => {
+  const rows = (...changing: string[]) => ({
+    Orders: changing.map((Changing, index) => ({ Changing, [name]: keys[index], Note: '' })),
+  });
+  const model = new JSONModel(rows('08:00', '08:15', '08:30'));
+  const list = new List({ mode: 'MultiSelect', items: { path, template: row() } }).setModel(model);
+  await typeIntoList(1, list);
+  list.getItems()[1]!.setSelected(true);
+  model.setData(rows('08:15', '08:30', '08:45'));
+  await platform.flush();
+  type('b');
+  key('ENTER');
+  const notes = model.getProperty(path).map(({ Note }: { Note: string }) => Note);
+  expect(notes).toEqual(['', ' ab', '']);
+  expect(list.getSelectedContexts().map((each) => each.getProperty(name))).toEqual([keys[1]]);
+  list.destroy();
+});
+
+it('in a row of XML data of which each refresh changes all rows', async () => {
+  const toXML = (ids: number[], age: number) =>
+    ids
+      .map((id) => `<Orders id="${id}"><Age>${age}</Age><Note>Note ${id}</Note></Orders>`)
+      .join('');
+  const model = new XMLModel();
+  model.setXML(`<data>${toXML([2, 1], 5)}</data>`);
+  const list = new List({ items: { path, template: row() } }).setModel(model);
+  const { fields } = await typeIntoList(1, list);
+  model.setXML(`<data>${toXML([3, 2, 1], 6)}</data>`);
+  type('b');
+  key('ENTER');
+  await platform.flush();
+  expect(fields().map(({ value }) => value)).toEqual(['Note 3', 'Note 2', 'Note 1 ab']);
+  expect(model.getProperty(`${path}/2/Note`)).toBe('Note 1 ab');
+  list.destroy();
+});
+
+it('in the only text of a list that has each letter at once', async () => {
+  const model = new JSONModel({ Orders: ['Note 1'] });
+  const content = new Input({ value: '{}', valueLiveUpdate: true });
+  const list = new List({
+    mode: 'MultiSelect',
+    items: { path, template: new CustomListItem({ content }) },
+  });
+  await typeIntoList(0, list.setModel(model));
+  list.getItems()[0]!.setSelected(true);
+  type('b');
+  await platform.flush();
+  type('c');
+  await platform.flush();
+  expect(model.getProperty(path)).toEqual(['Note 1 abc']);
+  expect(list.getSelectedItems()).toHaveLength(1);
+  list.destroy();
+});
+
 it.each(cases)('in a %s of %s data', async (name, kind) => {
   const { model, change } = MODELS[kind]!();
   const { list, fields } = await typeInto(1, name, model);
