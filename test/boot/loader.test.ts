@@ -27,9 +27,15 @@ function answerScripts(answer: (url: string) => string | undefined): string[] {
     setTimeout(() => {
       const text = answer(url);
       if (text !== undefined) {
-        // biome-ignore lint/complexity/noCommaOperator: scripts run in global scope
-        // biome-ignore lint/security/noGlobalEval: stands for the document's script engine
-        (0, eval)(text);
+        try {
+          // biome-ignore lint/complexity/noCommaOperator: scripts run in global scope
+          // biome-ignore lint/security/noGlobalEval: stands for the document's script engine
+          (0, eval)(text);
+        } catch (error) {
+          const running = vi.spyOn(document, 'currentScript', 'get').mockReturnValue(script);
+          window.dispatchEvent(Object.assign(new window.Event('error'), { error }));
+          running.mockRestore();
+        }
       }
       script.dispatchEvent(new window.Event(text === undefined ? 'error' : 'load'));
     });
@@ -37,6 +43,14 @@ function answerScripts(answer: (url: string) => string | undefined): string[] {
   }) as any);
   return requested;
 }
+
+it('takes a page that comes in place of a script for a failure, after which it can be had', async () => {
+  const answers = ['<!doctype html><title>Sign in</title>', "kaw.ui.define([], () => 'there')"];
+  answerScripts(() => answers.shift());
+  await expect(requireList(['a/X'])).rejects.toThrow('failed to load');
+  kaw.ui.loader._.forgetFailures('a/');
+  expect(await requireList(['a/X'])).toEqual(['there']);
+});
 
 describe('stored content', () => {
   it('runs when it is first needed, and gives nested anonymous definitions their own value', () => {

@@ -136,16 +136,23 @@ function loadScript(module: Module, retry?: string | null): void {
     if (moduleSettings.get(module.name)?.amd) {
       script.setAttribute('data-kaw-ui-module-amd', 'true');
     }
+    let failure: unknown;
+    const noteFailure = ({ error }: ErrorEvent) => {
+      if (document.currentScript === script) {
+        failure = error;
+      }
+    };
     const settle = (event: Event) => {
       script.removeEventListener('load', settle);
       script.removeEventListener('error', settle);
+      window.removeEventListener('error', noteFailure);
       // a module that has failed may be asked for again and again
       script.remove();
 
       if (event.type === 'load') {
         log.debug(`JavaScript resource loaded: ${module.name}`);
         adoptAnonymous(module, 'onload');
-        settleIfUndefined(module);
+        settleIfUndefined(module, failure);
       } else if (retry) {
         log.warning(`retry loading JavaScript resource: ${module.name}`);
         module.url = retry;
@@ -159,6 +166,7 @@ function loadScript(module: Module, retry?: string | null): void {
     };
     script.addEventListener('load', settle);
     script.addEventListener('error', settle);
+    window.addEventListener('error', noteFailure);
   }
   document.head.appendChild(script);
 }
@@ -353,9 +361,17 @@ function withSourceUrl(text: string, url: string): string {
   return SOURCE_URL.test(mapped) ? mapped : `${mapped}\n//# sourceURL=${absolute}?eval`;
 }
 
-/** A script that defined nothing leaves its value in the global object. */
-function settleIfUndefined(module: Module): void {
-  if (!module.settled && !module.finishNow) {
+/**
+ * A script that defined nothing leaves its value in the global object. One that could not even run is none: the
+ * page of a login may have come in its place.
+ */
+function settleIfUndefined(module: Module, failure?: unknown): void {
+  if (module.settled || module.finishNow) {
+    return;
+  }
+  if (failure) {
+    module.failWith('failed to load {id} from {url}', failure);
+  } else {
     module.ready();
   }
 }
