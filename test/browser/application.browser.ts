@@ -188,17 +188,30 @@ it('shows the values of a column that the user selects', async () => {
   await page.locator('.kawMPopover').getByText('June').waitFor();
 });
 
-it('lets the user compose a chart of the rows of a model', async () => {
+it('lets the user compose a chart of the rows of a model, while new ones come', async () => {
   const page = await showPage();
-  await page.evaluate(
+  const model = await page.evaluateHandle(
     ([code, data]) => {
       document.querySelector('main')!.innerHTML = '<div id="page" style="height: 640px"></div>';
       const JSONModel = kaw.ui.requireSync('kaw/ui/model/json/JSONModel');
-      new Function('model', code)(new JSONModel(data));
+      const rows = new JSONModel(data);
+      new Function('model', code)(rows);
+      return rows;
     },
     [sampleOf('js', 'VizContainer'), DATA] as const,
   );
-  await expect.poll(() => page.locator('.viz-controls-chart-layer .v-datapoint').count()).toBe(2);
+  const chart = page.locator('.viz-controls-chart-layer');
+  const countBars = () => chart.locator('.v-datapoint').count();
+  await expect.poll(countBars).toBe(2);
+
+  await page.getByRole('button', { name: 'Edit Title' }).dblclick();
+  await page.keyboard.type('Spring ');
+  await model.evaluate((rows) => rows.setProperty('/rows/2', { month: 'July', orders: 6 }));
+  await expect.poll(countBars).toBe(3);
+  await page.keyboard.type('2026');
+  await page.keyboard.press('Tab');
+  await chart.getByText('Spring 2026').waitFor();
+
   await page.getByRole('button', { name: 'Add: Animation' }).click();
   await page.getByRole('menuitem', { name: 'Month' }).click();
   // the player leaves the chart its place

@@ -254,6 +254,69 @@ it('lets the user type on in an adaptive card, whose text stays with its record 
   expect(await reason.inputValue()).toBe('Too late');
 });
 
+it('sends of an adaptive card also what its user has deleted', async () => {
+  const choices = [{ title: 'Milk', value: 'milk' }];
+  const { page, card } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [
+        { type: 'Input.Text', id: 'allergy', value: '${allergy}' },
+        { type: 'Input.Number', id: 'age', value: '${age}' },
+        { type: 'Input.ChoiceSet', id: 'diet', isMultiSelect: true, value: 'milk', choices },
+        { type: 'Input.Text', id: 'untouched' },
+      ],
+      actions: [{ type: 'Action.Submit', title: 'Send', data: '${$root}' }],
+    },
+    () => ({ id: 1, allergy: 'Nuts', age: 9 }),
+  );
+
+  await card.locator('zt5-input input').first().fill('');
+  await card.locator('zt5-step-input input').fill('');
+  await card.getByText('Milk').click();
+  await page.route('**/save', (route) => route.fulfill({ json: {} }));
+  const send = async () => {
+    const saving = page.waitForResponse('**/save');
+    await card.getByText('Send').click();
+    return (await saving).request().postData();
+  };
+  expect(await send()).toBe('id=1&allergy=&age=&diet=');
+
+  // until new data comes, the record in the payload still has the former values
+  await card.locator('zt5-input input').last().fill('More');
+  expect(await send()).toBe('id=1&allergy=&age=&untouched=More&diet=');
+});
+
+it('leaves a choice of an adaptive card taken back that its user clears during a save', async () => {
+  const choices = [{ title: 'Milk', value: 'milk' }];
+  const diet = { type: 'Input.ChoiceSet', id: 'diet', isMultiSelect: true, value: 'milk', choices };
+  const body = [{ type: 'TextBlock', text: 'Answer ${count}' }, diet];
+  const actions = [{ type: 'Action.Submit', title: 'Send' }];
+  const payload = { type: 'AdaptiveCard', version: '1.5', body, actions };
+  const { page, card, refresh } = await showForm('AdaptiveCard', payload, (count) => ({ count }));
+  const milk = card.getByLabel('Milk');
+  let answer = () => {};
+  const isAnswered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/save', async (route) => {
+    await isAnswered;
+    await route.fulfill({ json: {} });
+  });
+
+  const saving = page.waitForRequest('**/save');
+  const saved = page.waitForResponse('**/save');
+  await card.getByText('Send').click();
+  await saving;
+  await milk.click();
+  answer();
+  await (await saved).finished();
+  await refresh();
+  await card.getByText('Answer 2').waitFor();
+  expect(await milk.isChecked()).toBe(false);
+});
+
 it('leaves open what the user of an adaptive card has opened, while its data comes anew', async () => {
   const comment = { type: 'Input.Text', id: 'comment', isMultiline: true };
   const { page, card, refresh } = await showForm(
@@ -283,6 +346,33 @@ it('leaves open what the user of an adaptive card has opened, while its data com
   await refresh();
   await card.getByText('Answer 3').waitFor();
   expect(await field.isVisible()).toBe(false);
+});
+
+it('leaves a long text of an adaptive card in view while a form is open and its data comes anew', async () => {
+  const complaint = 'The beds were too short and the soup was cold. '.repeat(20).trim();
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [
+        { type: 'TextBlock', text: `Answer \${count}: ${complaint}`, wrap: true, maxLines: 3 },
+      ],
+      actions: [
+        {
+          type: 'Action.ShowCard',
+          title: 'Reply',
+          card: { type: 'AdaptiveCard', body: [{ type: 'Input.Text', id: 'reply' }] },
+        },
+      ],
+    },
+    (count) => ({ id: 1, count }),
+  );
+
+  await card.getByText('Reply').click();
+  await page.evaluate(() => (document.activeElement as HTMLElement).blur());
+  await refresh();
+  await card.getByText(`Answer 2: ${complaint}`).waitFor();
 });
 
 it('leaves the user of an adaptive card at a box and at the place of the page when its data comes anew', async () => {
@@ -445,7 +535,7 @@ it('leaves no button of an adaptive card out of reach', async () => {
   expect(Math.max(...besideButtons.map((box) => box.right))).toBeLessThan(right);
 });
 
-it('says in an adaptive card which box has to be ticked before it can be sent', async () => {
+it('says in an adaptive card which box has to be ticked before it can be sent, also if that is hidden', async () => {
   const terms = {
     title: 'I accept the terms',
     isRequired: true,
@@ -456,7 +546,13 @@ it('says in an adaptive card which box has to be ticked before it can be sent', 
     {
       type: 'AdaptiveCard',
       version: '1.5',
-      body: [{ type: 'Input.Toggle', id: 'terms', ...terms }],
+      body: [
+        {
+          type: 'Container',
+          isVisible: false,
+          items: [{ type: 'Input.Toggle', id: 'terms', ...terms }],
+        },
+      ],
       actions: [{ type: 'Action.Submit', title: 'Send' }],
     },
     () => ({}),
@@ -548,6 +644,48 @@ it('sends an adaptive card only once its dates and times are whole', async () =>
   }
   const day = 'day=2027-03-15';
   await expect.poll(() => requests).toEqual(['day=2027-03-14', day, `${day}&time=22%3A30`]);
+});
+
+it('leaves who types a time into an adaptive card in its minutes, and draws the next data after the press that follows', async () => {
+  const { page, card, refresh, turnTo } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [
+        { type: 'TextBlock', text: 'Answer ${count}' },
+        { type: 'Input.Time', id: 'time', value: '08:00' },
+      ],
+      actions: [{ type: 'Action.Submit', title: 'Send' }],
+    },
+    (count, id) => ({ id, count }),
+  );
+  const saved: (string | null)[] = [];
+  await page.route('**/save', (route) => {
+    saved.push(route.request().postData());
+    return route.fulfill({ json: {} });
+  });
+  const time = card.locator('[type=time]');
+  const answer = (count: number) => card.getByText(`Answer ${count}`).waitFor();
+
+  await time.click({ position: { x: 14, y: 16 } });
+  await page.keyboard.type('09');
+  await refresh();
+  await page.waitForTimeout(300);
+  await page.keyboard.type('45');
+  await card.getByText('Send').hover();
+  await page.mouse.down();
+  await page.waitForTimeout(500);
+  await page.mouse.up();
+  await answer(2);
+  await expect.poll(() => saved).toEqual(['time=09%3A45']);
+  expect(await time.inputValue()).toBe('09:45');
+
+  await time.click({ position: { x: 14, y: 16 } });
+  await page.keyboard.type('10');
+  await turnTo('2');
+  await answer(3);
+  expect(await time.inputValue()).toBe('08:00');
 });
 
 it('shows and sends what an adaptive card has from its data, also as numbers, flags, lists or moments', async () => {

@@ -429,39 +429,50 @@ function turnPage(page: Page): Promise<unknown> {
   );
 }
 
-it('leaves no half number in a field whose busy form has swallowed the first keys', async () => {
-  const page = await showPage();
-  await showView(
-    page,
-    `<Input id="search" />
-    <VBox id="form" busyIndicatorDelay="0"><Input id="count" value="24" /><Input id="price" /></VBox>`,
-    {},
-  );
-  const setBusy = (isBusy: boolean) =>
-    page.evaluate((flag) => {
-      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
-      getElementById<Control>('view--form')!.setBusy(flag);
-    }, isBusy);
-  const textOf = (id: string) => page.locator(`#view--${id}-inner`).inputValue();
+it.each([
+  ['Text', ['0', '0']],
+  ['Number', ['0', '0']],
+  ['Text', ['Shift+:', '0', 'Backspace', '5']],
+])(
+  'leaves no half word in a field (%s) whose busy form has swallowed the first keys',
+  async (type, rest) => {
+    const page = await showPage();
+    await showView(
+      page,
+      `<Input id="search" />
+    <VBox id="form" busyIndicatorDelay="0">
+      <Input id="count" type="${type}" value="24" /><Input id="price" />
+    </VBox>`,
+      {},
+    );
+    const setBusy = (isBusy: boolean) =>
+      page.evaluate((flag) => {
+        const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+        getElementById<Control>('view--form')!.setBusy(flag);
+      }, isBusy);
+    const textOf = (id: string) => page.locator(`#view--${id}-inner`).inputValue();
 
-  await page.locator('#view--search-inner').click();
-  // a busy machine makes pauses of its own
-  await page.clock.install();
-  await page.clock.pauseAt(Date.now() + 60_000);
-  await setBusy(true);
-  await page.keyboard.press('Tab');
-  await page.keyboard.type('3');
-  await setBusy(false);
-  await page.keyboard.type('00');
-  await page.keyboard.press('Tab');
-  await page.keyboard.type('5');
-  expect([await textOf('count'), await textOf('price')]).toEqual(['24', '5']);
+    await page.locator('#view--search-inner').click();
+    // a busy machine makes pauses of its own
+    await page.clock.install();
+    await page.clock.pauseAt(Date.now() + 60_000);
+    await setBusy(true);
+    await page.keyboard.press('Tab');
+    await page.keyboard.type('3');
+    await setBusy(false);
+    for (const key of rest) {
+      await page.keyboard.press(key);
+    }
+    await page.keyboard.press('Tab');
+    await page.keyboard.type('5');
+    expect([await textOf('count'), await textOf('price')]).toEqual(['24', '5']);
 
-  await page.keyboard.press('Shift+Tab');
-  await setBusy(true);
-  await page.keyboard.type('3');
-  await page.clock.runFor(600);
-  await setBusy(false);
-  await page.keyboard.type('300');
-  expect(await textOf('count')).toBe('300');
-});
+    await page.keyboard.press('Shift+Tab');
+    await setBusy(true);
+    await page.keyboard.type('3');
+    await page.clock.runFor(600);
+    await setBusy(false);
+    await page.keyboard.type('300');
+    expect(await textOf('count')).toBe('300');
+  },
+);

@@ -62,6 +62,8 @@ export class InputBase extends Control {
   /** The DOM value has been changed, by the user or by code, and has to outlast the next rendering. */
   declare _bCheckDomValue: boolean;
   declare _sDomValue: string | undefined;
+  /** Where the next key goes, when the rendering begins. */
+  declare _caret: FieldFocusInfo;
   /** What was last in the inner element, which may be gone when the next rendering begins. */
   declare _shownValue: string;
   /** What the user is typing wins over what the model gives. On from when that is bound. */
@@ -542,6 +544,7 @@ export class InputBase extends Control {
   override onBeforeRendering(): void {
     if (this._bCheckDomValue) {
       this._sDomValue = this._getInner()?.value ?? this._shownValue;
+      this._caret = this.getFocusInfo();
     }
     this._valueState.beforeRendering();
     // nothing tells an invisible control that its rendering is over
@@ -552,6 +555,10 @@ export class InputBase extends Control {
     const saved = this._sDomValue;
     if (this._bCheckDomValue && saved !== undefined && saved !== this.getDOMValue()) {
       this.setDOMValue(saved);
+      if (this._hasFocus()) {
+        // the former text, written in between, has sent the caret to the end
+        this.selectText(this._caret.selectionStart, this._caret.selectionEnd);
+      }
     }
     this._sDomValue = undefined;
     // a text that is yet to be committed outlasts the next one too

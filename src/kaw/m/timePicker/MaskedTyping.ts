@@ -141,7 +141,10 @@ export class MaskedTyping {
       state.start === state.end &&
       state.end === run.result.start &&
       state.text === run.result.text;
-    const from = isContinued ? run.from : state;
+    // a click beside the text leaves the caret behind it, where no digit has a place: a new time begins
+    const isAnew = state.start === mask.blank.length && mask.isFull(state) && /\d/.test(key);
+    const begin = isAnew ? { ...state, start: 0 } : state;
+    const from = isContinued ? run.from : begin;
     const typed = isContinued ? run.typed + key : key;
     if (from.start === 0) {
       this.hasOwnZero = !typed.startsWith('0');

@@ -24,6 +24,8 @@ const BUSY_CLASS = 'kawUiLocalBusyIndicator';
 const ANIMATION_CLASS = 'kawUiLocalBusyIndicatorAnimation';
 /** In milliseconds. */
 const TYPING_PAUSE = 500;
+/** Keys that go with the letters of a word: ":" needs Shift, and so does each digit of a French keyboard. */
+const WITHIN_WORD = ['Shift', 'AltGraph', 'Dead', 'Backspace'];
 /** These elements have no children: their layer stands behind them. */
 const WITHOUT_CHILDREN =
   'input, textarea, select, img, iframe, hr, br, embed, object, video, audio';
@@ -80,7 +82,7 @@ const BlockLayerUtils = {
     let pause = setTimeout(end, TYPING_PAUSE);
     const onFurtherKey = (event: KeyboardEvent) => {
       clearTimeout(pause);
-      if (typesLetter(event)) {
+      if (typesLetter(event) || WITHIN_WORD.includes(event.key)) {
         event.preventDefault();
         event.stopPropagation();
         pause = setTimeout(end, TYPING_PAUSE);
@@ -116,7 +118,12 @@ function typesLetter({ key, ctrlKey, altKey, metaKey }: KeyboardEvent): boolean 
 
 function isAllSelected(node: HTMLElement): boolean {
   const { value, selectionStart, selectionEnd } = node as HTMLInputElement;
-  return node.matches('input') && selectionStart === 0 && selectionEnd === value.length;
+  // a field of the type "number" doesn't tell its selection
+  const isAll =
+    selectionStart === null
+      ? String(getSelection()) === value
+      : selectionStart === 0 && selectionEnd === value.length;
+  return node.matches('input') && isAll;
 }
 
 /** Keys lead nobody into the section from outside, and no popup or program that gives the focus back. */

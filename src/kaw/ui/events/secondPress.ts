@@ -54,7 +54,7 @@ const secondPress = {
     return isRepeated && !!first && performance.now() - first.time < DOUBLE_PRESS.time;
   },
 
-  /** Whether the entry of the present press is gone: its beginning ends the input into a filter, which brings others. */
+  /** Whether the entry of the present press is gone: its beginning ends the input into a filter, and others come. */
   hasLostEntry(): boolean {
     return !!first && isReplaced(first);
   },

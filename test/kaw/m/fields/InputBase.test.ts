@@ -7,6 +7,7 @@ import { Input } from '../../../../src/kaw/m/Input.ts';
 import { InputBase } from '../../../../src/kaw/m/InputBase.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
+import { TimePicker } from '../../../../src/kaw/m/TimePicker.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import Messaging from '../../../../src/kaw/ui/core/Messaging.ts';
@@ -208,6 +209,22 @@ it.each([
     expect(shown(field)).toBe(result);
   },
 );
+
+it.each([
+  ['07135', new InputBase({ value: 'former' })],
+  ['07:35', new TimePicker({ value: '08:15:00', displayFormat: 'HH:mm' })],
+])('keeps the caret in %s when it is rendered anew after a change', async (text, field) => {
+  await show(field);
+  field.selectText(0).focus();
+  type('0715');
+  await leave();
+  field.focus();
+  field.selectText(3, 3);
+  type('3');
+  field.invalidate();
+  await flush();
+  expect([shown(field), field.getFocusInfo().cursorPos]).toEqual([text, 4]);
+});
 
 it('commits once with Enter, and nothing while it is read-only', async () => {
   const field = await focused(new InputBase());

@@ -197,10 +197,23 @@ describe('the mask of a time picker', () => {
     expect(picker.getValue()).toBe('02:30');
   });
 
-  it('takes a time in place of the one that was typed last', async () => {
+  it('takes a time after a click into the empty field and a Backspace', async () => {
+    const picker = await show(new TimePicker(DURATION));
+    picker.focus();
+    picker.selectText(5, 5);
+    key('BACKSPACE');
+    type('0715');
+    await leave();
+    expect(picker.getValue()).toBe('07:15');
+  });
+
+  it.each([
+    ['selected', 0],
+    ['clicked beside', 5],
+  ])('takes a time in place of the former one that was %s', async (_, start) => {
     const picker = await show(new TimePicker(DURATION));
     for (const typed of ['0245', '1430']) {
-      picker.selectText(0, 5).focus();
+      picker.selectText(start, 5).focus();
       type(typed);
       await leave();
     }
