@@ -1,4 +1,4 @@
-import { describe, expect, it } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
 import { Element } from '../../../../../src/kaw/ui/core/Element.ts';
 import type { DateRangeFilter } from '../../../../../src/kaw/ui/integration/cards/filters/DateRangeFilter.ts';
@@ -9,6 +9,7 @@ import { platform } from '../../../../support/platform.ts';
 import { enter } from '../../../m/pickers/pickers.ts';
 import { own, show as showControl } from '../../../m/popups/page.ts';
 import { errors, manifestOf, requestedUrls, show } from '../widgets/cards.ts';
+import { controlsOf, showItems } from './objectCards.ts';
 
 describe('the date input of a form', () => {
   it.each([
@@ -50,6 +51,25 @@ describe('the date input of a form', () => {
     expect(CardDateInputHelper.getValueForModel(picker).value).toBeUndefined();
     CardDateInputHelper.setValue(picker, value);
     expect([picker.isValidValue(), picker.getDOMValue()]).toEqual([true, 'May 10, 2024']);
+  });
+
+  it('that begins with today keeps the day that was picked when a refresh finds a new day', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-12-30T20:00Z') });
+    onTestFinished(() => void vi.useRealTimers());
+    const value = { option: 'date', values: ['{parameters>/TODAY_ISO}'] };
+    const card = await showItems(
+      ['picked', 'left'].map((id) => ({ id, type: 'DateRange', value })),
+      { data: { json: { id: 7 } } },
+    );
+    enter(controlsOf(card, DatePicker)[0], 'Dec 24, 2026');
+
+    vi.setSystemTime(new Date('2026-12-31T20:00Z'));
+    card.refreshData();
+    await platform.flush();
+    expect(card.getModel('form')!.getProperty('/')).toMatchObject({
+      picked: { range: { startLocalDate: '2026-12-24' } },
+      left: { range: { startLocalDate: '2026-12-31' } },
+    });
   });
 });
 

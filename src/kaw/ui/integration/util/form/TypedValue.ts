@@ -131,6 +131,9 @@ export class TypedValue {
    * a field that shows no data keeps its text then, since that may be no more than a list of options.
    */
   hold(model: Model, isRepeated: boolean): () => boolean {
+    if (this.isOfCard(model)) {
+      return this.keep();
+    }
     const wasAbsent = this.isAbsent;
     const formerIds = this.findIds();
     const formerKey = toKey(formerIds);
@@ -166,6 +169,17 @@ export class TypedValue {
         model.checkUpdate();
       }
       return isInView;
+    };
+  }
+
+  /** A field can begin with what is no data, such as today's date, and that changes without another record. */
+  private keep(): () => boolean {
+    const typed = this.findPending();
+    return () => {
+      if (typed) {
+        this.restore(typed.value);
+      }
+      return true;
     };
   }
 
@@ -253,16 +267,18 @@ export class TypedValue {
   /** What is no data, such as a parameter of the card, belongs to all records. */
   private locate(parts: (BindingPart | string)[]): Place[] {
     const { control } = this;
-    const others: Model[] = Object.values(this.card._models.internal);
-
     return parts.flatMap((part) => {
       if (typeof part !== 'object' || part.path === undefined) {
         return [];
       }
       const model = control.getModel(part.model);
       const path = model?.resolve(part.path, control.getBindingContext(part.model));
-      return model && path !== undefined && !others.includes(model) ? [{ path, model }] : [];
+      return model && path !== undefined && !this.isOfCard(model) ? [{ path, model }] : [];
     });
+  }
+
+  private isOfCard(model: Model): boolean {
+    return Object.values<Model>(this.card._models.internal).includes(model);
   }
 }
 

@@ -116,17 +116,16 @@ export class CardModels {
     });
   }
 
-  /**
-   * A card that stays open overnight asks for the new day's data. Within a day the moment stays, since a field can
-   * begin with it: what was typed there would be gone.
-   */
+  /** A card that stays open overnight asks for the new day's data. Within a day the moment stays. */
   followDay(): void {
     const { parameters } = this.internal;
     for (const [name, value] of Object.entries(ParameterMap.getParamsForModel())) {
       const former = parameters.getProperty(`/${name}`);
       // the card's own parameter of that name is a record
       if (typeof former === 'string' && dayOf(former) !== dayOf(value)) {
-        parameters.setProperty(`/${name}`, value);
+        const change = () => void parameters.setProperty(`/${name}`, value);
+        const content = this.card.getBaseContent();
+        content ? content.takeData(parameters, true, change) : change();
       }
     }
   }
