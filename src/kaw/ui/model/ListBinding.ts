@@ -156,7 +156,8 @@ export abstract class ListBinding extends Binding {
     return !!this.aSorters[0]?.getGroupFunction();
   }
 
-  getGroup(context: Context): Group {
+  /** Nothing for an entry that stays where it is until its group has been read. */
+  getGroup(context: Context): Group | undefined {
     return this.aSorters[0].getGroup(context);
   }
 

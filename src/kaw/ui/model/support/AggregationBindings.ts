@@ -363,9 +363,7 @@ class BoundChildren {
     let lastGroup: Group | undefined;
     return (context) => {
       const group = binding.getGroup(context);
-      // a list that is grouped later is yet to read the group of an entry that stays meanwhile
-      const isUnread = group.key === undefined && binding.isAwaited(context);
-      if (!lastGroup || (!deepEqual(group.key, lastGroup.key) && !isUnread)) {
+      if (group && (!lastGroup || !deepEqual(group.key, lastGroup.key))) {
         lastGroup = group;
         this._object[this._groupHook](group, this._info.groupHeaderFactory?.(group));
       }

@@ -14,6 +14,7 @@ import { Filter } from '../../Filter.ts';
 import type FilterType from '../../FilterType.ts';
 import { type ContextList, ListBinding } from '../../ListBinding.ts';
 import type { Filters, MaybeContext, ModelData, Sorters } from '../../Model.ts';
+import type { Group } from '../../Sorter.ts';
 import type { FilterNode } from '../../toFilterTree.ts';
 import type { CallToken, ParentContext } from './binding/ownCache.ts';
 import { Context } from './Context.ts';
@@ -102,6 +103,7 @@ export class ODataListBinding
   iCurrentBegin = 0;
   iCurrentEnd = 0;
   aPreviousData: string[] | null = null;
+  shownContexts: Context[] = [];
   /** For which the control has had to wait. */
   oLatestRead: SyncPromise<unknown> | undefined;
   /** Why the control will ask again; after a failure it only takes what is left. */
@@ -416,18 +418,25 @@ export class ODataListBinding
     });
   }
 
-  /** Once a tree is there, its former rows are those below a node that was closed. */
+  /** Rows that are being read again keep their index, unlike those that have left. */
   override isAwaited(context: BaseContext): boolean {
     const path = context.getPath();
     const list = this.oHeaderContext?.getPath();
     return (
       this.mPreviousContextsByPath[path] === context &&
+      (context as Context).iIndex !== undefined &&
       this.sOpenQuery !== 'Context' &&
-      !(this.mParameters.$$aggregation && this.bLengthFinal) &&
       list !== undefined &&
       _Helper.getRelativePath(path, list) !== undefined &&
       !(context as Context).isDeleted()
     );
+  }
+
+  /** A list that is grouped later is yet to read the groups of the rows that stay meanwhile. */
+  override getGroup(context: BaseContext): Group | undefined {
+    const isUnread =
+      this.isAwaited(context) && context.getProperty(this.aSorters[0]!.getPath()) === undefined;
+    return isUnread ? undefined : super.getGroup(context);
   }
 
   override hasLost(context: BaseContext): boolean {
@@ -1068,6 +1077,7 @@ export class ODataListBinding
     this.aFilters = [];
     this.aSorters = [];
     this.aPreviousData = null;
+    this.shownContexts = [];
     super.destroy();
   }
 

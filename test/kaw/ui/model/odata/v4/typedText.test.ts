@@ -6,6 +6,7 @@ import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
 import { StepInput } from '../../../../../../src/kaw/m/StepInput.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
+import type { Context as BaseContext } from '../../../../../../src/kaw/ui/model/Context.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
@@ -452,16 +453,19 @@ it.each([
   },
 );
 
-it.each<{ before: string; isTree?: boolean; group?: string }>([
+it.each<{ before: string; isTree?: boolean; group?: string; growing?: boolean }>([
   { before: 'a deletion' },
   { before: 'a new row' },
   { before: 'a deletion', isTree: true },
   { before: 'a refresh' },
   { before: 'a refresh', group: 'Currency' },
+  { before: 'a grouping' },
+  { before: 'a grouping', growing: false },
 ])(
   'meets a new row at once, whatever has not been answered: %j',
-  async ({ before, isTree, group }) => {
-    const { model, store } = isTree ? openAggregation({ autoExpandSelect: true }) : openOrders(3);
+  async ({ before, isTree, group, growing = true }) => {
+    const settings = { autoExpandSelect: true };
+    const { model, store } = isTree ? openAggregation(settings) : openOrders(3, settings);
     if (store instanceof AggregationStore) {
       store.nodes = ['1', '2', '3'].map((ID) => ({ ID, Name: `Note ${ID}` }));
     }
@@ -469,7 +473,7 @@ it.each<{ before: string; isTree?: boolean; group?: string }>([
     const network = new HeldNetwork(() => 0);
     const list = new List({
       models: model,
-      growing: true,
+      growing,
       items: {
         path: isTree ? '/Nodes' : '/Orders',
         parameters: isTree ? { $$aggregation: { hierarchyQualifier: 'Tree' } } : {},
@@ -486,12 +490,15 @@ it.each<{ before: string; isTree?: boolean; group?: string }>([
       (list.getItems()[0]!.getBindingContext() as Context).delete();
     } else if (before === 'a refresh') {
       binding.refresh();
+    } else if (before === 'a grouping') {
+      const inCapitals = (row: BaseContext) => row.getProperty('Currency').toUpperCase();
+      binding.sort(new Sorter('Currency', false, inCapitals));
     } else {
       binding.create({ [name]: 'Note 1' });
     }
     await network.letThrough(0);
     const others = shown();
-    binding.create({ [name]: 'new' });
+    binding.create({ [name]: 'new', ...(!isTree && { Currency: 'EUR' }) });
     await network.letThrough(0);
     expect(shown()).toEqual(['new', ...others]);
     await network.finish();
@@ -523,6 +530,54 @@ it('goes on showing the former rows until all that were searched for are there',
   expect([...views]).toEqual([former.join(), 'Note 3,Note 4,Note 5,Note 6']);
   list.destroy();
 });
+
+it.each([
+  { set: 'Nodes', $$aggregation: { hierarchyQualifier: 'Tree', expandTo: 2 } },
+  { set: 'Sales', $$aggregation: { aggregate: { Amount: {} }, groupLevels: ['Country'] } },
+  { set: 'Orders', key: 'ID' },
+  { set: 'Orders', growing: false },
+])(
+  'goes on showing all rows while a service that ends its pages early is asked for them again: %j',
+  async ({ set, $$aggregation, key, growing = true }) => {
+    const ids = ['4', '3', '2', '1'];
+    const isOrders = set === 'Orders';
+    const settings = { autoExpandSelect: true };
+    const { model, store } = isOrders ? openOrders(3, settings) : openAggregation(settings);
+    if (store instanceof AggregationStore) {
+      store.nodes = ids.map((ID) => ({ ID, Name: ID, ...(ID === '3' && { parent: '4' }) }));
+      store.sales = ids.map((ID) => ({ ID, Country: ID, Amount: 1 }));
+    }
+    const title = { Nodes: '{Name}', Sales: '{Country}' }[set] ?? '{Note}';
+    const items = {
+      path: `/${set}`,
+      key,
+      parameters: $$aggregation ? { $$aggregation } : {},
+      sorter: isOrders ? new Sorter('Note', true) : [],
+      template: new StandardListItem({ title }),
+    };
+    const network = new HeldNetwork(() => 0);
+    const list = new List({ models: model, growing, items }).placeAt('content');
+    const shown = () => list.getItems().map((item) => (item as StandardListItem).getTitle());
+    await network.finish();
+    const binding = list.getBinding('items') as ODataListBinding;
+    if (isOrders) {
+      // once it is saved it has another context
+      binding.create({ Note: 'new' });
+      await network.finish();
+    }
+
+    const former = shown();
+    store.maxPageSize = 1;
+    binding.refresh();
+    const views = new Set<string>();
+    while (!network.isQuiet || views.size === 0) {
+      await network.letThrough(1);
+      views.add(shown().join());
+    }
+    expect([former.length, ...views]).toEqual([4, former.join()]);
+    list.destroy();
+  },
+);
 
 it('meets a new last row behind the former ones while these are being read again', async () => {
   const { model, store } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });

@@ -135,6 +135,7 @@ const contextArray = {
     for (const context of binding.aContexts.splice(position, count)) {
       if (context) {
         binding.mPreviousContextsByPath[context.getPath()] = context;
+        context.iIndex = undefined;
       }
     }
   },
@@ -307,6 +308,10 @@ function findOrCreate(binding: ODataListBinding, element: Entity, index: number)
     former.iIndex = index;
     former.checkUpdate();
     return former;
+  }
+  if (former) {
+    // another context stands for its row now
+    former.iIndex = undefined;
   }
 
   const creator: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');

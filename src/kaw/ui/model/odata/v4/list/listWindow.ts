@@ -205,21 +205,18 @@ function getLoaded(binding: ODataListBinding, start: number, length: number): Co
  * once, and a new one is there before its user types into another.
  */
 function keepShown(binding: ODataListBinding, contexts: ContextList): void {
-  const { aContexts, aPreviousData, mPreviousContextsByPath: previous } = binding;
-  // rows that have not been read yet are gaps
-  const known = aContexts.filter((context): context is Context => !!context);
-  const present = new Map(known.map((context) => [context.getPath(), context]));
-  const isAwaited = (path: string) =>
-    !present.has(path) && !!previous[path] && binding.isAwaited(previous[path]);
-  const shown = new Set(aPreviousData);
-  if ([...shown].some(isAwaited)) {
-    const added = contexts.filter(
-      (context) => (context as Context).isTransient() && !shown.has(context.getPath()),
+  const { aContexts, bFirstCreateAtEnd: isAtEnd, shownContexts: shown } = binding;
+  if (shown.some((context) => binding.isAwaited(context))) {
+    // rows that have not been read yet are gaps
+    const known = aContexts.filter((context): context is Context => !!context);
+    const present = new Map(known.map((context) => [context.getPath(), context]));
+    const rows = shown
+      .filter((context) => present.has(context.getPath()) || binding.isAwaited(context))
+      .map((context) => present.get(context.getPath()) ?? context);
+    const added = (contexts as Context[]).filter(
+      (context) => context.isTransient() && !rows.includes(context),
     );
-    const kept = [...shown].filter((path) => present.has(path) || isAwaited(path));
-    const rows = kept.map((path) => present.get(path) ?? previous[path]!);
-    const all = binding.bFirstCreateAtEnd ? [...rows, ...added] : [...added, ...rows];
-    contexts.splice(0, contexts.length, ...all);
+    contexts.splice(0, contexts.length, ...(isAtEnd ? [...rows, ...added] : [...added, ...rows]));
   }
 }
 
@@ -231,6 +228,7 @@ function compare(binding: ODataListBinding, contexts: ContextList): void {
       contexts.diff = binding.diffData(binding.aPreviousData, data);
     }
     binding.aPreviousData = data;
+    binding.shownContexts = [...contexts] as Context[];
   }
 }
 
