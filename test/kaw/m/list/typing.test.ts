@@ -150,6 +150,20 @@ it.each(['Line', 'id'])(
   },
 );
 
+it('in no other row when a colleague deletes this one, and a new one takes its place', async () => {
+  const orders = (...ids: string[]) => ({ Orders: ids.map(rowOf) });
+  const model = new JSONModel(orders('7', '12', '8'));
+  const list = new List({ mode: 'MultiSelect', items: { path, template: row() } }).setModel(model);
+  await typeIntoList(1, list);
+  list.getItems()[1]!.setSelected(true);
+  model.setData(orders('7', '13', '8'));
+  await platform.flush();
+  type('b');
+  key('ENTER');
+  expect(model.getData()).toEqual(orders('7', '13', '8'));
+  expect(list.getSelectedItems()).toEqual([]);
+});
+
 it.each([
   ['a timetable without keys, when all are late and have the time of the next', 'Patient', 'ABC'],
   ['numbered tables, when each has the former sum of another', 'Table', [1, 2, 3]],

@@ -14,10 +14,11 @@ function matchEntries(before: Entries, entries: Entries): number[] {
   const keys = findKeys(...lists);
   const places = keys.length > 0 ? matchByKeys(...lists, keys) : matchEqual(before, entries);
 
-  // one that was changed still has its place, unless no key is left of the former list
-  const taken = new Set(places);
+  // one whose key was changed still has its place, but in data that was read anew that is another entry's
+  const [taken, present] = [new Set(places), new Set(entries)];
   const isSameList =
-    before.length === entries.length && (keys.length === 0 || places.some((place) => place >= 0));
+    before.length === entries.length &&
+    (keys.length === 0 || before.some((entry) => present.has(entry)));
   return isSameList
     ? places.map((place, index) => (place < 0 && !taken.has(index) ? index : place))
     : places;
