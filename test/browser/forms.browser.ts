@@ -688,6 +688,30 @@ it('leaves who types a time into an adaptive card in its minutes, and draws the 
   expect(await time.inputValue()).toBe('08:00');
 });
 
+it('lets an input method finish its word in an adaptive card before the next data is drawn', async () => {
+  const body = [
+    { type: 'TextBlock', text: 'Answer ${count}' },
+    { type: 'Input.Text', id: 'note' },
+  ];
+  const payload = { type: 'AdaptiveCard', version: '1.5', body };
+  const { page, card, refresh } = await showForm('AdaptiveCard', payload, (count) => ({ count }));
+  const keyboard = await page.context().newCDPSession(page);
+  const compose = (text: string) => {
+    const selection = { selectionStart: text.length, selectionEnd: text.length };
+    return keyboard.send('Input.imeSetComposition', { text, ...selection });
+  };
+  const note = card.locator('zt5-input input');
+
+  await note.click();
+  await compose('fa');
+  await refresh();
+  await page.waitForTimeout(300);
+  await compose('fayuan');
+  await keyboard.send('Input.insertText', { text: '法院' });
+  await card.getByText('Answer 2').waitFor();
+  expect(await note.inputValue()).toBe('法院');
+});
+
 it('shows and sends what an adaptive card has from its data, also as numbers, flags, lists or moments', async () => {
   const branches = [{ $data: '${branches}', title: '${city}', value: '${number}' }];
   const toInput = (type: string, id: string, choices?: object[]) => ({

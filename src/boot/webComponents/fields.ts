@@ -106,6 +106,8 @@ class Field<Control extends HTMLInputElement | HTMLTextAreaElement> extends Stat
     control.addEventListener('change', () =>
       this.dispatchEvent(new Event('change', { bubbles: true })),
     );
+    control.addEventListener('compositionstart', () => this.toggleAttribute('composing', true));
+    control.addEventListener('compositionend', () => this.toggleAttribute('composing', false));
   }
 
   protected get labelled(): Element {

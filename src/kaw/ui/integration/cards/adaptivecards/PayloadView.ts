@@ -39,10 +39,11 @@ const INPUTS: Record<string, new () => CardElement> = {
 };
 
 /**
- * The next payload waits for who is in one of these: a date or a time has no caret that could be given back, and a
- * click reaches no button that has been drawn since the press.
+ * The next payload waits for who is in one of these: a date or a time has no caret that could be given back, a word
+ * that an input method composes can't go on in another field, and a click reaches no button that has been drawn since
+ * the press.
  */
-const IN_USE = ':active, zt5-date-picker:focus-within, zt5-time-picker:focus-within';
+const IN_USE = ':active, :is(zt5-date-picker, zt5-time-picker, [composing]):focus-within';
 
 /** After which to look again whether that is so, in milliseconds. */
 const PAUSE = 200;
