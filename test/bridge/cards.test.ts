@@ -119,7 +119,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(logged).toEqual([]);
   });
 
-  it('runs no module of a card type that nobody has asked for', async () => {
+  it('runs no module that the card has no use for', async () => {
     await app.call('refreshCard', 'a', listCard());
 
     const { kaw } = app.platform.window;
@@ -128,7 +128,9 @@ describe.each(PLATFORMS)('on %s', (name) => {
     );
     expect(loaded).toContain('kaw/m/List.js');
     expect(
-      loaded.filter((module) => /viz|unified|m\/(Table|Dialog|Popover)\./.test(module)),
+      loaded.filter((module) =>
+        /viz|unified|core\/Popup|m\/(Button|Table|Dialog|Popover)\./.test(module),
+      ),
     ).toEqual([]);
   });
 

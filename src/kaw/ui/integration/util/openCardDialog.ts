@@ -1,4 +1,3 @@
-import { Button } from '../../../m/Button.ts';
 import type { Dialog } from '../../../m/Dialog.ts';
 import type { ChildCardSettings } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -7,6 +6,7 @@ import cardText from './cardText.ts';
 /** Opens a child card in a dialog. Both are destroyed when it has closed, or with the opener. */
 function openCardDialog(opener: Card, settings: ChildCardSettings): Dialog {
   const DialogClass = kaw.ui.requireSync('kaw/m/Dialog');
+  const Button = kaw.ui.requireSync('kaw/m/Button');
   const card = opener._createChildCard(settings);
   const dialog: Dialog = new DialogClass({
     showHeader: false,
