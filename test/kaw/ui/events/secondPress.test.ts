@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished } from 'vitest';
+import { expect, it, onTestFinished, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
@@ -53,6 +53,8 @@ it.each([
   onTestFinished(() => void (document.elementFromPoint = elementFromPoint));
   const getButton = () => list.getDomRef()!.querySelector('button')!;
   document.elementFromPoint = getButton;
+  // the presses stay fast where the machine is slow
+  vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
   for (const detail of [1, 2]) {
     for (const type of ['mousedown', 'mouseup', 'click']) {
       mouse(type, getButton().id, { clientX: 20, detail });
