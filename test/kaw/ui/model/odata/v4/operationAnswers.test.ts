@@ -420,6 +420,48 @@ it('a record can be edited again though the service has refused what was typed w
   note.destroy();
 });
 
+it.each([true, false])(
+  'a list that hides drafts shows what has become of its record when the draft is active: while it is read again %s',
+  async (isReading) => {
+    const { model, store, operations } = openOrders(2, { autoExpandSelect: true });
+    const { respond } = store;
+    vi.spyOn(store, 'respond').mockImplementation((request) =>
+      decodeURIComponent(request.url).includes("'draft'")
+        ? { json: { value: [{ ID: 'draft', Note: 'typed' }] } }
+        : respond(request),
+    );
+    operations.Approve = ({ url }) => {
+      const isDraft = url.includes("'draft'");
+      const [{ Items, Customer, ...order }] = store.orders as [Row];
+      Object.assign(store.orders[0]!, isDraft && { Note: 'changed' });
+      return { json: isDraft ? { ...order, Note: 'changed' } : { ...order, ID: 'draft' } };
+    };
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({ models: model, growing: true, items: { path: '/Orders', template } });
+    list.placeAt('content');
+    await platform.flush();
+    const approve = (context: Context) =>
+      finish(
+        model.bindContext('example.Approve(...)', context).invoke('$auto', false, undefined, true),
+      );
+
+    const [row] = list.getItems();
+    const draft = (await approve(row!.getBindingContext() as Context))!;
+    draft.setKeepAlive(true);
+    list.getBinding('items')!.refresh();
+    await platform.flush();
+    if (isReading) {
+      list.getBinding('items')!.refresh();
+    }
+    const active = await approve(draft);
+    await platform.flush();
+    const titles = list.getItems().map((item) => (item as StandardListItem).getTitle());
+    expect(titles).toEqual(['changed', 'Note 2']);
+    expect(active).toBe(list.getItems()[0]!.getBindingContext());
+    list.destroy();
+  },
+);
+
 it('a record can be typed into after an action was pressed twice at once', async () => {
   const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
   operations.Approve = () => ({ json: { ID: '1' } });

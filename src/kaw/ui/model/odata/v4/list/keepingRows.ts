@@ -97,32 +97,35 @@ const keepingRows = {
     const path = `${binding.oHeaderContext!.getPath()}${predicate}`;
     // while the list is read anew, nobody knows the place of its rows
     const isPlaced = binding.aContexts[old.getModelIndex() ?? -1] === old;
-    const index = isPlaced ? old.iIndex : undefined;
-    const known = previous[path];
+    // a list that hides drafts has read the active record itself
+    const listed = isPlaced
+      ? undefined
+      : binding.aContexts.find((each) => each?.getPath() === path);
+    const place = isPlaced ? old : listed;
+    const known = listed ?? previous[path];
     if (known === old) {
       return old;
     }
-    if (known?.iIndex !== undefined) {
-      throw new Error(`Unexpected index: ${known}`);
-    }
+    const index = place?.iIndex;
     const context = known ?? Context.create(model, binding, path, index);
     const cache = binding.oCache!;
 
-    if (index === undefined) {
-      previous[path] = context;
-      cache.addKeptElement(element);
-    } else {
-      const position = old.getModelIndex()!;
+    if (place) {
+      const position = place.getModelIndex()!;
       delete previous[path];
-      context.iIndex = index;
       old.iIndex = undefined;
+      context.iIndex = index;
       binding.aContexts[position] = context;
       cache.doReplaceWith(position, element);
+      listed?.checkUpdate();
+    } else {
+      previous[path] = context;
+      cache.addKeptElement(element);
     }
 
     if (old.isKeepAlive()) {
       previous[old.getPath()] = old;
-      if (!known) {
+      if (!context.isKeepAlive()) {
         context.setKeepAlive(true, bindCallback(old.fnOnBeforeDestroy, context));
       }
     } else {
