@@ -142,7 +142,7 @@ export class MaskedTyping {
       state.end === run.result.start &&
       state.text === run.result.text;
     // a click beside the text leaves the caret behind it, where no digit has a place: a new time begins
-    const isAnew = state.start === mask.blank.length && mask.isFull(state) && /\d/.test(key);
+    const isAnew = state.start === mask.blank.length && mask.isFull(state) && /\p{Nd}/u.test(key);
     const begin = isAnew ? { ...state, start: 0 } : state;
     const from = isContinued ? run.from : begin;
     const typed = isContinued ? run.typed + key : key;
