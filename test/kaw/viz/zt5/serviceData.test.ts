@@ -68,11 +68,22 @@ it.each([
 );
 
 it('a chart reads the rows of a V4 service in as many pages as that makes of them', async () => {
-  const { model, store, service } = openOrders(60, { autoExpandSelect: true });
+  const { model, store, service, operations } = openOrders(60, { autoExpandSelect: true });
   store.maxPageSize = 25;
   const chart = showColumns(model, '/Orders', 'ID', 'Amount');
   await hasColumns(chart, 60);
   expect(service.requests).toHaveLength(3);
+
+  const counts: number[] = [];
+  operations.Orders = async (request) => {
+    await new Promise((resolve) => setTimeout(resolve, 100));
+    counts.push(chart.getDomRef()!.querySelectorAll('.v-datapoint').length);
+    return store.respond(request);
+  };
+  chart.getDataset()!.getBinding('data')!.refresh(true);
+  await until(() => service.requests.length === 6);
+  await hasColumns(chart, 60);
+  expect(counts).toEqual([60, 60, 60]);
   chart.destroy();
 });
 

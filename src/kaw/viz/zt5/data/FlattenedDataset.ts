@@ -194,6 +194,9 @@ export class FlattenedDataset extends Dataset {
       // the rows are still to come
     } else if (!(this._bInitializeBinding && this._hasModel(V4_MODEL))) {
       this._bDataReceiveError = false;
+      if (this._readsOn()) {
+        return;
+      }
       this._bReady = true;
       this.fireDataChange({ reason });
       this.invalidate();
@@ -239,16 +242,37 @@ export class FlattenedDataset extends Dataset {
   }
 
   _askForRows(binding: RowBinding): Context[] {
-    const info = this.getBindingInfo('data')!;
-    const start = this._range.start ?? info.startIndex ?? 0;
-    if (!this._oPagingOption && info.length === undefined && this._hasModel(V4_MODEL)) {
+    const start = this._getStart();
+    if (this._readsToEnd()) {
       // no length of the binding's: until it has read all rows, that is only a few more than it has
       return binding.getContexts(start, this._range.length ?? Infinity, Infinity);
     }
     const length =
-      this._range.length ?? info.length ?? binding.getTotalSize?.() ?? binding.getLength();
+      this._range.length ??
+      this.getBindingInfo('data')!.length ??
+      binding.getTotalSize?.() ??
+      binding.getLength();
     const isUnknown = !this._oPagingOption && length === -1 && this._hasModel(V2_MODEL);
     return binding.getContexts(start, isUnknown ? undefined : length);
+  }
+
+  _getStart(): number {
+    return this._range.start ?? this.getBindingInfo('data')!.startIndex ?? 0;
+  }
+
+  _readsToEnd(): boolean {
+    const isLimited = this._oPagingOption || this.getBindingInfo('data')!.length !== undefined;
+    return !isLimited && this._hasModel(V4_MODEL);
+  }
+
+  /** The service sends its rows in pages. Until the last one the chart stays as it is: a part would pass for all. */
+  _readsOn(): boolean {
+    const rows = this._getDataContexts()!;
+    return (
+      this._readsToEnd() &&
+      !this._range.length &&
+      this._getStart() + rows.length < this._getRows()!.getLength()
+    );
   }
 
   _requestColumns(rows: Context[]): Promise<unknown> | undefined {
