@@ -2,6 +2,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { boxOf, screenshot, show, swipe, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -51,6 +52,23 @@ it('goes on at the caret when a formula is corrected in the middle, whatever is 
   };
   expect(await press('Control+Z')).toBe('cost * (1 + 2');
   expect(await press('Control+Y')).toBe('cost * (1 <= 3) + 2');
+});
+
+it('goes on at the caret in full screen, also when what lies around its place in the page is rendered', async () => {
+  const page = await showPage();
+  const builder = '<s:CalculationBuilder xmlns:s="kaw.suite.ui.commons" expression="2 * 3" />';
+  await showView(page, `<VBox id="around">${builder}</VBox>`, {});
+  await page.getByRole('button', { name: 'full screen' }).click();
+  await lineOf(page).click();
+  await page.keyboard.press('End');
+  for (const key of ' + 45') {
+    await page.keyboard.type(key);
+    await page.evaluate(async () => {
+      kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--around')!.invalidate();
+      await new Promise((resolve) => setTimeout(resolve, 20));
+    });
+  }
+  expect(await lineOf(page).textContent()).toBe('2 * 3 + 45');
 });
 
 it('takes back what was typed into a formula, and nothing of the one that was cleared before it', async () => {

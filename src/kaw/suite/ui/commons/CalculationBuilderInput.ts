@@ -382,6 +382,8 @@ export class CalculationBuilderInput extends Control {
   // focus
 
   override onfocusin(): void {
+    // a line that moves in the document, as in full screen, comes back with the caret at its start
+    this._caret.restore();
     this._showErrorText(true, this._getBuilder().getErrors());
   }
 
