@@ -88,7 +88,7 @@ export abstract class ListBinding extends Binding {
    */
   allowRetry(): void {}
 
-  /** Whether there are no entries, and the last read of them has failed. */
+  /** Whether entries may be missing, since the last read of them has failed. */
   isMissing(): boolean {
     return false;
   }

@@ -27,7 +27,9 @@ const CLUBS = 'https://service.example/clubs.json';
 const services: Record<string, { prepare(): () => Model; path: string; text: string }> = {
   'a V4 service': {
     prepare() {
-      const { model } = openOrders([{ ID: 'p0' }, { ID: 'p1' }], { autoExpandSelect: true });
+      const rows = ['p0', 'p1', 'p2'].map((ID) => ({ ID }));
+      const { model, store } = openOrders(rows, { autoExpandSelect: true });
+      store.maxPageSize = 2;
       return () => model;
     },
     path: '/Orders',
@@ -36,7 +38,7 @@ const services: Record<string, { prepare(): () => Model; path: string; text: str
   'a V2 service': {
     prepare() {
       const service = new ScriptedService(shopMetadata);
-      new ProductStore(service, 2);
+      new ProductStore(service, 3).maxPageSize = 2;
       return () => new ODataModel(service.url);
     },
     path: '/Products',
@@ -44,7 +46,10 @@ const services: Record<string, { prepare(): () => Model; path: string; text: str
   },
   'a JSON file': {
     prepare() {
-      platform.network.answer(CLUBS, JSON.stringify({ Clubs: [{ ID: 'p0' }, { ID: 'p1' }] }));
+      platform.network.answer(
+        CLUBS,
+        JSON.stringify({ Clubs: [{ ID: 'p0' }, { ID: 'p1' }, { ID: 'p2' }] }),
+      );
       return () => new JSONModel(CLUBS);
     },
     path: '/Clubs',
@@ -91,30 +96,45 @@ function typeInto(field: ComboBox | Input): void {
   type('p1');
 }
 
-const cases = Object.keys(lists).flatMap((list) =>
-  Object.keys(services).map((service) => [list, service] as const),
-);
-
-it.each(cases)('%s, has entries of %s when the line is back', async (list, service) => {
+/** Of the requests for entries so many are answered before the line is lost. */
+async function loadPage(list: string, service: string, answered: number) {
   const { prepare, path, text } = services[service]!;
   const [control, aggregation, openList] = await lists[list]!(path, text);
   const createModel = prepare();
   const { network } = platform;
   const send = network.send.bind(network);
   vi.spyOn(Log, 'error').mockImplementation(() => {});
+  let left = answered;
   const lost = vi
     .spyOn(network, 'send')
     .mockImplementation(async (request) =>
-      request.url.includes('$metadata') ? send(request) : Promise.reject(new Error('No line')),
+      request.url.includes('$metadata') || left-- > 0
+        ? send(request)
+        : Promise.reject(new Error('No line')),
     );
   control.setModel(createModel());
   await flush();
   lost.mockRestore();
   const count = () => [control.getAggregation(aggregation) ?? []].flat().length;
-  expect(count()).toBe(0);
+  return { count, openList };
+}
 
+const cases = Object.keys(lists).flatMap((list) =>
+  Object.keys(services).map((service) => [list, service] as const),
+);
+
+it.each(cases)('%s, has entries of %s when the line is back', async (list, service) => {
+  const { count, openList } = await loadPage(list, service, 0);
+  expect(count()).toBe(0);
   openList();
-  await vi.waitFor(() => expect(count()).toBe(2));
+  await vi.waitFor(() => expect(count()).toBe(3));
+});
+
+it.each(Object.keys(lists))('%s, has the pages that were missing, too', async (list) => {
+  const { count, openList } = await loadPage(list, 'a V4 service', 1);
+  expect(count()).toBe(2);
+  openList();
+  await vi.waitFor(() => expect(count()).toBe(3));
 });
 
 it('leaves the data that the page has asked for meanwhile', async () => {

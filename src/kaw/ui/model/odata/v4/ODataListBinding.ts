@@ -778,7 +778,7 @@ export class ODataListBinding
   }
 
   override isMissing(): boolean {
-    return this.bReadFailed && !this.aContexts.length;
+    return this.bReadFailed;
   }
 
   /** Without the metadata, all lists begin anew. */
