@@ -106,6 +106,29 @@ it.each<[string, () => InputBase]>([
   },
 );
 
+it.each<[string, () => InputBase, unknown, string]>([
+  ['text', () => new Input({ value: '{value}' }), 'Ada', 'Ada'],
+  ['day', () => new DatePicker({ value: '{value}' }), '2027-04-03', 'Apr 3, 2027'],
+  ['date', () => new DatePicker({ dateValue: '{value}' }), new Date(2027, 3, 3), 'Apr 3, 2027'],
+  ['time', () => new TimePicker({ value: '{value}', displayFormat: 'HH:mm' }), '14:30:00', '14:30'],
+  ['item', () => choosing({ selectedKey: '{value}' }), 'beta', 'Beta'],
+])(
+  'the %s of a record is not left over in the next one, which has none',
+  async (_, make, value, text) => {
+    const field = await show(make());
+    field.setModel(new JSONModel([{ value }, { value: null }]));
+    for (const [path, expected] of [
+      ['/0', text],
+      ['/1', ''],
+      ['/0', text],
+    ] as const) {
+      field.bindObject(path);
+      await flush();
+      expect(shown(field)).toBe(expected);
+    }
+  },
+);
+
 it.each<[string, () => InputBase, string, string]>([
   ['suggestion', () => suggesting({ selectedKey: '{/key}' }), 'Be|ta', 'beta'],
   ['suggestion', () => suggesting({ selectedKey: '{/key}' }), 'Beta|', 'beta'],
