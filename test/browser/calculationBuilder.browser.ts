@@ -71,6 +71,17 @@ it('goes on at the caret in full screen, also when what lies around its place in
   expect(await lineOf(page).textContent()).toBe('2 * 3 + 45');
 });
 
+it('leaves what is selected in a formula to its user, who has been elsewhere for a moment', async () => {
+  const page = await showPage();
+  const builder = '<s:CalculationBuilder xmlns:s="kaw.suite.ui.commons" expression="2 * 45" />';
+  await showView(page, builder, {});
+  await lineOf(page).click();
+  for (const key of ['End', 'Shift+ArrowLeft', 'Shift+ArrowLeft', 'Tab', 'Shift+Tab', '7']) {
+    await page.keyboard.press(key);
+  }
+  expect(await lineOf(page).textContent()).toBe('2 * 7');
+});
+
 it('takes back what was typed into a formula, and nothing of the one that was cleared before it', async () => {
   const page = await show({ cards: ['calculation-builder'], width: 800 });
   const line = lineOf(page);

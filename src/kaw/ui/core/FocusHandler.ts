@@ -138,6 +138,16 @@ class FocusHandler extends BaseObject {
     }
   }
 
+  /** To an element that has lost it by moving in the document. Its control may know where the caret was. */
+  giveBack(element: HTMLElement): void {
+    const control = focusedElement(element);
+    if (control?.getFocusDomRef() === element) {
+      control.applyFocusInfo({ preventScroll: true });
+    } else {
+      element.focus({ preventScroll: true });
+    }
+  }
+
   /**
    * What had the focus is no longer shown, as the content of a tab that has gone. Only a popup takes it: the
    * next keys may still be meant for a field there, and would change another one, or press a button.

@@ -465,7 +465,7 @@ function restoreFocus(
   try {
     FocusHandler.restoreFocus(info);
     if (movedFocus?.isConnected && document.activeElement === document.body) {
-      movedFocus.focus({ preventScroll: true });
+      FocusHandler.giveBack(movedFocus);
     }
   } catch (error) {
     Log.warning(`Problems while restoring the focus after rendering: ${error}`);

@@ -1,6 +1,7 @@
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import { Control } from '../../../ui/core/Control.ts';
+import type { FocusInfo } from '../../../ui/core/Element.ts';
 import Device from '../../../ui/Device.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
 import type { CalculationBuilder } from './CalculationBuilder.ts';
@@ -381,9 +382,17 @@ export class CalculationBuilderInput extends Control {
 
   // focus
 
+  /** Where the line has moved in the document, the browser has put the caret at its start. */
+  override applyFocusInfo(info?: FocusInfo): this {
+    const last = this._caret.getRange();
+    super.applyFocusInfo(info);
+    if (last) {
+      this._caret.setPosition(last.start);
+    }
+    return this;
+  }
+
   override onfocusin(): void {
-    // a line that moves in the document, as in full screen, comes back with the caret at its start
-    this._caret.restore();
     this._showErrorText(true, this._getBuilder().getErrors());
   }
 

@@ -42,13 +42,6 @@ export class Caret {
     }
     this.#last = { start: position, length: 0 };
   }
-
-  /** Goes back to where it was last. */
-  restore(): void {
-    if (this.#last) {
-      this.setPosition(this.#last.start);
-    }
-  }
 }
 
 export default Caret;

@@ -4,6 +4,7 @@
  */
 import uid from '../../../../base/util/uid.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
+import FocusHandler from '../../../../ui/core/FocusHandler.ts';
 import PopupMessages from '../../../../ui/core/popup/PopupMessages.ts';
 import Reference from '../../../../ui/core/popup/Reference.ts';
 import Stacking from '../../../../ui/core/popup/Stacking.ts';
@@ -103,6 +104,6 @@ function keepState(root: Element, move: () => void): void {
     element.scrollTop = top;
   }
   if (root.contains(activeElement)) {
-    (activeElement as HTMLElement).focus({ preventScroll: true });
+    FocusHandler.giveBack(activeElement as HTMLElement);
   }
 }
