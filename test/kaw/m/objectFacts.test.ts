@@ -27,6 +27,8 @@ describe('ObjectAttribute', () => {
     Localization.setLanguage(language);
     await show(new ObjectAttribute('o', settings));
     expect(byId('o').textContent).toBe(expected);
+    // a long one goes on in further lines
+    expect(byId('o').querySelector('.kawMTextNoWrap')).toBeNull();
   });
 
   it('follows its custom content without changing it', async () => {

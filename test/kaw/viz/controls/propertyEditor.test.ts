@@ -167,6 +167,29 @@ it('gives the colour of all data points to the legend, too', async () => {
   expect(fills).toEqual(Array(3).fill('#2E9E5B'));
 });
 
+it('offers the fonts of a legend for as long as that shows', async () => {
+  await edit('info/column', salesTable([10, 20]));
+  pickSection('Legend');
+  const isOffered = (one: Element) => !one.closest('[style*="display: none"]');
+  const fonts = () => all(`${EDITOR}section .kawUiTfComboIcon`).map(isOffered);
+  await vi.waitFor(() => expect(all(`${EDITOR}section .kawMCb`)).toHaveLength(2));
+  expect(fonts()).toEqual([true, true]);
+  press(all(`${EDITOR}section .kawMCb`)[0]);
+  expect(fonts()).toEqual([false, false]);
+});
+
+it('draws the markers of a line in the shape that the user picks', async () => {
+  await edit('info/line', salesTable([10, 20]));
+  pickSection('Markers');
+  await vi.waitFor(() => all(`${EDITOR}iconpicker-container button`)[0].click());
+  const shape = all('[aria-label=star]')[0];
+  const star = shape.querySelector('path')!.getAttribute('d');
+  shape.click();
+  const shapes = () =>
+    all('.v-datapoint').map((one) => one.querySelector('path')?.getAttribute('d'));
+  await vi.waitFor(() => expect(shapes()).toEqual([star, star]));
+});
+
 it('draws a loaded chart with the same data labels, and none once their texts are hidden', async () => {
   const { chart } = await edit('info/donut', salesTable([10, 20]), countryFeeds('pie'));
   const labels = () => all('.v-datalabel').map((one) => [one.innerHTML, one.getAttribute('fill')]);

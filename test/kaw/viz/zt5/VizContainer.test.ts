@@ -269,6 +269,12 @@ it('keeps the type and the look that come with new data until these are drawn, t
   container.vizUpdate({ properties: titleOf('Two') });
   await vi.waitFor(() => expect(container._vizFrame!.vizType()).toBe('viz/bar'));
   expect(container._vizFrame!.vizProperties()!.title.text).toBe('Two');
+
+  // what the user picks then stays when there are other rows
+  pickType('Column Chart');
+  container.getVizData().getModel().setData([ITALY]);
+  await vi.waitFor(() => expect(shownValues()).toEqual([9]));
+  expect(container._vizFrame!.vizType()).toBe('viz/column');
 });
 
 it('hands out the look that the user has given the chart, to begin another with', async () => {

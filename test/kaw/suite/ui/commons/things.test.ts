@@ -187,20 +187,22 @@ it('brings in the neighbour of a thing that is removed', async () => {
     }),
   );
   const centre = () => collection.getDomRef()!.querySelector('.kawSuiteTcCenter')!.textContent;
-  const settle = async (text: string) => {
+  const arrows = () =>
+    ['prev', 'next'].filter((side) => document.getElementById(`tc-nav-${side}`)!.title);
+  const settle = async (text: string, ...sides: string[]) => {
     await expect.poll(() => collection._isScrollingDisabled).toBe(false);
     await platform.flush();
-    expect(centre()).toBe(text);
+    expect([centre(), arrows()]).toEqual([text, sides]);
   };
   await pressOn('tc-nav-prev');
   await pressOn('tc-nav-next');
-  await settle('b');
+  await settle('b', 'prev', 'next');
   await pressOn('tc-remove-button');
-  await settle('c');
+  await settle('c', 'prev', 'next');
   await pressOn('tc-nav-next');
-  await settle('d');
+  await settle('d', 'prev');
   await pressOn('tc-remove-button');
-  await settle('c');
+  await settle('c', 'prev');
   await pressOn('tc-remove-button');
   await settle('a');
   expect(removed).toEqual(['b', 'd', 'c']);

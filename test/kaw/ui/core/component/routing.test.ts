@@ -74,6 +74,20 @@ async function start(settings = {}, root = '<NavContainer id="pages"/>') {
   return { viewPath, component, router, pages, matched, addresses, idOf, shown };
 }
 
+it('shows no page that arrives when the user has gone on to an unknown address', async () => {
+  const { viewPath, router, shown } = await start();
+  const [order, deliver] = later<string>();
+  platform.network.answer(
+    kaw.ui.require.toUrl(`${viewPath.replace('.', '/')}/Order.view.xml`),
+    () => order.then((body) => ({ body })),
+  );
+  router.navTo('order', { id: 1 });
+  router.oHashChanger.setHash('nowhere');
+  deliver(viewText(PAGES.Order));
+  await platform.flush();
+  expect(shown()).toBe('list');
+});
+
 it('shows what was asked for last, however long other pages take', async () => {
   const { viewPath, router, matched, shown } = await start();
   const [order, deliver] = later<string>();

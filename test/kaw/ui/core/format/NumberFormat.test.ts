@@ -105,6 +105,8 @@ describe('format', () => {
     ['float', { style: 'short' }, 'de', 1234567, undefined, '1,2 Mio.'],
     ['float', { style: 'long' }, 'de', 1e6, undefined, '1 Million'],
     ['float', { style: 'long' }, 'ru', 5e6, undefined, '5 миллионов'],
+    ['float', { style: 'long' }, 'it', 1000, undefined, 'mille'],
+    ['float', { style: 'long' }, 'it', -1000, undefined, '-1 mila'],
     ['float', { style: 'short' }, 'zh-HK', 12345, undefined, '12K'],
     ['float', { style: 'short', shortRefNumber: 5e6 }, 'en', 1234567, undefined, '1.2M'],
     ['float', { style: 'short', showScale: false }, 'en', 1234567, undefined, '1.2'],

@@ -98,6 +98,11 @@ describe('the title', () => {
     expect(drawnTexts(svg, '.v-m-title')[0].centre[0]).toBeCloseTo(middle);
   });
 
+  it('is the standard text only where none is given, not where that is empty', () => {
+    const shown = [undefined, ''].map((text) => textsOf(titled({ text }).svg, '.v-m-title'));
+    expect(shown).toEqual([['Title of Chart'], ['']]);
+  });
+
   it('is shortened in a narrow chart and dropped from a low one', () => {
     expect(textsOf(titled({ text: 'Sales '.repeat(20) }, [200, 200]).svg, '.v-m-title')[0]).toMatch(
       /^Sales.*\.\.\.$/,

@@ -70,6 +70,16 @@ describe('scatter charts', () => {
     expect(textsOf(svg, '.v-datalabel')).toEqual(['200', '400', '-100']);
   });
 
+  it('have a gridline at each label, also on an axis that ends between two', () => {
+    const scales = [{ feed: 'valueAxis2', min: -200, max: 450 }];
+    const svg = drawChart({ ...scatter, scales });
+    const lines = Array.from(svg.querySelectorAll('.v-gridline-mainline'), (line) =>
+      Math.round(inChart(line, [0, Number(line.getAttribute('y1'))])[1]),
+    );
+    const labels = drawnTexts(svg, '.v-m-valueAxis2 .v-label-group');
+    expect(new Set(lines)).toEqual(new Set(labels.map(({ centre }) => Math.round(centre[1]))));
+  });
+
   it('explain shapes also where no colour is bound', () => {
     const svg = drawChart({ ...scatter, bindings: { ...axes, shape: ['kind'] } });
     const marks = marksOf(svg);
