@@ -462,6 +462,29 @@ it.each([true, false])(
   },
 );
 
+it('a new record stays in its form when the list is read again, also where its number has not been read', async () => {
+  const settings = { autoExpandSelect: true, groupId: '$direct' };
+  const { model, store, service } = openOrders(3, settings);
+  store.maxPageSize = 2;
+  service.listen("GET Orders('3')");
+  const { respond } = store;
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  vi.spyOn(store, 'respond').mockImplementation((request) =>
+    request.url.endsWith("('3')?$select=ID") ? { status: 503 } : respond(request),
+  );
+  const list = model.bindList('/Orders');
+  const note = new Input({ value: '{Note}', models: model });
+  note.setBindingContext(list.getKeepAliveContext("/Orders('3')"));
+  await platform.flush();
+  expect(note.getValue()).toBe('Note 3');
+
+  store.orders[2]!.Note = 'changed';
+  list.refresh();
+  await platform.flush();
+  expect(note.getValue()).toBe('changed');
+  note.destroy();
+});
+
 it('a record can be typed into after an action was pressed twice at once', async () => {
   const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
   operations.Approve = () => ({ json: { ID: '1' } });

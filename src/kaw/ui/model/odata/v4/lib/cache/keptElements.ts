@@ -123,12 +123,8 @@ const keptElements = {
 export default keptElements;
 
 function keyFilter(cache: ListCache, predicates: string[]): string {
-  const { $byPredicate = {} } = cache.aElements;
-  return predicates
-    .map((predicate) =>
-      _Helper.getKeyFilter($byPredicate[predicate], cache.sMetaPath, cache.getTypes()),
-    )
-    .join(' or ');
+  const type = cache.getTypes()[cache.sMetaPath];
+  return predicates.map((predicate) => _Helper.toKeyFilter(predicate, type)).join(' or ');
 }
 
 function get(

@@ -84,7 +84,7 @@ const refreshes = {
           throw new Error('No key predicate known');
         }
         const metaPath = _Helper.buildPath(cache.sMetaPath, _Helper.getMetaPath(path));
-        const keyFilter = _Helper.getKeyFilter(element, metaPath, types)!;
+        const keyFilter = _Helper.toKeyFilter(key, types[metaPath]);
         const options = optionsAt(cache, path, isKeptAlive);
         const { $filter, $search } = options;
         const listFilter = $filter ? `(${$filter}) and ${keyFilter}` : keyFilter;

@@ -241,15 +241,15 @@ function findWaiting(cache: _Cache, groupLock: _GroupLock): string[] {
 }
 
 function selectElements(cache: ListCache, queryOptions: QueryOptions, elements: Entity[]): void {
-  const types = cache.getTypes();
+  const type = cache.getTypes()[cache.sMetaPath];
   queryOptions.$filter = elements
-    .map((element) => _Helper.getKeyFilter(element, cache.sMetaPath, types))
+    .map((element) => _Helper.toKeyFilter(_Helper.getPrivateAnnotation(element, 'predicate'), type))
     .sort()
     .join(' or ');
   if (elements.length > 1) {
     queryOptions.$top = elements.length;
   }
-  _Helper.selectKeyProperties(queryOptions, types[cache.sMetaPath]);
+  _Helper.selectKeyProperties(queryOptions, type);
 }
 
 function updateElement(cache: ListCache, predicate: string, data: Entity, paths: string[]): void {

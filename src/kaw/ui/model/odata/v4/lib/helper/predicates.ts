@@ -83,6 +83,14 @@ const predicates = {
     );
   },
 
+  /** The same text for an entity whose keys may not have been read yet. */
+  toKeyFilter(predicate: string, type: StructuredType | undefined): string {
+    const values = ODataUrlParser.parseKeyPredicate(predicate);
+    return keysOf(type)
+      .map(({ name, path }) => `${path} eq ${decodeURIComponent(values[name] ?? values['']!)}`)
+      .join(' and ');
+  },
+
   /** With `usesNames` the names in the predicate count as paths, whatever the type's keys are. */
   getFilterForPredicate(
     predicate: string,
