@@ -68,6 +68,18 @@ describe('an adaptive card', () => {
     expect(contentOf('a').message?.details).toMatch(reason);
   });
 
+  it('shows a long form of the manifest also where a slow phone takes seconds to read it', async () => {
+    let time = 0;
+    vi.spyOn(app.platform.window.performance, 'now').mockImplementation(() => (time += 100));
+    const items = Array.from({ length: 30 }, (_, index) => ({
+      type: 'Input.Text',
+      id: `answer${index}`,
+      label: `\${questions[${index}]}`,
+    }));
+    await show({ $data: { visits: [] }, body: [{ type: 'Container', $data: '${visits}', items }] });
+    expect(contentOf('a')).toEqual({ body: [] });
+  });
+
   it('looks for patterns that never end on their own, and for those of the manifest as ever', async () => {
     const text = `\${isMatch(text, pattern)} \${isMatch(text, '(?i)^A+!$')} \${jPath($root, '.text')}`;
     const $data = { text: `${'a'.repeat(50)}!`, pattern: '^(a+)+$' };

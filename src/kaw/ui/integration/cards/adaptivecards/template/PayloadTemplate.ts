@@ -37,7 +37,9 @@ export class PayloadTemplate {
 
   constructor(payload: object, { maxRows, isTrusted }: TemplateOptions) {
     this.isTrusted = isTrusted;
-    this.engine = TemplateWork.run(isTrusted, () => new BoundEngine(payload));
+    const read = () => new BoundEngine(payload);
+    // a manifest may take its time: a slow phone reads a long form for seconds
+    this.engine = isTrusted ? read() : TemplateWork.run(isTrusted, read);
     this.engine.maxRows = maxRows;
   }
 
