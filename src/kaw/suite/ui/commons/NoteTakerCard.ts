@@ -121,6 +121,10 @@ export class NoteTakerCard extends Control {
     this.setAggregation('_attachmentPanel', panel, true);
   }
 
+  override onAfterRendering(): void {
+    this._overlay.follow();
+  }
+
   setAllTags(tags: string[] | null | undefined): this {
     return this.setProperty('allTags', tags, true);
   }

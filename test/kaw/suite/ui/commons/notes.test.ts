@@ -281,6 +281,12 @@ it('saves and deletes the note that the user has opened, also when others come a
   expect(events).toEqual([
     ['editCard', expect.objectContaining({ uid: 2, title: 'Note 2', body: 'typed text' })],
   ]);
+  const shown = document.getElementById(taker.getCards()[0].getId('overlay'))!;
+  expect(shown.textContent).not.toContain('typed');
+  // the service has answered
+  model.setProperty('/cards/0/body', 'typed text');
+  await platform.flush();
+  expect(shown.textContent).toContain('typed text');
   taker.getCards()[0]._overlay.close();
   await platform.flush();
 

@@ -33,6 +33,8 @@ export class CardOverlay {
   private readonly card: NoteTakerCard;
   /** Of the note in the window. While a question is open, its card may come to stand for another one. */
   private uid: unknown;
+  /** As the note in the window reads. */
+  private shown: string | undefined;
   private layouts: Layouts | undefined;
   private editButton: Button | undefined;
   private saveButton: Button | undefined;
@@ -76,6 +78,14 @@ export class CardOverlay {
 
   destroy(): void {
     this.container.destroy();
+  }
+
+  /** An application may bring what was saved only when its server has answered. */
+  follow(): void {
+    const isOfNote = this.card.getUid() === this.uid;
+    if (this.container.isOpen() && !this.form && isOfNote && this.describe() !== this.shown) {
+      this.showNote();
+    }
   }
 
   /** What would be lost with the card. */
@@ -157,6 +167,7 @@ export class CardOverlay {
     const { card } = this;
     this.clear();
     this.form = undefined;
+    this.shown = this.describe();
     const title = new Text(this.id('overlayCardHeader')).setText(card.getHeader());
     const tags = noteMarkup.tags(this.id('overlay-tag-list'), card.getTags());
     const body = `<div class="${CLASS}Body">${card._getFormattedBody()}</div>`;
@@ -168,6 +179,12 @@ export class CardOverlay {
     });
     this.markRating();
     this.markMode(false);
+  }
+
+  private describe(): string {
+    const { card } = this;
+    const texts = [card.getHeader(), card.getBody(), card.getFormattedTimestamp()];
+    return JSON.stringify([texts, card.getTags(), card.getThumbUp(), card.getThumbDown()]);
   }
 
   private showForm(): void {
