@@ -39,6 +39,21 @@ const CHART_COMPONENT = `
       }),
   );`;
 
+/** The button takes its text from a module that loads with the press. */
+const LATE_COMPONENT = `
+  kaw.ui.define(['kaw/ui/core/UIComponent', 'kaw/m/Button'], (UIComponent, Button) =>
+    UIComponent.extend('examples.component.Component', {
+      createContent: () =>
+        new Button({
+          text: 'More',
+          press: (event) => {
+            const button = event.getSource();
+            kaw.ui.require(['examples/deliveries/Late'], (text) => button.setText(text));
+          },
+        }),
+    }),
+  );`;
+
 describe.each(PLATFORMS)('on %s', (name) => {
   let app: NativeApp;
   let logged: string[];
@@ -115,6 +130,19 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(document.querySelectorAll('.v-datapoint')).toHaveLength(2);
     expect(document.querySelector('.v-m-root')?.closest('[data-drawn]')).not.toBeNull();
     expect(logged).toEqual([]);
+  });
+
+  it('finds what its card needs later also when another card of the same address has gone', async () => {
+    app.platform.network.answer(`${FOLDER}/Component.js`, LATE_COMPONENT);
+    app.platform.network.answer(`${FOLDER}/Late.js`, "kaw.ui.define([], () => 'All of it')");
+    await load();
+    await app.call('refreshCard', 'gate', `${FOLDER}/manifest.json`);
+    await app.call('destroyCard', 'gate');
+
+    const button = app.platform.window.document.querySelector<HTMLElement>('.kawMBtn')!;
+    button.click();
+    await app.platform.flush();
+    expect([button.textContent, logged]).toEqual(['All of it', []]);
   });
 
   it('runs nothing of components for a card of another type', async () => {

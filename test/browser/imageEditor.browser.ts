@@ -296,6 +296,19 @@ it('shows only the latest of two sources, and saves it in the format that was as
     );
     expect((await download).suggestedFilename()).toBe(file);
   }
+
+  // a picture without a name doesn't take over that of the former one
+  const download = page.waitForEvent('download');
+  await page.evaluate(async () => {
+    const { editor } = window as unknown as EditorWindow;
+    const photo = await editor.getImageAsBlob();
+    await new Promise<void>((resolve) => {
+      editor.attachLoaded(resolve);
+      editor.setSrc(photo);
+    });
+    editor.openSaveDialog();
+  });
+  expect((await download).suggestedFilename()).toBe('image.jpeg');
 });
 
 it('keeps what was edited when its model is refreshed, but not for another record', async () => {

@@ -231,6 +231,12 @@ it('edits all of a classic chart, with nothing for parts that it does not have',
     expect(all('.v-datalabel')[0].getAttribute('fill')).toBe('rgb(242, 192, 55)'),
   );
   expect(all('.v-datalabel text').map((label) => label.getAttribute('fill'))).toEqual([null, null]);
+
+  // the size of a font holds also where smaller ones are usual
+  press(all(`${EDITOR}font-row .kawMSlt`)[1]);
+  await vi.waitFor(() => press(all('[role=option]').find((one) => one.textContent === '18')));
+  chart.size({ width: 300, height: 200 });
+  expect(all('.v-datalabel')[0].getAttribute('font-size')).toBe('18px');
 });
 
 it('abbreviates a number, and leaves no sign of how that is saved', async () => {

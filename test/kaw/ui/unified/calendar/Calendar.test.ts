@@ -84,6 +84,7 @@ describe('getting about', () => {
     ['9999-03-15', { months: 2 }, ['B1', 'December'], '9999-11-15', 1],
     ['2024-12-15', { months: 2 }, ['B3', 'January'], '2024-12-15', 0],
     ['2024-12-15', { months: 2 }, ['B4', '2030'], '2029-12-15', 1],
+    ['2024-12-15', { months: 2 }, ['B1', 'B4', '2030'], '2029-12-15', 1],
     ['2024-03-15', { primaryCalendarType: 'Japanese' }, ['B2', '27 Heisei'], '2015-03-15', 1],
   ])('from %s with %j by %j', async (start, settings, steps, expected, changes) => {
     const startDateChange = vi.fn();
