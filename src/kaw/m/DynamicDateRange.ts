@@ -128,8 +128,9 @@ export class DynamicDateRange extends Control {
   }
 
   override updateProperty(name: string): void {
-    this._input._typedEntry.follow();
-    super.updateProperty(name);
+    if (this._input._typedEntry.follow()) {
+      super.updateProperty(name);
+    }
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {

@@ -131,7 +131,7 @@ export class Input extends InputBase {
   }
 
   override _finishTyping(): void {
-    this._typedEntry.follow();
+    this._typedEntry.settle();
     // a proposal that completes the text counts as when the user leaves the field
     if (!this._popup.accept()) {
       this._popup.finish();

@@ -119,8 +119,9 @@ export class InputBase extends Control {
   }
 
   override updateProperty(name: string): void {
-    this._typedEntry.follow();
-    super.updateProperty(name);
+    if (this._typedEntry.follow()) {
+      super.updateProperty(name);
+    }
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
@@ -268,7 +269,7 @@ export class InputBase extends Control {
 
   override _finishTyping(): void {
     // the entry may have gone to another place of its data
-    this._typedEntry.follow();
+    this._typedEntry.settle();
     if (this._isEdited()) {
       this.onChange();
     }
@@ -357,6 +358,8 @@ export class InputBase extends Control {
 
   override onkawfocusleave(event: ControlEvent): void {
     if (this._getInner() && !this.bRenderingPhase) {
+      // data with another entry here that has the same value has changed nothing to tell of
+      this._typedEntry.follow();
       this.onChange(event);
       this._typedEntry.forget();
       this._isReplacing = true;

@@ -113,8 +113,9 @@ export class StepInput extends Control {
   }
 
   override updateProperty(name: string): void {
-    this._field._typedEntry.follow();
-    super.updateProperty(name);
+    if (this._field._typedEntry.follow()) {
+      super.updateProperty(name);
+    }
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {

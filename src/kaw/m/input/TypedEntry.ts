@@ -28,8 +28,9 @@ export class TypedEntry {
   private readonly owner: Control;
   private readonly typing: Typing;
   private find: FindPlace | undefined;
-  /** Where the text is being saved. */
+  /** Where the text belongs while the owner is not there. */
   private target: Context | undefined;
+  private waiting: ReturnType<typeof setTimeout> | undefined;
 
   /** The owner has the value, whether it is the field itself or has that inside. */
   constructor(owner: Control, typing: Typing) {
@@ -64,33 +65,57 @@ export class TypedEntry {
     return path !== undefined && `${path}/`.startsWith(`${context!.getPath()}/`);
   }
 
-  /** The data has changed: saves the text if its entry has moved, before the field shows the other one. */
-  follow(): void {
+  /**
+   * The data has changed. Answers whether the owner may show it: where the entry has moved, the page may lead its
+   * form there in this turn, and the user types on.
+   */
+  follow(): boolean {
     const model = this.getModel();
     if (!this.find || !model) {
-      return;
+      return true;
     }
     const path = this.find();
-    if (path !== undefined && path === this.getBinding()?.getContext()?.getPath()) {
-      // its neighbours may be others by now
-      this.find = rememberPlace(path, model);
-      return;
+    if (path !== undefined && path !== this.getBinding()?.getContext()?.getPath()) {
+      this.target = model.getContext(path);
+      this.waiting ??= setTimeout(() => {
+        this.settle();
+        this.resume();
+      });
+      return false;
     }
-    this.forget();
+    this.target = undefined;
     if (path === undefined) {
       // kept in the field, it would pass for the value of an entry that has the same as this one had
+      this.forget();
       this.typing.drop();
-      return;
+    } else {
+      // its neighbours may be others by now
+      this.find = rememberPlace(path, model);
     }
-    this.target = model.getContext(path);
-    try {
-      this.typing.finish();
-    } finally {
+    return true;
+  }
+
+  /** Saves the text if its entry has moved, before the field shows the other one. */
+  settle(): void {
+    if (!this.follow()) {
+      this.forget();
+      try {
+        this.typing.finish();
+      } finally {
+        this.resume();
+      }
+    }
+  }
+
+  /** The entry that has come may look like the former one, so that no change is reported. */
+  private resume(): void {
+    if (this.waiting !== undefined) {
+      clearTimeout(this.waiting);
+      this.waiting = undefined;
       this.target = undefined;
-    }
-    // the entry that has come may look like the former one, so that no change is reported
-    for (const name of TypedEntry.PROPERTIES) {
-      this.owner.updateProperty(name);
+      for (const name of TypedEntry.PROPERTIES) {
+        this.owner.updateProperty(name);
+      }
     }
   }
 

@@ -160,6 +160,40 @@ it.each([
   expect([field.getDOMValue(), model.getProperty('/1/value')]).toEqual(['5', saved]);
 });
 
+it.each(['at once', 'when its list has followed', 'after its user has left'])(
+  'an amount goes on in a form that the page leads after its record %s',
+  async (time) => {
+    const entries = [{ id: 1 }, { id: 2 }];
+    const model = new JSONModel(entries);
+    const form = new Input({ value: amount() });
+    const lead = () => {
+      const place = model.getData().findIndex(({ id }: { id: number }) => id === 2);
+      form.setBindingContext(model.getContext(`/${place}`));
+    };
+    const items = { path: '/', template: new CustomListItem() };
+    await show(
+      new VBox({ models: model, items: [new List({ items, updateFinished: lead }), form] }),
+    );
+    await flush();
+    form.focus();
+    type('12');
+
+    model.setData([{ id: 0 }, ...entries]);
+    if (time === 'at once') {
+      lead();
+    } else if (time === 'after its user has left') {
+      (document.activeElement as HTMLElement).blur();
+    }
+    await flush();
+    form.focus();
+    type('.5');
+    (document.activeElement as HTMLElement).blur();
+    await flush();
+    const value = time === 'after its user has left' ? expect.any(Number) : 12.5;
+    expect(model.getData()).toEqual([{ id: 0 }, { id: 1 }, { id: 2, value }]);
+  },
+);
+
 it('a typed number stays when others enter the same one meanwhile', async () => {
   const model = new JSONModel({ value: 5 });
   const input = new StepInput({ models: model, value: '{/value}' });
