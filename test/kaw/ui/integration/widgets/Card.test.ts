@@ -223,6 +223,18 @@ describe('readiness', () => {
     expect(linesOf(card)).toEqual(['done']);
   });
 
+  it('loads its data once where its extension asks for that before there is any', async () => {
+    answer('guests', entries('Tern'));
+    class Eager extends Extension {
+      override onCardReady() {
+        this.getCard()!.refreshData();
+      }
+    }
+    const extension = moduleOf(Eager);
+    const card = await show(manifestOf({ extension, data: fromFile('guests') }));
+    expect([linesOf(card), requestedUrls()]).toEqual([['Tern'], [`${BASE}/guests`]]);
+  });
+
   it("asks for the new day's data once it is refreshed after midnight, and keeps the moment within a day", async () => {
     const request = { url: 'guests', parameters: { day: '{parameters>/TODAY_ISO}' } };
     answer('guests?day=2026-12-31', entries('Tern'));

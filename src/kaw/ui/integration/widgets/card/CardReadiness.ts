@@ -20,7 +20,8 @@ export class CardReadiness {
   /** Stands for the generation too. */
   private awaited: Set<ReadinessEvent> | undefined;
   private hasRunReadyStep = false;
-  private refreshesData = false;
+  /** The generation at whose end all data is loaded once more. */
+  private refreshed: object | undefined;
 
   constructor(card: Card) {
     this.card = card;
@@ -31,12 +32,11 @@ export class CardReadiness {
     clearTimeout(this.card._stateTimer);
     this.awaited = new Set(EVENTS);
     this.hasRunReadyStep = false;
-    this.refreshesData = false;
   }
 
-  /** A new processing loads all data, so the wish ends with the present one. */
+  /** A new generation loads all data, so the wish ends with the present one. */
   refreshOnceReady(): void {
-    this.refreshesData = true;
+    this.refreshed = this.awaited;
   }
 
   isReady(): boolean {
@@ -75,15 +75,13 @@ export class CardReadiness {
   destroy(): void {
     this.awaited = undefined;
     this.hasRunReadyStep = false;
-    this.refreshesData = false;
   }
 
   private runReadyStep(): void {
     this.hasRunReadyStep = true;
     this.card.fireEvent('_ready');
     this.card._filters.reportWithData();
-    if (this.refreshesData) {
-      this.refreshesData = false;
+    if (this.refreshed === this.awaited) {
       this.card.refreshData();
     }
   }

@@ -9,6 +9,8 @@ function applySettings(card: Card, keepsFilters: boolean): void {
   const { modelSizeLimit, loadingDelay } = manifest.getConfiguration();
   const keepsForm = keepsFilters && parts.isFormSame();
 
+  // who has asked for new data before gets it now
+  card._readiness.restart();
   models.setParameters(card.getCombinedParameters() ?? {});
   checkMockData(card);
   models.setSizeLimit(Utils.toCount(modelSizeLimit));
