@@ -112,6 +112,36 @@ it('offers the whole time also where some entries have no date', async () => {
   timeline.destroy();
 });
 
+it('offers more entries while the service has not told how many there are', async () => {
+  const service = new ScriptedService(EVENTS);
+  service.respond = ({ path }) => {
+    const { pathname, searchParams } = new URL(path, service.url);
+    if (pathname.endsWith('$count')) {
+      return { body: 'not counted' };
+    }
+    const start = Number(searchParams.get('$skip'));
+    const page = ['c', 'b', 'a'].slice(start, start + Number(searchParams.get('$top')));
+    return { d: { results: page.map((ID) => service.entity(`Events('${ID}')`, { ID })) } };
+  };
+  const template = new TimelineItem({ title: '{ID}', dateTime: '{At}' });
+  const timeline = await show(
+    new Timeline('tl', {
+      models: new ModelV2(service.url, { useBatch: false }),
+      growingThreshold: 2,
+      content: { path: '/Events', template, templateShareable: false },
+    }),
+  );
+  const expectSoon = (expected: string) =>
+    vi.waitFor(async () => {
+      await platform.flush();
+      expect(drawn()).toBe(expected);
+    });
+  await expectSoon('c,b,+');
+  press(timeline._objects.getObject('MoreButton'));
+  await expectSoon('c,b,a');
+  timeline.destroy();
+});
+
 // a V2 service sends a day as its midnight in universal time, which is the evening before in Los Angeles
 it('shows, groups and filters the days of a V2 service as its other controls do', async () => {
   const days = ['2024-01-31', '2024-02-01', '2024-02-29', '2024-03-01'].map((day) => new Date(day));

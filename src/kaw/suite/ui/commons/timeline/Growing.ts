@@ -123,6 +123,10 @@ export class Growing {
     timeline._binding.get()?.allowRetry();
     if (timeline._useBinding() && this.count >= this.getTotal()) {
       timeline._setBusy(false);
+      if (this.isByButton()) {
+        // it may have been there only because nobody had counted yet
+        timeline.invalidate();
+      }
       return;
     }
 
@@ -160,8 +164,13 @@ export class Growing {
     return !this.timeline.getModelFilter();
   }
 
+  /** A service may count its entries late or never: until then there is no end to them. */
   private getTotal(): number {
-    return this.timeline._binding.get()?.getLength() ?? this.timeline._getEntries().length;
+    const binding = this.timeline._binding.get();
+    if (!binding) {
+      return this.timeline._getEntries().length;
+    }
+    return binding.isLengthFinal() ? binding.getLength() : Number.POSITIVE_INFINITY;
   }
 }
 
