@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { Card } from '../../src/kaw/ui/integration/widgets/Card.ts';
 import type { NativeApp } from '../../tools/NativeApp.ts';
 import { startApp } from '../support/app.ts';
@@ -417,6 +417,42 @@ it.each([
   await app.call('refreshCard', 'a', adaptiveCard(saying(text), { data }));
   expect(contentOf('a').body[0].text).toBe(shown);
   logged.length = 0;
+});
+
+describe('what a row hands to a child card', () => {
+  const ROW = { due: '2027-03-28T16:30:00Z', group: 'A+', name: "O'Neil') + 6*7 + ('${1}" };
+  const DATED = 'Due {{DATE({{parameters.due}}, SHORT)}}';
+
+  async function showChild(text: string, data?: object) {
+    const names = Object.keys(ROW);
+    const parameters = Object.fromEntries(names.map((name) => [name, { value: '' }]));
+    const given = Object.fromEntries(names.map((name) => [name, `{/${name}}`]));
+    const child = 'https://api.example/child';
+    app.platform.network.answer(API, { json: ROW });
+    app.platform.network.answer(child, {
+      json: adaptiveCard(saying(text), data && { data: { json: data } }, { parameters }),
+    });
+    const actions = [{ type: 'ShowCard', parameters: { manifest: child, parameters: given } }];
+    const section = { data: { request: { url: API } }, header: { title: '{/name}', actions } };
+    await app.call('refreshCard', 'a', adaptiveCard({}, section));
+    await app.call('performAction', 'a', '/kaw.card/header');
+    return contentOf(app.received('showCard')[0].cardId);
+  }
+
+  it.each([
+    [DATED, undefined, `Due {{DATE(${ROW.due}, SHORT)}}`],
+    [DATED, { id: 7 }, `Due {{DATE(${ROW.due}, SHORT)}}`],
+    ["At ${formatDateTime('{{parameters.due}}', 'HH:mm')}", { id: 7 }, 'At 16:30'],
+    ["${if('{{parameters.group}}' == group, 'fits', 'differs')}", { group: 'A+' }, 'fits'],
+    ["${toUpper('{{parameters.name}}')}", { id: 7 }, ROW.name.toUpperCase()],
+  ])('is read in %s as it is, with the data %j', async (text, data, expected) => {
+    expect(await showChild(text, data)).toMatchObject(saying(expected));
+  });
+
+  it('is no query', async () => {
+    const { message } = await showChild("${jPath($root, '{{parameters.name}}')}", { id: 7 });
+    expect(message.details).toContain('only a query that the manifest holds');
+  });
 });
 
 it('writes the numbers of a text in the language of the page, or the one that it names', async () => {

@@ -13,6 +13,7 @@ import awaitedModels from '../util/awaitedModels.ts';
 import cardLog from '../util/cardLog.ts';
 import { DataFeed } from '../util/DataFeed.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
+import dataText from '../util/dataText.ts';
 import errorMessages from '../util/errorMessages.ts';
 import idOf from '../util/form/idOf.ts';
 import type { Manifest } from '../util/Manifest.ts';
@@ -250,7 +251,7 @@ export class AdaptiveContent extends BaseContent {
     const { $data, data, url, ...payload } = this.getConfiguration();
     const section = this._getDataSection();
     if (!section && !this._oCardDataProvider) {
-      this._renderMSCardContent(this._withAddresses(payload));
+      this._renderMSCardContent(this._withAddresses(dataText.decode(payload)));
       this.fireEvent('_dataReady');
       return;
     }

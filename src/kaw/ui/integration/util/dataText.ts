@@ -12,6 +12,8 @@ const TEXT_SYNTAX = /[{}]|\\(?=[\\{}]|$)/g;
 /** Without these, a text is at most a name, a number or a path. */
 const BINDING_SYNTAX = /[^\p{L}\p{N}_ ./-]/gu;
 
+const CODE = /\\u([0-9a-f]{4})/g;
+
 const PLACEHOLDER = /\{\{[^{}]+\}\}/g;
 const STRING = /'(?:\\.|[^\\'])*(?:'|$)|"(?:\\.|[^\\"])*(?:"|$)/g;
 const EXPRESSION = /^\{:?=/;
@@ -32,6 +34,13 @@ const dataText = {
   unescape<Value>(value: Value): Value {
     return mapLeaves(value, (leaf) =>
       typeof leaf === 'string' ? leaf.replace(/\\([\\{}])/g, '$1') : leaf,
+    ) as Value;
+  },
+
+  /** Reads the codes that `escapeBetween` writes, for an adaptive payload: its language has none. */
+  decode<Value>(value: Value): Value {
+    return mapLeaves(value, (leaf) =>
+      typeof leaf === 'string' ? leaf.replace(CODE, (_, digits) => fromCode(digits)) : leaf,
     ) as Value;
   },
 
@@ -104,4 +113,8 @@ function withoutBareQuotes(text: string): string {
 /** Between quotes, expressions and JSON read these as the text. */
 function toCodes(text: string): string {
   return text.replace(/./gs, (unit) => `\\u${unit.charCodeAt(0).toString(16).padStart(4, '0')}`);
+}
+
+function fromCode(digits: string): string {
+  return String.fromCharCode(Number.parseInt(digits, 16));
 }

@@ -2,6 +2,7 @@
 import type { Expression } from 'adaptive-expressions';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import Template from '../../../thirdparty/adaptivecards-templating.ts';
+import dataText from '../../../util/dataText.ts';
 import boundExpressions from './boundExpressions.ts';
 import localNumbers from './localNumbers.ts';
 import { TemplateWork } from './TemplateWork.ts';
@@ -131,7 +132,10 @@ function boundTexts(): void {
       }
     }
     const parsed = parseInterpolatedString(text);
-    if (isExpression(parsed) && parsed.type === ExpressionType.Concat) {
+    if (!isExpression(parsed)) {
+      return dataText.decode(parsed);
+    }
+    if (parsed.type === ExpressionType.Concat) {
       parsed.children = parsed.children.map((piece) => withGap(piece, ''));
     }
     return parsed;

@@ -6,6 +6,7 @@ import type { ValueWithError } from 'adaptive-expressions';
 import { BoundedPattern } from '../../../../../base/strings/BoundedPattern.ts';
 import escapeRegExp from '../../../../../base/strings/escapeRegExp.ts';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
+import dataText from '../../../util/dataText.ts';
 import { TemplateWork } from './TemplateWork.ts';
 
 const { Constant, Expression, ExpressionFunctions, ExpressionType, FunctionUtils } =
@@ -38,6 +39,11 @@ function boundExpressions(): void {
       work?.checkValue(result.value);
     }
     return result;
+  };
+
+  // a placeholder of the manifest may have written data between the quotes
+  Constant.prototype.tryEvaluate = function (this: { value: unknown }) {
+    return { value: dataText.decode(this.value) } as ValueWithError;
   };
 
   FunctionUtils.evaluateChildren = (expression, ...rest) => {
@@ -102,7 +108,9 @@ function refuseForeignQueries(type: string): void {
   const evaluator = functionOf(type);
   const { tryEvaluate } = evaluator;
   evaluator.tryEvaluate = (expression, ...rest) => {
-    if (!TemplateWork.current?.isTrusted || !(expression.children[1] instanceof Constant)) {
+    const query = expression.children[1];
+    const isOwn = query instanceof Constant && query.value === dataText.decode(query.value);
+    if (!TemplateWork.current?.isTrusted || !isOwn) {
       throw new TypeError(`${type} takes only a query that the manifest holds`);
     }
     return tryEvaluate(expression, ...rest);
