@@ -150,18 +150,40 @@ it.each(['Line', 'id'])(
   },
 );
 
-it('in no other row when a colleague deletes this one, and a new one takes its place', async () => {
-  const orders = (...ids: string[]) => ({ Orders: ids.map(rowOf) });
-  const model = new JSONModel(orders('7', '12', '8'));
-  const list = new List({ mode: 'MultiSelect', items: { path, template: row() } }).setModel(model);
-  await typeIntoList(1, list);
-  list.getItems()[1]!.setSelected(true);
-  model.setData(orders('7', '13', '8'));
+it.each(['the data is read again', 'the page puts a new one in its place'])(
+  'in no other row when this one is deleted, and %s',
+  async (way) => {
+    const orders = ['7', '12', '8'].map(rowOf);
+    const model = new JSONModel({ Orders: orders });
+    const list = new List({ mode: 'MultiSelect', items: { path, template: row() } });
+    await typeIntoList(1, list.setModel(model));
+    list.getItems()[1]!.setSelected(true);
+    const isSame = way !== 'the data is read again';
+    const others = orders.map((order) => (isSame ? order : { ...order }));
+    model.setData({ Orders: [others[0], rowOf('13'), others[2]] });
+    await platform.flush();
+    type('b');
+    key('ENTER');
+    expect(model.getProperty(path)).toEqual(['7', '13', '8'].map(rowOf));
+    expect(list.getSelectedItems()).toEqual([]);
+    list.destroy();
+  },
+);
+
+it('in the same row when its user has added one that has no key yet, and a colleague changes this one', async () => {
+  const change = (id: number) => ({ id, Note: '', State: id === 12 ? 'sold' : 'open' });
+  const orders = [7, 12, 8].map((id) => ({ id, Note: '', State: 'open' }));
+  const model = new JSONModel({ Orders: [{ Note: 'new' }, ...orders] });
+  const list = new List({ mode: 'MultiSelect', items: { path, template: row() } });
+  await typeIntoList(2, list.setModel(model));
+  list.getItems()[2]!.setSelected(true);
+  model.setData({ Orders: [{ Note: 'new' }, ...[5, 7, 12, 8].map(change)] });
   await platform.flush();
   type('b');
   key('ENTER');
-  expect(model.getData()).toEqual(orders('7', '13', '8'));
-  expect(list.getSelectedItems()).toEqual([]);
+  expect(list.getSelectedContexts().map((entry) => entry.getProperty('id'))).toEqual([12]);
+  expect(model.getProperty(`${path}/3/Note`)).toMatch(/b$/);
+  list.destroy();
 });
 
 it.each([

@@ -5,19 +5,59 @@ import XMLHelper from '../../util/XMLHelper.ts';
 type Entries = readonly unknown[];
 type Members = Record<string, unknown>;
 
+const ID = /^@?id$/i;
+
 /**
  * The place that each entry of a list has by now, when the list was read anew; -1 for what is gone. An entry that
  * was changed is known by its id, else by the texts and numbers in which all entries differ.
  */
 function matchEntries(before: Entries, entries: Entries): number[] {
+  const places = before.map(() => -1);
+  const match = (from: number[], to: number[]) => {
+    const found = matchAlike(
+      from.map((index) => before[index]),
+      to.map((index) => entries[index]),
+    );
+    for (const [i, index] of from.entries()) {
+      places[index] = to[found[i]!] ?? -1;
+    }
+  };
+  match(findIndexes(before, hasId), findIndexes(entries, hasId));
+
+  // what is new may have got its id since
+  const taken = new Set(places);
+  match(
+    findIndexes(before, (entry) => !hasId(entry)),
+    findIndexes(entries, (_, index) => !taken.has(index)),
+  );
+  return places;
+}
+
+function findIndexes(
+  entries: Entries,
+  isWanted: (entry: unknown, index: number) => boolean,
+): number[] {
+  return entries.flatMap((entry, index) => (isWanted(entry, index) ? [index] : []));
+}
+
+function hasId(entry: unknown): boolean {
+  return Object.entries(membersOf(entry)).some(
+    ([name, value]) => ID.test(name) && isTelling(value),
+  );
+}
+
+/** For entries that all have an id, or have had none. */
+function matchAlike(before: Entries, entries: Entries): number[] {
   const lists = [before.map(membersOf), entries.map(membersOf)] as const;
   const keys = findKeys(...lists);
   const places = keys.length > 0 ? matchByKeys(...lists, keys) : matchEqual(before, entries);
 
-  // one whose key was changed still has its place, but in data that was read anew that is another entry's
+  // one whose key was changed still has its place, but an id never changes, and in data that was read anew that is
+  // another entry's
   const [taken, present] = [new Set(places), new Set(entries)];
   const isSameList =
     before.length === entries.length &&
+    !keys.some((name) => ID.test(name)) &&
     (keys.length === 0 || before.some((entry) => present.has(entry)));
   return isSameList
     ? places.map((place, index) => (place < 0 && !taken.has(index) ? index : place))
@@ -37,7 +77,7 @@ function findKeys(...lists: Members[][]): string[] {
     lists.every((entries) =>
       entries.every((entry, index) => entry[name] === Number(first[name]) + index),
     );
-  const id = keys.find((name) => /^@?id$/i.test(name) && !isNumbering(name));
+  const id = keys.find((name) => ID.test(name) && !isNumbering(name));
   return id ? [id] : [...keys.filter((name) => !isNumbering(name)), ...keys.filter(isNumbering)];
 }
 
