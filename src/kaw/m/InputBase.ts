@@ -273,6 +273,7 @@ export class InputBase extends Control {
     if (this._isEdited()) {
       this.onChange();
     }
+    this._typedEntry.forget();
   }
 
   override _dropTyping(): void {
@@ -358,8 +359,7 @@ export class InputBase extends Control {
 
   override onkawfocusleave(event: ControlEvent): void {
     if (this._getInner() && !this.bRenderingPhase) {
-      // data with another entry here that has the same value has changed nothing to tell of
-      this._typedEntry.follow();
+      this._typedEntry.settle();
       this.onChange(event);
       this._typedEntry.forget();
       this._isReplacing = true;

@@ -1,6 +1,7 @@
 /**
- * Knows the entry of JSON or XML data for which the user types. Its path is a place, and another entry may
- * come there meanwhile: the typed text then follows its own.
+ * Knows the entry of JSON or XML data for which the user types. Its path is a place, and another entry may come
+ * there meanwhile: the text goes to its own, whenever its user is done with it, and until then the field shows
+ * nothing else.
  */
 import { SyncPromise } from '../../ui/base/SyncPromise.ts';
 import type { Control } from '../../ui/core/Control.ts';
@@ -28,9 +29,8 @@ export class TypedEntry {
   private readonly owner: Control;
   private readonly typing: Typing;
   private find: FindPlace | undefined;
-  /** Where the text belongs while the owner is not there. */
+  /** Where the text belongs while the owner is at another place. */
   private target: Context | undefined;
-  private waiting: ReturnType<typeof setTimeout> | undefined;
 
   /** The owner has the value, whether it is the field itself or has that inside. */
   constructor(owner: Control, typing: Typing) {
@@ -55,8 +55,10 @@ export class TypedEntry {
     }
   }
 
+  /** The user has done with the text: the owner goes on with the entry that has come to its place. */
   forget(): void {
     this.find = undefined;
+    this.turnTo(undefined);
   }
 
   /** Whether the entry has come to the place of the context: the owner only has to follow it there. */
@@ -66,8 +68,8 @@ export class TypedEntry {
   }
 
   /**
-   * The data has changed. Answers whether the owner may show it: where the entry has moved, the page may lead its
-   * form there in this turn, and the user types on.
+   * The data has changed. Answers whether the owner may show it: where the entry has moved, the user types on for
+   * that, and the page may lead its form there.
    */
   follow(): boolean {
     const model = this.getModel();
@@ -75,45 +77,36 @@ export class TypedEntry {
       return true;
     }
     const path = this.find();
-    if (path !== undefined && path !== this.getBinding()?.getContext()?.getPath()) {
-      this.target = model.getContext(path);
-      this.waiting ??= setTimeout(() => {
-        this.settle();
-        this.resume();
-      });
-      return false;
-    }
-    this.target = undefined;
     if (path === undefined) {
       // kept in the field, it would pass for the value of an entry that has the same as this one had
       this.forget();
       this.typing.drop();
-    } else {
-      // its neighbours may be others by now
-      this.find = rememberPlace(path, model);
+      return true;
     }
-    return true;
+    // its neighbours may be others by now
+    this.find = rememberPlace(path, model);
+    this.turnTo(this.findElsewhere());
+    return !this.target;
   }
 
-  /** Saves the text if its entry has moved, before the field shows the other one. */
+  /** The user has left the owner, or that is about to go on: saves the text if its entry has moved. */
   settle(): void {
     if (!this.follow()) {
-      this.forget();
+      this.find = undefined;
       try {
         this.typing.finish();
       } finally {
-        this.resume();
+        this.forget();
       }
     }
   }
 
-  /** The entry that has come may look like the former one, so that no change is reported. */
-  private resume(): void {
-    if (this.waiting !== undefined) {
-      clearTimeout(this.waiting);
-      this.waiting = undefined;
-      this.target = undefined;
-      for (const name of TypedEntry.PROPERTIES) {
+  /** Back at its place, the owner takes up what it has missed. */
+  private turnTo(target: Context | undefined): void {
+    const isBack = !!this.target && !target;
+    this.target = target;
+    if (isBack) {
+      for (const name of Object.keys(this.owner.getMetadata().getAllProperties())) {
         this.owner.updateProperty(name);
       }
     }
@@ -123,10 +116,14 @@ export class TypedEntry {
   save(name: string, value: unknown): boolean {
     const binding = this.owner.getBinding<PropertyBinding>(name);
     const part = partInEntry(binding);
-    if (!this.target || !part?.isRelative() || part.getModel() !== this.getModel()) {
-      return false;
+    if (this.find) {
+      // an entry that has the same may have come here unnoticed
+      this.target = this.findElsewhere();
     }
     const { target } = this;
+    if (!target || !part?.isRelative() || part.getModel() !== this.getModel()) {
+      return false;
+    }
     if (binding!.getBindingMode() === BindingMode.TwoWay) {
       SyncPromise.resolve()
         .then(() => binding!._setExternalValue(value, target))
@@ -138,6 +135,13 @@ export class TypedEntry {
 
   isSaving(): boolean {
     return !!this.target;
+  }
+
+  /** The entry, unless the owner is at its place. */
+  private findElsewhere(): Context | undefined {
+    const path = this.find?.();
+    const isHere = path === this.getBinding()?.getContext()?.getPath();
+    return path === undefined || isHere ? undefined : this.getModel()?.getContext(path);
   }
 
   private getBinding(): PropertyBinding | undefined {

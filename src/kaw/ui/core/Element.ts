@@ -446,10 +446,11 @@ export class Element extends ManagedObject {
     super._announceContext(modelName, skipObjectBinding);
   }
 
-  /** The binding may take the data of that record along when it ends. */
+  /** The binding may take the data of that record along when it ends. Else the text may be for the next one, too. */
   override unbindObject(modelName?: string, keepContexts?: boolean): this {
     const binding = this.getObjectBinding(modelName);
-    if (binding && !this._bIsBeingDestroyed) {
+    const isKept = keepContexts && binding?.isA('kaw.ui.model.ClientContextBinding');
+    if (binding && !isKept && !this._bIsBeingDestroyed) {
       // a record that is still to come takes the text, too
       const isComing = binding.getBoundContext() === null;
       finishTypingBelow(this, modelName, (shown) => isComing || !!shown);

@@ -157,40 +157,43 @@ it.each([
 
   model.setData([{ name: 'b', value: 5 }, ...entries]);
   await flush();
+  (document.activeElement as HTMLElement).blur();
+  await flush();
   expect([field.getDOMValue(), model.getProperty('/1/value')]).toEqual(['5', saved]);
 });
 
-it.each(['at once', 'when its list has followed', 'after its user has left'])(
-  'an amount goes on in a form that the page leads after its record %s',
+it.each(['at once', 'with a binding', 'when its list has followed', 'late', 'not at all'])(
+  'an amount that is typed into a form goes on when others add records, and the page leads the form after its own %s',
   async (time) => {
     const entries = [{ id: 1 }, { id: 2 }];
     const model = new JSONModel(entries);
     const form = new Input({ value: amount() });
-    const lead = () => {
-      const place = model.getData().findIndex(({ id }: { id: number }) => id === 2);
-      form.setBindingContext(model.getContext(`/${place}`));
-    };
+    const findPath = () =>
+      `/${model.getData().findIndex(({ id }: { id: number }) => id === entries[1]!.id)}`;
+    const lead = () =>
+      time === 'with a binding'
+        ? form.bindObject(findPath())
+        : form.setBindingContext(model.getContext(findPath()));
+    const updateFinished = time === 'when its list has followed' ? lead : undefined;
     const items = { path: '/', template: new CustomListItem() };
-    await show(
-      new VBox({ models: model, items: [new List({ items, updateFinished: lead }), form] }),
-    );
-    await flush();
+    await show(new VBox({ models: model, items: [new List({ items, updateFinished }), form] }));
+    lead();
     form.focus();
     type('12');
 
     model.setData([{ id: 0 }, ...entries]);
-    if (time === 'at once') {
+    if (time === 'at once' || time === 'with a binding') {
       lead();
-    } else if (time === 'after its user has left') {
-      (document.activeElement as HTMLElement).blur();
     }
     await flush();
-    form.focus();
+    if (time === 'late') {
+      lead();
+    }
     type('.5');
     (document.activeElement as HTMLElement).blur();
     await flush();
-    const value = time === 'after its user has left' ? expect.any(Number) : 12.5;
-    expect(model.getData()).toEqual([{ id: 0 }, { id: 1 }, { id: 2, value }]);
+    expect(model.getData()).toEqual([{ id: 0 }, { id: 1 }, { id: 2, value: 12.5 }]);
+    expect(form.getDOMValue()).toBe(time === 'not at all' ? '' : '12.50');
   },
 );
 
