@@ -75,7 +75,7 @@ it.each([
     'Out',
   ],
   ['when as many others take the places', FOLDERS, [folder('Red'), folder('Blue')], undefined],
-  ['when it alone has got another name', FOLDERS, [folder('In'), folder('Sent')], 'Sent'],
+  ['when another one takes its place', FOLDERS, [folder('In'), folder('Sent')], undefined],
   ['which has got another number', numbered('In', 'Out'), numbered('New', 'In', 'Out'), 'Out'],
 ])('stays at a place, %s', async (_case, before, places, expected) => {
   const model = new JSONModel({ places: before });
