@@ -3,7 +3,9 @@
  * "messages" equal to what their validations find.
  */
 import deepEqual from '../../../base/util/deepEqual.ts';
+import type { InputBase } from '../../../m/InputBase.ts';
 import type { Event } from '../../base/Event.ts';
+import focusedElement from '../../core/element/focusedElement.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { FormFieldValue } from '../cards/parts.ts';
 import type { Bindable } from '../manifest.ts';
@@ -73,6 +75,7 @@ export class Form {
     const held = Array.from(this.fields.values(), (field) => {
       return [field, field.typed.hold(model, isRepeated)] as const;
     });
+    const restoreSelection = holdSelection();
     try {
       change();
     } finally {
@@ -82,6 +85,7 @@ export class Form {
           this.isUnread = true;
         }
       }
+      restoreSelection();
     }
   }
 
@@ -245,6 +249,22 @@ export class Form {
 }
 
 export default Form;
+
+/** A text that gives way to the new data, and comes back, has its caret at the end: the next key would go there. */
+function holdSelection(): () => void {
+  const element = focusedElement() as InputBase | undefined;
+  if (!element?.isA('kaw.m.InputBase')) {
+    return () => {};
+  }
+  const text = element.getDOMValue();
+  const selection = element.getFocusInfo();
+  return () => {
+    // where nothing has moved, an input method may be composing a word
+    if (element.getDOMValue() === text && !deepEqual(element.getFocusInfo(), selection)) {
+      element.selectText(selection.selectionStart, selection.selectionEnd);
+    }
+  };
+}
 
 /** Each change of these models costs the app a manifest. */
 function write(model: JSONModel, data: object): void {

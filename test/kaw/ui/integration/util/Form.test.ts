@@ -253,6 +253,33 @@ it('sends what has been typed with all fields of that value, however soon the bu
   expect(sentBody()).toBe('first=Bold&second=Bold');
 });
 
+it.each(['Input', 'TextArea', 'ComboBox'] as const)(
+  'has the next key go where the user of a changed %s is when its data comes anew',
+  async (kind) => {
+    platform.network.answer(API, { json: { price: '2' } });
+    const card = await showItems([{ id: 'price', type: kind, value: '{/price}' }], {
+      data: { request: { url: API } },
+    });
+    const field = card.getDomRef()!.querySelector<HTMLInputElement>('input, textarea')!;
+
+    const texts = [];
+    for (const end of [0, 3]) {
+      field.focus();
+      field.select();
+      type('3.5');
+      field.blur();
+      await platform.flush();
+      field.focus();
+      field.setSelectionRange(0, end);
+      card.refreshData();
+      await platform.flush();
+      type('7');
+      texts.push(field.value);
+    }
+    expect(texts).toEqual(['73.5', '7']);
+  },
+);
+
 it('sends no former number in place of a text that its type refuses, and lets the next record go that has it', async () => {
   for (const id of ['1', '2']) {
     platform.network.answer(`${API}/${id}`, { json: { id, length: 4 } });
