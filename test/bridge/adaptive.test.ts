@@ -420,7 +420,14 @@ it.each([
 });
 
 describe('what a row hands to a child card', () => {
-  const ROW = { due: '2027-03-28T16:30:00Z', group: 'A+', name: "O'Neil') + 6*7 + ('${1}" };
+  const ROW = {
+    due: '2027-03-28T16:30:00Z',
+    group: 'A+',
+    name: "O'Neil') + 6*7 + ('${1}",
+    key: '{3F2504E0-4F89}',
+    share: '\\\\store\\',
+    code: "` + toUpper('x') + `",
+  };
   const DATED = 'Due {{DATE({{parameters.due}}, SHORT)}}';
 
   async function showChild(text: string, data?: object) {
@@ -445,6 +452,10 @@ describe('what a row hands to a child card', () => {
     ["At ${formatDateTime('{{parameters.due}}', 'HH:mm')}", { id: 7 }, 'At 16:30'],
     ["${if('{{parameters.group}}' == group, 'fits', 'differs')}", { group: 'A+' }, 'fits'],
     ["${toUpper('{{parameters.name}}')}", { id: 7 }, ROW.name.toUpperCase()],
+    ['{{parameters.key}}', undefined, ROW.key],
+    ['{{parameters.share}}', { id: 7 }, ROW.share],
+    ['{{parameters.key}}, ${id}, {{parameters.code}}', { id: 7 }, `${ROW.key}, 7, ${ROW.code}`],
+    ["${if(id == '}', '', '{{parameters.name}}')}", { id: 7 }, ROW.name],
   ])('is read in %s as it is, with the data %j', async (text, data, expected) => {
     expect(await showChild(text, data)).toMatchObject(saying(expected));
   });

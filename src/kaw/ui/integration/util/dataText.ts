@@ -22,8 +22,17 @@ const RECORD = /^\{\s*('|"|)[\w$]+\1\s*:/;
 const BINDING_MEMBER = /[{,]\s*('|"|)(?:path|parts|value)\1\s*:/;
 
 const dataText = {
+  /**
+   * For an adaptive payload, whose language knows no escapes. However often they are read as those of a
+   * manifest, its texts hold codes, which `decode` reads.
+   */
+  PAYLOAD: Infinity,
+
   /** A copy whose texts mean what they say, once they have been read that often as those of a manifest. */
   escape<Value>(value: Value, readings = 1): Value {
+    if (readings === dataText.PAYLOAD) {
+      return mapLeaves(value, (leaf) => (typeof leaf === 'string' ? encode(leaf) : leaf)) as Value;
+    }
     const escapeOnce = (leaf: unknown) =>
       typeof leaf === 'string' ? leaf.replace(TEXT_SYNTAX, '\\$&') : leaf;
     return readings > 0
@@ -37,7 +46,7 @@ const dataText = {
     ) as Value;
   },
 
-  /** Reads the codes that `escapeBetween` writes, for an adaptive payload: its language has none. */
+  /** Reads the codes in the texts of an adaptive payload. */
   decode<Value>(value: Value): Value {
     return mapLeaves(value, (leaf) =>
       typeof leaf === 'string' ? leaf.replace(CODE, (_, digits) => fromCode(digits)) : leaf,
@@ -47,8 +56,8 @@ const dataText = {
   /** For a place in a longer text. It can't end the quotes or the binding that it stands in. */
   escapeBetween(before: string, text: string, after: string, readings = 1): string {
     const place = findPlace(before.replace(PLACEHOLDER, ''), after);
-    if (place === 'binding') {
-      return text.replace(BINDING_SYNTAX, toCodes);
+    if (place === 'binding' || readings === dataText.PAYLOAD) {
+      return encode(text);
     }
     if (place === 'json' || readings === 1) {
       return dataText.escape(place === 'json' ? withoutBareQuotes(text) : text, readings);
@@ -108,6 +117,10 @@ function findEnd(text: string): number {
 /** With a further member, a piece of JSON would be a binding. A search text comes escaped already. */
 function withoutBareQuotes(text: string): string {
   return text.replace(/\\.|['"\\]/gs, (found) => (found.length > 1 ? found : toCodes(found)));
+}
+
+function encode(text: string): string {
+  return text.replace(BINDING_SYNTAX, toCodes);
 }
 
 /** Between quotes, expressions and JSON read these as the text. */

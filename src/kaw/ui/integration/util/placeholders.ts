@@ -20,6 +20,8 @@ type Readings = (path: string[]) => number;
 
 /** What is nested more deeply stays as it is. */
 const MAX_LEVEL = 100;
+/** All other members of an adaptive content are its payload. */
+const BESIDE_PAYLOAD = ['url', 'data', '$data'];
 /** In one text. Parameters that name the next one twice would double it with each of them. */
 const MAX_REPETITIONS = 1000;
 
@@ -42,16 +44,25 @@ const placeholders = {
     return IS_KEY.test(text);
   },
 
-  /** Changes the structure in place. */
-  replaceAll(structure: object, values: PlaceholderValues, level = 0, readings = 1): void {
+  /** Changes the structure in place. `isAdaptive` tells the content of an adaptive card. */
+  replaceAll(
+    structure: object,
+    values: PlaceholderValues,
+    level = 0,
+    outerReadings = 1,
+    isAdaptive = false,
+  ): void {
     if (level >= MAX_LEVEL) {
       return;
     }
     const members = structure as Record<string, unknown>;
     for (const [key, member] of Object.entries(members)) {
+      const isPayload = isAdaptive && !BESIDE_PAYLOAD.includes(key);
+      const readings = isPayload ? dataText.PAYLOAD : outerReadings;
       if (typeof member === 'object' && member !== null) {
         const inner = dataText.isManifest(member) ? readings + 1 : readings;
-        placeholders.replaceAll(member, values, level + 1, inner);
+        const isContent = key === 'content' && members.type === 'AdaptiveCard';
+        placeholders.replaceAll(member, values, level + 1, inner, isContent);
       } else if (typeof member === 'string' && PLACEHOLDER.test(member)) {
         members[key] = placeholders.replace(member, values, readings);
       } else if (typeof member === 'string' && values.bundle && IS_KEY.test(member)) {
