@@ -314,7 +314,7 @@ export class NoteTaker extends Control {
     const all = this._getAllCards();
     this._setAllCards([...all]);
     for (const card of all) {
-      card.setIsFiltered(!noteFilter.shows(noteOf(card), this.getFilterCriteria()));
+      card.setIsFiltered(!noteFilter.shows(card._getNote(), this.getFilterCriteria()));
     }
     this._arrange(all.filter((card) => !card.getIsFiltered()));
   }
@@ -347,14 +347,4 @@ function createCard(note: NewNote): NoteTakerCard {
   card.setHeader(note.title).setBody(note.body).setTimestamp(note.timestamp).setTags(note.tags);
   card.setThumbUp(note.thumbUp).setThumbDown(note.thumbDown).setUid(note.uid);
   return card.setAttachmentFilename(note.attachmentFilename).setAttachmentUrl(note.attachmentUrl);
-}
-
-function noteOf(card: NoteTakerCard): Note {
-  return {
-    title: card.getHeader(),
-    body: card.getBody(),
-    tags: card.getTags(),
-    thumbUp: card.getThumbUp(),
-    thumbDown: card.getThumbDown(),
-  };
 }

@@ -12,7 +12,7 @@ import './library.ts';
 import NoteTakerCardRenderer from './NoteTakerCardRenderer.ts';
 import { CardOverlay } from './notetaker/CardOverlay.ts';
 import confirm from './notetaker/confirm.ts';
-import type { NoteContent } from './notetaker/NoteForm.ts';
+import type { NoteContent, NoteTexts } from './notetaker/NoteForm.ts';
 import noteMarkup from './notetaker/noteMarkup.ts';
 import shownFileName from './util/shownFileName.ts';
 import withTexts from './util/withTexts.ts';
@@ -153,6 +153,16 @@ export class NoteTakerCard extends Control {
   }
 
   // what it shows
+
+  _getNote(): NoteTexts {
+    return {
+      title: this.getHeader(),
+      body: this.getBody(),
+      tags: this.getTags(),
+      thumbUp: this.getThumbUp(),
+      thumbDown: this.getThumbDown(),
+    };
+  }
 
   getFormattedTimestamp(): string {
     const timestamp = this.getTimestamp();

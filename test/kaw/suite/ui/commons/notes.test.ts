@@ -283,10 +283,14 @@ it('saves and deletes the note that the user has opened, also when others come a
   ]);
   const shown = document.getElementById(taker.getCards()[0].getId('overlay'))!;
   expect(shown.textContent).not.toContain('typed');
-  // the service has answered
-  model.setProperty('/cards/0/body', 'typed text');
+  // a second edit goes on from the first one, which the service has not confirmed yet
+  await pressAll(taker.getCards()[0].getId('editButton'));
+  await write(taker.getCards()[0].getId('overlayBody'), 'more ');
+  await pressAll(taker.getCards()[0].getId('saveButton'));
+  expect(events[1]).toEqual(['editCard', expect.objectContaining({ body: 'more typed text' })]);
+  model.setProperty('/cards/0/body', 'more typed text');
   await platform.flush();
-  expect(shown.textContent).toContain('typed text');
+  expect(shown.textContent).toContain('more typed text');
   taker.getCards()[0]._overlay.close();
   await platform.flush();
 
@@ -294,7 +298,7 @@ it('saves and deletes the note that the user has opened, also when others come a
   await pressAll(id('delete-button'));
   await replace(4, 1, 2, 3);
   await answer('Yes');
-  expect(events[1]).toEqual(['deleteCard', expect.objectContaining({ uid: 2 })]);
+  expect(events[2]).toEqual(['deleteCard', expect.objectContaining({ uid: 2 })]);
 });
 
 it.each([0, 1])('keeps what is typed in note %i of 2 when somebody deletes it', async (index) => {

@@ -11,7 +11,7 @@ import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import type { NoteTakerCard } from '../NoteTakerCard.ts';
 import withTexts from '../util/withTexts.ts';
 import confirm from './confirm.ts';
-import { type NoteContent, NoteForm } from './NoteForm.ts';
+import { type NoteContent, NoteForm, type NoteTexts } from './NoteForm.ts';
 import noteMarkup from './noteMarkup.ts';
 
 const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
@@ -35,6 +35,8 @@ export class CardOverlay {
   private uid: unknown;
   /** As the note in the window reads. */
   private shown: string | undefined;
+  /** What was saved last, and how the card read then. */
+  private saved: { note: NoteContent; uid: unknown; shown: string } | undefined;
   private layouts: Layouts | undefined;
   private editButton: Button | undefined;
   private saveButton: Button | undefined;
@@ -182,14 +184,19 @@ export class CardOverlay {
   }
 
   private describe(): string {
-    const { card } = this;
-    const texts = [card.getHeader(), card.getBody(), card.getFormattedTimestamp()];
-    return JSON.stringify([texts, card.getTags(), card.getThumbUp(), card.getThumbDown()]);
+    return JSON.stringify([this.card._getNote(), this.card.getFormattedTimestamp()]);
+  }
+
+  /** Until the application's data has what was saved, the next edit goes on from that. */
+  private findNote(): NoteTexts {
+    const { card, saved } = this;
+    const isAwaited = saved?.uid === card.getUid() && saved?.shown === this.describe();
+    return isAwaited ? saved.note : card._getNote();
   }
 
   private showForm(): void {
     this.clear();
-    this.form = new NoteForm(this.card);
+    this.form = new NoteForm(this.card, this.findNote());
     const { title, body, tagButton, tagList, tagPicker, thumbs } = this.form;
     this.fill({
       title: [title],
@@ -258,6 +265,7 @@ export class CardOverlay {
       this.closeToCard();
     } else {
       this.showNote();
+      this.saved = { note, uid, shown: this.describe() };
       document.getElementById(this.container.getId('close'))?.focus();
     }
   }

@@ -11,7 +11,15 @@ import { type Rating, ThumbPair } from './ThumbPair.ts';
 import tagButton from './tagButton.ts';
 import tagTexts from './tagTexts.ts';
 
-export type NoteContent = ReturnType<NoteForm['read']>;
+export interface NoteTexts extends Rating {
+  title: string;
+  body: string;
+  tags: string[];
+}
+
+export interface NoteContent extends NoteTexts {
+  timestamp: Date;
+}
 
 /** The controls in which a note is edited, and what the user has made of it so far. */
 export class NoteForm {
@@ -27,7 +35,7 @@ export class NoteForm {
   /** As the form was opened. The card may have lost its note since. */
   private readonly original: string;
 
-  constructor(card: NoteTakerCard) {
+  constructor(card: NoteTakerCard, note: NoteTexts) {
     this.card = card;
     // the fields hold what is typed at once: Escape must not take it back, but closes the window
     this.title = withTexts(
@@ -35,7 +43,7 @@ export class NoteForm {
         liveChange: (event) => this.title.setValue(event.getParameter('value')),
       }),
       { placeholder: 'NOTETAKERFEEDER_PLACEHOLDER_HEADER' },
-    ).setValue(card.getHeader());
+    ).setValue(note.title);
     this.body = withTexts(
       new TextArea(card.getId('overlayBody'), {
         width: '100%',
@@ -43,7 +51,7 @@ export class NoteForm {
         liveChange: (event) => this.body.setValue(event.getParameter('value')),
       }),
       { placeholder: 'NOTETAKERFEEDER_PLACEHOLDER_BODY' },
-    ).setValue(card.getBody());
+    ).setValue(note.body);
 
     this.tagButton = tagButton.create(card.getId('tag-button'), () => this.toggleTagPicker());
     this.tagList = new HTML(card.getId('overlayTagPanel'));
@@ -54,9 +62,9 @@ export class NoteForm {
         this.toggleTagPicker();
       });
     this.tagPicker.addEventDelegate({ onkawescape: (event) => this.onEscape(event) });
-    this.setTags(card.getTags());
+    this.setTags(note.tags);
 
-    this.rating = { thumbUp: card.getThumbUp(), thumbDown: card.getThumbDown() };
+    this.rating = { thumbUp: note.thumbUp, thumbDown: note.thumbDown };
     this.thumbs = new ThumbPair({
       getId: (direction) => card.getId(`overlay-thumb-${direction}-button`),
       textKey: 'NOTETAKERFEEDER_BUTTON',
@@ -73,7 +81,7 @@ export class NoteForm {
     return this.getTexts() !== this.original;
   }
 
-  read() {
+  read(): NoteContent {
     return {
       title: this.title.getDOMValue(),
       body: this.body.getValue(),
