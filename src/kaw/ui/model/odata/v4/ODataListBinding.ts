@@ -248,7 +248,7 @@ export class ODataListBinding
   /** Asks the control for a template, by which the list learns what its rows need. */
   fireTemplateRequest(reason: ChangeReason): void {
     this._fireChange({ detailedReason: 'AddVirtualContext', reason });
-    listWindow.endTemplatePhaseLater(this);
+    listWindow.endTemplatePhaseLater(this, reason);
   }
 
   getHeaderContext(): Context | null {

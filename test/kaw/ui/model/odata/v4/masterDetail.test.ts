@@ -433,3 +433,33 @@ it('nobody is told of parts that leave the page while they are read again', asyn
   expect(logged).not.toHaveBeenCalled();
   list.destroy();
 });
+
+it.each([true, false])(
+  'the parts of the former record leave at once, also where their rows name that record; growing: %s',
+  async (growing) => {
+    const { model } = openOrders(2, { autoExpandSelect: true });
+    const network = new HeldNetwork(() => 0);
+    const template = new StandardListItem({ title: '{Text}', description: '{Order/Note}' });
+    const parts = new List({
+      growing,
+      items: { path: 'Items', parameters: { $$ownRequest: true }, template },
+      models: model,
+    });
+    const titles = () => parts.getItems().map((row) => (row as StandardListItem).getTitle());
+    const reading = model.bindList('/Orders').requestContexts();
+    await network.finish();
+    const [first, second] = await reading;
+
+    parts.placeAt('content').setBindingContext(first!);
+    await network.finish();
+    expect(titles()).toEqual(['Item of 1']);
+
+    parts.setBindingContext(second!);
+    await network.letThrough(0);
+    expect(titles()).toEqual([]);
+
+    await network.finish();
+    expect(titles()).toEqual(['Item of 2']);
+    parts.destroy();
+  },
+);

@@ -67,9 +67,9 @@ const listWindow = {
   },
 
   /** After the change that has asked for a template. */
-  endTemplatePhaseLater(binding: ODataListBinding): void {
+  endTemplatePhaseLater(binding: ODataListBinding, reason: ChangeReason): void {
     binding.isTemplatePhase = true;
-    binding.oModel.addPrerenderingTask(() => endTemplatePhase(binding), true);
+    binding.oModel.addPrerenderingTask(() => endTemplatePhase(binding, reason), true);
   },
 };
 export default listWindow;
@@ -245,7 +245,7 @@ function createTemplateContext(binding: ODataListBinding): Context {
   return context;
 }
 
-function endTemplatePhase(binding: ODataListBinding): void {
+function endTemplatePhase(binding: ODataListBinding, reason: ChangeReason): void {
   if (!binding.isTemplatePhase || binding.bIsBeingDestroyed) {
     return;
   }
@@ -265,7 +265,13 @@ function endTemplatePhase(binding: ODataListBinding): void {
   binding._fireChange({ detailedReason: 'RemoveVirtualContext', reason: 'Change' });
   endContext();
   binding.isTemplatePhase = false;
-  if (binding.isResolved()) {
+  if (!binding.isResolved()) {
+    return;
+  }
+  if (reason === 'Context') {
+    // what was there belongs to another entity, and must not stay in view like rows that are read again
+    binding._fireChange({ reason });
+  } else {
     binding.sChangeReason = 'Refresh';
     binding._fireRefresh({ reason: 'Refresh' });
   }
