@@ -63,7 +63,8 @@ export class TypedEntry {
 
   /** Whether the entry has come to the place of the context: the owner only has to follow it there. */
   isAt(context: Context | null | undefined): boolean {
-    const path = context?.getModel() === this.getModel() ? this.find?.() : undefined;
+    const model = this.getModel();
+    const path = model && context?.getModel() === model ? this.find?.(model) : undefined;
     return path !== undefined && `${path}/`.startsWith(`${context!.getPath()}/`);
   }
 
@@ -76,7 +77,7 @@ export class TypedEntry {
     if (!this.find || !model) {
       return true;
     }
-    const path = this.find();
+    const path = this.find(model);
     if (path === undefined) {
       // kept in the field, it would pass for the value of an entry that has the same as this one had
       this.forget();
@@ -139,9 +140,10 @@ export class TypedEntry {
 
   /** The entry, unless the owner is at its place. */
   private findElsewhere(): Context | undefined {
-    const path = this.find?.();
+    const model = this.getModel();
+    const path = model && this.find?.(model);
     const isHere = path === this.getBinding()?.getContext()?.getPath();
-    return path === undefined || isHere ? undefined : this.getModel()?.getContext(path);
+    return path === undefined || isHere ? undefined : model!.getContext(path);
   }
 
   private getBinding(): PropertyBinding | undefined {

@@ -162,11 +162,12 @@ it.each([
   expect([field.getDOMValue(), model.getProperty('/1/value')]).toEqual(['5', saved]);
 });
 
-it.each(['at once', 'with a binding', 'when its list has followed', 'late', 'not at all'])(
-  'an amount that is typed into a form goes on when others add records, and the page leads the form after its own %s',
-  async (time) => {
+const times = ['at once', 'with a binding', 'when its list has followed', 'late', 'not at all'];
+it.each(times.flatMap((time) => [false, true].map((isModelNew) => [time, isModelNew] as const)))(
+  'an amount that is typed into a form goes on when others add records, and the page leads the form after its own %s; new model: %s',
+  async (time, isModelNew) => {
     const entries = [{ id: 1 }, { id: 2 }];
-    const model = new JSONModel(entries);
+    let model = new JSONModel(entries);
     const form = new Input({ value: amount() });
     const findPath = () =>
       `/${model.getData().findIndex(({ id }: { id: number }) => id === entries[1]!.id)}`;
@@ -176,12 +177,18 @@ it.each(['at once', 'with a binding', 'when its list has followed', 'late', 'not
         : form.setBindingContext(model.getContext(findPath()));
     const updateFinished = time === 'when its list has followed' ? lead : undefined;
     const items = { path: '/', template: new CustomListItem() };
-    await show(new VBox({ models: model, items: [new List({ items, updateFinished }), form] }));
+    const page = new VBox({ models: model, items: [new List({ items, updateFinished }), form] });
+    await show(page);
     lead();
     form.focus();
     type('12');
 
-    model.setData([{ id: 0 }, ...entries]);
+    if (isModelNew) {
+      model = new JSONModel([{ id: 0 }, ...entries]);
+      page.setModel(model);
+    } else {
+      model.setData([{ id: 0 }, ...entries]);
+    }
     if (time === 'at once' || time === 'with a binding') {
       lead();
     }
