@@ -280,6 +280,31 @@ it.each(['Input', 'TextArea', 'ComboBox'] as const)(
   },
 );
 
+it('keeps a changed choice when data comes while the keys lead past the one of the data', async () => {
+  const items = ['Apple', 'Bean', 'Corn'].map((name) => ({ id: name[0], name }));
+  platform.network.answer(API, { json: { options: items, fruit: 'A' } });
+  const card = await showItems([{ ...choice, id: 'fruit', selectedKey: '{/fruit}' }], {
+    data: { request: { url: API } },
+  });
+  const field = card.getDomRef()!.querySelector('input')!;
+  const refresh = async () => {
+    card.refreshData();
+    await platform.flush();
+  };
+  field.focus();
+  key('ARROW_DOWN', field);
+  field.blur();
+  await platform.flush();
+
+  field.focus();
+  key('ARROW_UP', field);
+  await refresh();
+  key('ARROW_DOWN', field);
+  field.blur();
+  await refresh();
+  expect([field.value, dataOf(card, 'form')]).toMatchObject(['Bean', { fruit: { key: 'B' } }]);
+});
+
 it('sends no former number in place of a text that its type refuses, and lets the next record go that has it', async () => {
   for (const id of ['1', '2']) {
     platform.network.answer(`${API}/${id}`, { json: { id, length: 4 } });

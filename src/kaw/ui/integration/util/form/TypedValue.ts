@@ -140,7 +140,8 @@ export class TypedValue {
     if (!this.setAside(model)) {
       return () => true;
     }
-    if (!this.isPending()) {
+    // a step to what the data has may lead back to the former choice, and that tells of no change
+    if (!this.isPending() && !this.control._isEdited?.()) {
       this.given = undefined;
     }
 
