@@ -7,6 +7,7 @@ import { ComponentContainer } from '../../core/ComponentContainer.ts';
 import ComponentHooks from '../../core/ComponentHooks.ts';
 import classLoading from '../../core/classLoading.ts';
 import audiences from '../../core/message/audiences.ts';
+import dataText from '../util/dataText.ts';
 import Utils from '../util/Utils.ts';
 import type { Card } from '../widgets/Card.ts';
 import { BaseContent } from './BaseContent.ts';
@@ -98,7 +99,7 @@ export class ComponentContent extends BaseContent {
   _prepareComponentData(): Record<string, unknown> {
     const card = this.getCardInstance();
     const data = card.getManifestEntry<object>('/kaw.card/configuration/componentData');
-    return { ...data, [CARD_KEY]: card };
+    return { ...dataText.unescape(data), [CARD_KEY]: card };
   }
 
   _onComponentCreated(event: EventOf<ComponentContainer, 'componentCreated'>): void {

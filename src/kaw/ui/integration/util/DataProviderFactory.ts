@@ -11,7 +11,6 @@ import { DataProvider } from './DataProvider.ts';
 import { ExtensionDataProvider } from './ExtensionDataProvider.ts';
 import { RequestDataProvider } from './RequestDataProvider.ts';
 import prepareRequest from './request/prepareRequest.ts';
-import resolveSection from './resolveSection.ts';
 import { ServiceDataProvider } from './ServiceDataProvider.ts';
 
 export interface FactorySettings {
@@ -61,7 +60,8 @@ export class DataProviderFactory extends BaseObject {
    * The provider for a section; nothing where it names no source.
    * - `isFilter`: the data is that of a filter, whose value may depend on it.
    * - `isResolved`: the section holds values, which are not to be read as bindings or placeholders.
-   * - `isOneOff`: code asks. The bindings are read now, and not followed.
+   * - `isOneOff`: code asks. Its request holds values as well, beside placeholders for destinations and
+   *   tokens.
    */
   create(
     given: DataSection | null | undefined,
@@ -80,9 +80,7 @@ export class DataProviderFactory extends BaseObject {
       request && !isResolved
         ? { ...section, request: prepareRequest(request, this.#card) }
         : section;
-    const provider = this.#createOfKind(
-      isOneOff && !isResolved ? resolveSection(sealed, this.#card) : sealed,
-    );
+    const provider = this.#createOfKind(sealed);
     const isFollowed = !isResolved && !isOneOff;
     const reads = isFollowed ? provider.bindConfiguration(this.#card) : new Set<undefined>();
     if (isFollowed) {

@@ -53,6 +53,23 @@ it('shows the component, tells it of its card, and ends it with the card', async
   expect(hooks.exit).toHaveBeenCalledTimes(1);
 });
 
+it('hands the parameters that data has filled to the component as they came', async () => {
+  const { hooks, manifest } = defineCard();
+  Object.assign(manifest['kaw.card']!.configuration!, {
+    parameters: { hive: { value: '' } },
+    componentData: { hive: '{{parameters.hive}}' },
+  });
+  const opener = await show({
+    'kaw.app': { id: 'test.opener' },
+    'kaw.card': { type: 'List', data: { json: {} }, content: {} },
+  } as CardManifest);
+  opener.showCard({ manifest, parameters: { hive: '{3F2504E0-4F89}' } });
+  await platform.flush();
+
+  const component = hooks.onCardReady.mock.contexts[0] as UIComponent;
+  expect(component.getComponentData()?.hive).toBe('{3F2504E0-4F89}');
+});
+
 it('gives two cards with one id the models from their own folders, in every language', async () => {
   const { hooks, manifest } = defineCard();
   const models = {

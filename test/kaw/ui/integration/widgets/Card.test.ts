@@ -519,6 +519,22 @@ describe('extensions', () => {
     ]);
   });
 
+  it('send what they are given, whatever its braces hold', async () => {
+    const destinations = { shop: { defaultUrl: `${BASE}/api` } };
+    const csrfTokens = { shop: { data: { ...fromFile('token'), path: '/token' } } };
+    answer('token', { token: 't1' });
+    const configuration = { destinations, csrfTokens };
+    const card = await show(manifestOf({ configuration, data: { json: {} } }));
+    platform.network.answer(`POST ${BASE}/api/notes`, { json: {} });
+    const url = '{{destinations.shop}}/notes';
+    const parameters = { id: '{3F2504E0-4F89}', note: 'See {/photo}' };
+    const headers = { 'Content-Type': 'application/json', 'X-CSRF-Token': '{{csrfTokens.shop}}' };
+    await card.request({ url, method: 'POST', headers, parameters });
+    const sent = platform.network.requests.at(-1)!;
+    expect(JSON.parse(Buffer.from(sent.body!).toString())).toEqual(parameters);
+    expect(new Headers(sent.headers).get('X-CSRF-Token')).toBe('t1');
+  });
+
   it.each(['destroy', 'refresh'] as const)(
     'learn that %s() has ended their request',
     async (end) => {
