@@ -430,14 +430,14 @@ describe('what a row hands to a child card', () => {
   };
   const DATED = 'Due {{DATE({{parameters.due}}, SHORT)}}';
 
-  async function showChild(text: string, data?: object) {
+  async function showChild(content: object, data?: object) {
     const names = Object.keys(ROW);
     const parameters = Object.fromEntries(names.map((name) => [name, { value: '' }]));
     const given = Object.fromEntries(names.map((name) => [name, `{/${name}}`]));
     const child = 'https://api.example/child';
     app.platform.network.answer(API, { json: ROW });
     app.platform.network.answer(child, {
-      json: adaptiveCard(saying(text), data && { data: { json: data } }, { parameters }),
+      json: adaptiveCard(content, data && { data: { json: data } }, { parameters }),
     });
     const actions = [{ type: 'ShowCard', parameters: { manifest: child, parameters: given } }];
     const section = { data: { request: { url: API } }, header: { title: '{/name}', actions } };
@@ -457,11 +457,17 @@ describe('what a row hands to a child card', () => {
     ['{{parameters.key}}, ${id}, {{parameters.code}}', { id: 7 }, `${ROW.key}, 7, ${ROW.code}`],
     ["${if(id == '}', '', '{{parameters.name}}')}", { id: 7 }, ROW.name],
   ])('is read in %s as it is, with the data %j', async (text, data, expected) => {
-    expect(await showChild(text, data)).toMatchObject(saying(expected));
+    expect(await showChild(saying(text), data)).toMatchObject(saying(expected));
+  });
+
+  it('goes as it is into the address of a payload', async () => {
+    await showChild({ url: 'https://api.example/payload?{{parameters.key}}' });
+    expect(decodeURI(requestsTo('/payload')[0].url)).toContain(`payload?${ROW.key}`);
   });
 
   it('is no query', async () => {
-    const { message } = await showChild("${jPath($root, '{{parameters.name}}')}", { id: 7 });
+    const text = "${jPath($root, '{{parameters.name}}')}";
+    const { message } = await showChild(saying(text), { id: 7 });
     expect(message.details).toContain('only a query that the manifest holds');
   });
 });

@@ -110,7 +110,7 @@ export class AdaptiveContent extends BaseContent {
   }
 
   override applyConfiguration(): void {
-    const { url } = this.getConfiguration();
+    const url = dataText.decode(this.getConfiguration().url);
 
     if (this._needsDocument()) {
       this._setupAdaptiveCardDependency();

@@ -20,8 +20,8 @@ type Readings = (path: string[]) => number;
 
 /** What is nested more deeply stays as it is. */
 const MAX_LEVEL = 100;
-/** All other members of an adaptive content are its payload. */
-const BESIDE_PAYLOAD = ['url', 'data', '$data'];
+/** All other members of an adaptive content are its payload, or lead to it. */
+const BESIDE_PAYLOAD = ['data', '$data'];
 /** In one text. Parameters that name the next one twice would double it with each of them. */
 const MAX_REPETITIONS = 1000;
 
