@@ -427,6 +427,7 @@ describe('what a row hands to a child card', () => {
     key: '{3F2504E0-4F89}',
     share: '\\\\store\\',
     code: "` + toUpper('x') + `",
+    quoted: 'Ann","approved":"yes\n',
   };
   const DATED = 'Due {{DATE({{parameters.due}}, SHORT)}}';
 
@@ -459,6 +460,15 @@ describe('what a row hands to a child card', () => {
   ])('is read in %s as it is, with the data %j', async (text, data, expected) => {
     expect(await showChild(saying(text), data)).toMatchObject(saying(expected));
   });
+
+  it.each([undefined, { id: 7 }])(
+    'stays one value of the JSON in a text, with the data %j',
+    async (data) => {
+      const text = '{"name":"{{parameters.quoted}}","share":"{{parameters.share}}"}';
+      const { body } = await showChild(saying(text), data);
+      expect(JSON.parse(body[0].text)).toEqual({ name: ROW.quoted, share: ROW.share });
+    },
+  );
 
   it('goes as it is into the address of a payload', async () => {
     await showChild({ url: 'https://api.example/payload?{{parameters.key}}' });

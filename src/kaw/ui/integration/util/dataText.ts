@@ -56,7 +56,11 @@ const dataText = {
   /** For a place in a longer text. It can't end the quotes or the binding that it stands in. */
   escapeBetween(before: string, text: string, after: string, readings = 1): string {
     const place = findPlace(before.replace(PLACEHOLDER, ''), after);
-    if (place === 'binding' || readings === dataText.PAYLOAD) {
+    if (readings === dataText.PAYLOAD) {
+      // the payload reads the codes, and the one that it sends JSON to reads that
+      return encode(place === 'json' ? JSON.stringify(text).slice(1, -1) : text);
+    }
+    if (place === 'binding') {
       return encode(text);
     }
     if (place === 'json' || readings === 1) {
