@@ -482,6 +482,18 @@ describe('what a row hands to a child card', () => {
   });
 });
 
+it.each([undefined, { json: { id: 7 } }])(
+  'sends the JSON in a payload that a service has made as it came, with the data %j',
+  async (data) => {
+    const state = '{"name":"Ann \\u0022Annie\\u0022 Lee"}';
+    const actions = [{ type: 'Action.Submit', title: 'Send', data: { state } }];
+    app.platform.network.answer(API, { json: { actions } });
+    await showOnPage(adaptiveCard({ url: API }, { data }));
+    await press('Send');
+    expect(submitted()).toEqual([{ state }]);
+  },
+);
+
 it('writes the numbers of a text in the language of the page, or the one that it names', async () => {
   app.platform.window.kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de-AT');
   const text =

@@ -12,7 +12,9 @@ const TEXT_SYNTAX = /[{}]|\\(?=[\\{}]|$)/g;
 /** Without these, a text is at most a name, a number or a path. */
 const BINDING_SYNTAX = /[^\p{L}\p{N}_ ./-]/gu;
 
-const CODE = /\\u([0-9a-f]{4})/g;
+/** Begins the codes in a payload, whose own texts may hold the "\u0022" of some JSON. It stands in no text. */
+const PAYLOAD_MARK = '\ufdd0';
+const PAYLOAD_CODE = /\ufdd0([0-9a-f]{4})/g;
 
 const PLACEHOLDER = /\{\{[^{}]+\}\}/g;
 const STRING = /'(?:\\.|[^\\'])*(?:'|$)|"(?:\\.|[^\\"])*(?:"|$)/g;
@@ -31,7 +33,9 @@ const dataText = {
   /** A copy whose texts mean what they say, once they have been read that often as those of a manifest. */
   escape<Value>(value: Value, readings = 1): Value {
     if (readings === dataText.PAYLOAD) {
-      return mapLeaves(value, (leaf) => (typeof leaf === 'string' ? encode(leaf) : leaf)) as Value;
+      return mapLeaves(value, (leaf) =>
+        typeof leaf === 'string' ? encode(leaf, PAYLOAD_MARK) : leaf,
+      ) as Value;
     }
     const escapeOnce = (leaf: unknown) =>
       typeof leaf === 'string' ? leaf.replace(TEXT_SYNTAX, '\\$&') : leaf;
@@ -49,7 +53,7 @@ const dataText = {
   /** Reads the codes in the texts of an adaptive payload. */
   decode<Value>(value: Value): Value {
     return mapLeaves(value, (leaf) =>
-      typeof leaf === 'string' ? leaf.replace(CODE, (_, digits) => fromCode(digits)) : leaf,
+      typeof leaf === 'string' ? leaf.replace(PAYLOAD_CODE, (_, digits) => fromCode(digits)) : leaf,
     ) as Value;
   },
 
@@ -58,7 +62,7 @@ const dataText = {
     const place = findPlace(before.replace(PLACEHOLDER, ''), after);
     if (readings === dataText.PAYLOAD) {
       // the payload reads the codes, and the one that it sends JSON to reads that
-      return encode(place === 'json' ? JSON.stringify(text).slice(1, -1) : text);
+      return encode(place === 'json' ? JSON.stringify(text).slice(1, -1) : text, PAYLOAD_MARK);
     }
     if (place === 'binding') {
       return encode(text);
@@ -123,13 +127,16 @@ function withoutBareQuotes(text: string): string {
   return text.replace(/\\.|['"\\]/gs, (found) => (found.length > 1 ? found : toCodes(found)));
 }
 
-function encode(text: string): string {
-  return text.replace(BINDING_SYNTAX, toCodes);
+function encode(text: string, mark?: string): string {
+  return text.replace(BINDING_SYNTAX, (found) => toCodes(found, mark));
 }
 
 /** Between quotes, expressions and JSON read these as the text. */
-function toCodes(text: string): string {
-  return text.replace(/./gs, (unit) => `\\u${unit.charCodeAt(0).toString(16).padStart(4, '0')}`);
+function toCodes(text: string, mark = '\\u'): string {
+  return text.replace(
+    /./gs,
+    (unit) => `${mark}${unit.charCodeAt(0).toString(16).padStart(4, '0')}`,
+  );
 }
 
 function fromCode(digits: string): string {
