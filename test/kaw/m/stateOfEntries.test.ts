@@ -56,25 +56,18 @@ async function showEntries(control: Control, names: string) {
     model,
     press: (name: string) => press(find(PRESSED).find((node) => node.textContent!.includes(name))),
     getMarked: () => find(MARKED).map((node) => node.textContent!.trim()[0]),
-    async change(present: string, isModelNew = false) {
-      if (isModelNew) {
-        control.setModel(new JSONModel(entriesOf(present)));
-      } else {
-        model.setData(entriesOf(present));
-      }
+    async change(present: string) {
+      model.setData(entriesOf(present));
       await platform.flush();
     },
   };
 }
 
-const cases = Object.keys(CONTROLS).flatMap((name) =>
-  [false, true].map((is) => [name, is] as const),
-);
-it.each(cases)('%s; new model: %s', async (name, isModelNew) => {
+it.each(Object.keys(CONTROLS))('%s', async (name) => {
   const entries = await showEntries(CONTROLS[name]!(), 'ABCD');
   entries.press('C');
   for (const present of ['NABCD', 'NBCD', 'DCBN']) {
-    await entries.change(present, isModelNew);
+    await entries.change(present);
     expect(entries.getMarked(), present).toEqual(['C']);
   }
 });

@@ -63,8 +63,7 @@ export class TypedEntry {
 
   /** Whether the entry has come to the place of the context: the owner only has to follow it there. */
   isAt(context: Context | null | undefined): boolean {
-    const model = this.getModel();
-    const path = model && context?.getModel() === model ? this.find?.(model) : undefined;
+    const path = context?.getModel() === this.getModel() ? this.find?.() : undefined;
     return path !== undefined && `${path}/`.startsWith(`${context!.getPath()}/`);
   }
 
@@ -77,7 +76,7 @@ export class TypedEntry {
     if (!this.find || !model) {
       return true;
     }
-    const path = this.find(model);
+    const path = this.find();
     if (path === undefined) {
       // kept in the field, it would pass for the value of an entry that has the same as this one had
       this.forget();
@@ -140,10 +139,9 @@ export class TypedEntry {
 
   /** The entry, unless the owner is at its place. */
   private findElsewhere(): Context | undefined {
-    const model = this.getModel();
-    const path = model && this.find?.(model);
+    const path = this.find?.();
     const isHere = path === this.getBinding()?.getContext()?.getPath();
-    return path === undefined || isHere ? undefined : model!.getContext(path);
+    return path === undefined || isHere ? undefined : this.getModel()?.getContext(path);
   }
 
   private getBinding(): PropertyBinding | undefined {

@@ -83,7 +83,7 @@ export class GrowingRows {
       }
     });
     if (info?.binding) {
-      entryPlaces.remember(info);
+      entryPlaces.remember(info.binding as ListBinding);
     }
   }
 
@@ -92,7 +92,8 @@ export class GrowingRows {
     const info = this._list.getBindingInfo('items');
     const row = info?.template && this._list._findFocusedChild('items');
     const context = row?.getBindingContext(info?.model);
-    const isLeaving = !!context && entryPlaces.find(info!, context, contexts) < 0;
+    const isLeaving =
+      !!context && entryPlaces.find(info!.binding as ListBinding, context, contexts) < 0;
     return isLeaving ? this._getDataRows().indexOf(row as ListItemBase) : -1;
   }
 

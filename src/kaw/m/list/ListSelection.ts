@@ -376,7 +376,7 @@ export class ListSelection {
     this._places.clear();
     for (const path of paths) {
       const find = places.get(path);
-      const present = find && model ? find(model) : path;
+      const present = find ? find() : path;
       if (present !== undefined) {
         this._aSelectedPaths.add(present);
         this._notePlace(present, model);

@@ -5,8 +5,8 @@
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import findAmong, { type FormerEntry } from '../../ui/model/findAmong.ts';
 
-/** Answers the entry's path in the data of the present model, which may be a new one; nothing when it is gone. */
-export type FindPlace = (present: ClientModel) => string | undefined;
+/** Answers the entry's path in the present data; nothing when it is gone. */
+export type FindPlace = () => string | undefined;
 
 /** Remembers the entry at the path. */
 function rememberPlace(path: string, model: ClientModel): FindPlace {
@@ -19,12 +19,12 @@ function rememberPlace(path: string, model: ClientModel): FindPlace {
     passed += `/${name}`;
   }
 
-  return (present) => {
+  return () => {
     let found = '';
     for (const step of steps) {
       let name: string | undefined = step as string;
       if (typeof step !== 'string') {
-        const entries = entriesAt(present, found, step.name);
+        const entries = entriesAt(model, found, step.name);
         name = entries ? findAmong(entries, step) : step.name;
       }
       if (name === undefined) {
@@ -32,7 +32,7 @@ function rememberPlace(path: string, model: ClientModel): FindPlace {
       }
       found += `/${name}`;
     }
-    return present.getObject(found) === undefined ? undefined : found;
+    return model.getObject(found) === undefined ? undefined : found;
   };
 }
 

@@ -162,12 +162,11 @@ it.each([
   expect([field.getDOMValue(), model.getProperty('/1/value')]).toEqual(['5', saved]);
 });
 
-const times = ['at once', 'with a binding', 'when its list has followed', 'late', 'not at all'];
-it.each(times.flatMap((time) => [false, true].map((isModelNew) => [time, isModelNew] as const)))(
-  'an amount that is typed into a form goes on when others add records, and the page leads the form after its own %s; new model: %s',
-  async (time, isModelNew) => {
+it.each(['at once', 'with a binding', 'when its list has followed', 'late', 'not at all'])(
+  'an amount that is typed into a form goes on when others add records, and the page leads the form after its own %s',
+  async (time) => {
     const entries = [{ id: 1 }, { id: 2 }];
-    let model = new JSONModel(entries);
+    const model = new JSONModel(entries);
     const form = new Input({ value: amount() });
     const findPath = () =>
       `/${model.getData().findIndex(({ id }: { id: number }) => id === entries[1]!.id)}`;
@@ -177,18 +176,12 @@ it.each(times.flatMap((time) => [false, true].map((isModelNew) => [time, isModel
         : form.setBindingContext(model.getContext(findPath()));
     const updateFinished = time === 'when its list has followed' ? lead : undefined;
     const items = { path: '/', template: new CustomListItem() };
-    const page = new VBox({ models: model, items: [new List({ items, updateFinished }), form] });
-    await show(page);
+    await show(new VBox({ models: model, items: [new List({ items, updateFinished }), form] }));
     lead();
     form.focus();
     type('12');
 
-    if (isModelNew) {
-      model = new JSONModel([{ id: 0 }, ...entries]);
-      page.setModel(model);
-    } else {
-      model.setData([{ id: 0 }, ...entries]);
-    }
+    model.setData([{ id: 0 }, ...entries]);
     if (time === 'at once' || time === 'with a binding') {
       lead();
     }
