@@ -178,9 +178,12 @@ it('shows the values of a slider above its handles', async () => {
       }),
     );
   };
-  const handles = await centres('.kawMSliderHandle');
-  expect(handles).toHaveLength(2);
-  await expect.poll(() => centres('.kawMSliderTooltip')).toEqual(handles);
+  await expect
+    .poll(async () => {
+      const handles = await centres('.kawMSliderHandle');
+      return (await centres('.kawMSliderTooltip')).map((centre, index) => centre - handles[index]!);
+    })
+    .toEqual([0, 0]);
 });
 
 it('keeps the handle of a slider at the mouse on a page that is zoomed in', async () => {
