@@ -26,8 +26,9 @@ const path = '/';
 const text = '{name}';
 const box = () => new CheckBox({ text });
 
-const table = (cell: Control) =>
+const table = (cell: Control, growing = false) =>
   new Table({
+    growing,
     columns: new Column(),
     items: { path, template: new ColumnListItem({ cells: cell }) },
   });
@@ -35,6 +36,7 @@ const table = (cell: Control) =>
 const CONTROLS: Record<string, () => Control> = {
   'ticks in a box': () => new VBox({ items: { path, template: new HBox({ items: box() }) } }),
   'ticks in a table': () => table(box()),
+  'ticks in a growing table': () => table(box(), true),
   'open panels': () =>
     new VBox({ items: { path, template: new Panel({ expandable: true, headerText: text }) } }),
   'radio buttons': () =>
@@ -48,26 +50,39 @@ const PRESSED = '[role=checkbox], [role=radio], [role=tab], [role=option], [aria
 const MARKED = ['checked', 'selected', 'expanded'].map((state) => `[aria-${state}=true]`).join();
 
 async function showEntries(control: Control, names: string) {
-  const entriesOf = (word: string) => [...word].map((name) => ({ name }));
+  let stock = 0;
+  const entriesOf = (word: string) =>
+    [...word].map((name) => (name === 'C' ? { name, stock: ++stock } : { name }));
   const model = new JSONModel(entriesOf(names));
   await show(control.setModel(model));
   const find = (selector: string) => [...control.getDomRef()!.querySelectorAll(selector)];
   return {
     model,
-    press: (name: string) => press(find(PRESSED).find((node) => node.textContent!.includes(name))),
+    press(name: string) {
+      press(find(PRESSED).find((node) => node.textContent!.includes(name)));
+      // a row in which the user works would stay anyway
+      (document.activeElement as HTMLElement).blur();
+    },
     getMarked: () => find(MARKED).map((node) => node.textContent!.trim()[0]),
-    async change(present: string) {
-      model.setData(entriesOf(present));
+    async change(present: string, isModelNew = false) {
+      if (isModelNew) {
+        control.setModel(new JSONModel(entriesOf(present)));
+      } else {
+        model.setData(entriesOf(present));
+      }
       await platform.flush();
     },
   };
 }
 
-it.each(Object.keys(CONTROLS))('%s', async (name) => {
+const cases = Object.keys(CONTROLS).flatMap((name) =>
+  [false, true].map((is) => [name, is] as const),
+);
+it.each(cases)('%s; new model: %s', async (name, isModelNew) => {
   const entries = await showEntries(CONTROLS[name]!(), 'ABCD');
   entries.press('C');
-  for (const present of ['NABCD', 'NBCD', 'DCBN']) {
-    await entries.change(present);
+  for (const present of ['ABNCD', 'BNCD', 'DCBN']) {
+    await entries.change(present, isModelNew);
     expect(entries.getMarked(), present).toEqual(['C']);
   }
 });

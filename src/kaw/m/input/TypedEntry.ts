@@ -12,7 +12,7 @@ import type { Context } from '../../ui/model/Context.ts';
 import { ParseValueException } from '../../ui/model/ParseValueException.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import { ValidateValueException } from '../../ui/model/ValidateValueException.ts';
-import rememberPlace, { type FindPlace } from '../list/rememberPlace.ts';
+import { EntryPlace } from '../list/EntryPlace.ts';
 
 /** What follows for the text that was typed so far. */
 export interface Typing {
@@ -28,7 +28,7 @@ export class TypedEntry {
 
   private readonly owner: Control;
   private readonly typing: Typing;
-  private find: FindPlace | undefined;
+  private place: EntryPlace | undefined;
   /** Where the text belongs while the owner is at another place. */
   private target: Context | undefined;
 
@@ -50,20 +50,21 @@ export class TypedEntry {
   note(): void {
     const model = this.getModel();
     const path = this.getBinding()?.getContext()?.getPath();
-    if (!this.find && model && path) {
-      this.find = rememberPlace(path, model);
+    if (!this.place && model && path) {
+      this.place = new EntryPlace(path, model);
     }
   }
 
   /** The user has done with the text: the owner goes on with the entry that has come to its place. */
   forget(): void {
-    this.find = undefined;
+    this.place = undefined;
     this.turnTo(undefined);
   }
 
   /** Whether the entry has come to the place of the context: the owner only has to follow it there. */
   isAt(context: Context | null | undefined): boolean {
-    const path = context?.getModel() === this.getModel() ? this.find?.() : undefined;
+    const model = EntryPlace.asPlacing(context?.getModel());
+    const path = model && this.place?.find(model);
     return path !== undefined && `${path}/`.startsWith(`${context!.getPath()}/`);
   }
 
@@ -73,18 +74,16 @@ export class TypedEntry {
    */
   follow(): boolean {
     const model = this.getModel();
-    if (!this.find || !model) {
+    if (!this.place || !model) {
       return true;
     }
-    const path = this.find();
+    const path = this.place.find(model);
     if (path === undefined) {
       // kept in the field, it would pass for the value of an entry that has the same as this one had
       this.forget();
       this.typing.drop();
       return true;
     }
-    // its neighbours may be others by now
-    this.find = rememberPlace(path, model);
     this.turnTo(this.findElsewhere());
     return !this.target;
   }
@@ -92,7 +91,7 @@ export class TypedEntry {
   /** The user has left the owner, or that is about to go on: saves the text if its entry has moved. */
   settle(): void {
     if (!this.follow()) {
-      this.find = undefined;
+      this.place = undefined;
       try {
         this.typing.finish();
       } finally {
@@ -116,7 +115,7 @@ export class TypedEntry {
   save(name: string, value: unknown): boolean {
     const binding = this.owner.getBinding<PropertyBinding>(name);
     const part = partInEntry(binding);
-    if (this.find) {
+    if (this.place) {
       // an entry that has the same may have come here unnoticed
       this.target = this.findElsewhere();
     }
@@ -139,9 +138,10 @@ export class TypedEntry {
 
   /** The entry, unless the owner is at its place. */
   private findElsewhere(): Context | undefined {
-    const path = this.find?.();
+    const model = this.getModel();
+    const path = model && this.place?.find(model);
     const isHere = path === this.getBinding()?.getContext()?.getPath();
-    return path === undefined || isHere ? undefined : this.getModel()?.getContext(path);
+    return path === undefined || isHere ? undefined : model!.getContext(path);
   }
 
   private getBinding(): PropertyBinding | undefined {
@@ -150,8 +150,7 @@ export class TypedEntry {
   }
 
   private getModel(): ClientModel | undefined {
-    const model = this.getBinding()?.getModel();
-    return model?.isA('kaw.ui.model.ClientModel') ? (model as ClientModel) : undefined;
+    return EntryPlace.asPlacing(this.getBinding()?.getModel());
   }
 }
 

@@ -12,6 +12,7 @@ import type { ContextList, ListBinding } from '../../ui/model/ListBinding.ts';
 import type { Group } from '../../ui/model/Sorter.ts';
 import entryPlaces from '../../ui/model/support/entryPlaces.ts';
 import focusedChild, { type Place } from '../../ui/model/support/focusedChild.ts';
+import holdsInput from '../../ui/model/support/holdsInput.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import { ItemsPool } from './ItemsPool.ts';
@@ -57,13 +58,16 @@ export class GrowingRows {
       contexts,
       (row, index) => !!row._isTypedInto?.() || (!!steps && !hasGroups && placeOf(row) === index),
     );
-    const isInPlace = !kept || placeOf(kept.child) === kept.index;
+    const places = this._findPlaces(rows, contexts);
+    const isInPlace = places
+      ? places.every((place, index) => place === index)
+      : !kept || placeOf(kept.child) === kept.index;
 
     changeRound.run(() => {
       if (!isInPlace) {
-        this._renew(contexts, kept);
+        this._renew(contexts, kept, places);
       } else if (
-        keepsEntries &&
+        (places || keepsEntries) &&
         rows.length <= contexts.length &&
         this._keepGroups(rows, contexts)
       ) {
@@ -76,14 +80,14 @@ export class GrowingRows {
           this._remove(row);
         }
       } else {
-        this._renew(contexts, kept);
+        this._renew(contexts, kept, places);
       }
       for (const [index, row] of this._getDataRows().entries()) {
         row.setBindingContext(contexts[index], info?.model);
       }
     });
     if (info?.binding) {
-      entryPlaces.remember(info.binding as ListBinding);
+      entryPlaces.remember(info, info.binding as ListBinding);
     }
   }
 
@@ -92,24 +96,31 @@ export class GrowingRows {
     const info = this._list.getBindingInfo('items');
     const row = info?.template && this._list._findFocusedChild('items');
     const context = row?.getBindingContext(info?.model);
-    const isLeaving =
-      !!context && entryPlaces.find(info!.binding as ListBinding, context, contexts) < 0;
+    const isLeaving = !!context && entryPlaces.find(info!, context, contexts) < 0;
     return isLeaving ? this._getDataRows().indexOf(row as ListItemBase) : -1;
   }
 
+  /** Where the entries of the rows are by now, if what the user did to a row is kept in that alone. */
+  _findPlaces(rows: ListItemBase[], contexts: Context[]): number[] | undefined {
+    const info = this._list.getBindingInfo('items');
+    return info?.binding && holdsInput(info)
+      ? entryPlaces.findAll(info, rows, contexts)
+      : undefined;
+  }
+
   /**
-   * Makes all rows anew, but for the one in which the user is working, and those whose entries are being read again:
-   * for another row, the data of these can't be read by now.
+   * Makes all rows anew, but for the one in which the user is working, those that hold what the user did, and those
+   * whose entries are being read again: for another row, the data of these can't be read by now.
    */
-  _renew(contexts: Context[], focused: Place | undefined): void {
+  _renew(contexts: Context[], focused: Place | undefined, places: number[] | undefined): void {
     const list = this._list;
     const { binding, model } = list.getBindingInfo('items')!;
     const kept = new Map<number, ListItemBase>();
-    for (const row of this._getDataRows()) {
+    for (const [i, row] of this._getDataRows().entries()) {
       const context = row.getBindingContext(model);
       const isAwaited = !!context && (binding as ListBinding).isAwaited(context);
-      const index =
-        row === focused?.child ? focused.index : isAwaited ? contexts.indexOf(context) : -1;
+      const place = places?.[i] ?? (isAwaited ? contexts.indexOf(context) : -1);
+      const index = row === focused?.child ? focused.index : place;
       if (index >= 0) {
         kept.set(index, row);
         list.removeAggregation('items', row, true);

@@ -11,8 +11,8 @@ import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
 import getText from '../shared/getText.ts';
+import { EntryPlace } from './EntryPlace.ts';
 import rearrangingReasons from './rearrangingReasons.ts';
-import rememberPlace, { type FindPlace } from './rememberPlace.ts';
 
 /** Some models keep a selection of their own, and know what is still to be saved or deleted. */
 export interface SelectableContext extends Context {
@@ -36,7 +36,7 @@ export class ListSelection {
   /** The new entities among them. They get another path when they are saved. */
   readonly _newContexts = new Map<string, SelectableContext>();
   /** For each path that is a place: where its entry is when others have come or gone. */
-  readonly _places = new Map<string, FindPlace>();
+  readonly _places = new Map<string, EntryPlace>();
   /** At the last update, those that a filter hides included, and without them. */
   _entryCount = 0;
   _rowCount = 0;
@@ -324,7 +324,10 @@ export class ListSelection {
       }
       if (selected) {
         this._owners.set(context!, this._getOwner());
-        this._notePlace(path, this._getPlacingModel());
+        const model = this._getPlacingModel();
+        if (model) {
+          this._places.set(path, new EntryPlace(path, model));
+        }
       }
       // a tree shows a node until the server has deleted it
       if (!selected || !context?.isDeleted?.()) {
@@ -370,30 +373,24 @@ export class ListSelection {
   }
 
   /** The entries of these paths are the selected ones, wherever they are by now. */
-  _replacePaths(paths: string[], places: Map<string, FindPlace>): void {
+  _replacePaths(paths: string[], places: Map<string, EntryPlace>): void {
     const model = this._getPlacingModel();
     this._aSelectedPaths.clear();
     this._places.clear();
     for (const path of paths) {
-      const find = places.get(path);
-      const present = find ? find() : path;
+      const place = model && (places.get(path) ?? new EntryPlace(path, model));
+      const present = place ? place.find(model) : path;
       if (present !== undefined) {
         this._aSelectedPaths.add(present);
-        this._notePlace(present, model);
+        if (place) {
+          this._places.set(present, place);
+        }
       }
     }
   }
 
-  _notePlace(path: string, model: ClientModel | undefined): void {
-    if (model) {
-      this._places.set(path, rememberPlace(path, model));
-    }
-  }
-
-  /** The model, if its paths are places. */
   _getPlacingModel(): ClientModel | undefined {
-    const model = this._list._getItemsBinding()?.getModel();
-    return model?.isA('kaw.ui.model.ClientModel') ? (model as ClientModel) : undefined;
+    return EntryPlace.asPlacing(this._list._getItemsBinding()?.getModel());
   }
 
   _getCurrentContexts(): SelectableContext[] {

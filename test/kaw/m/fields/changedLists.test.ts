@@ -114,11 +114,15 @@ class SlowDateType extends DateType {
   }
 }
 
-it.each([DateType, SlowDateType])(
-  'a date that is half typed when its record moves is completed there: %o',
-  async (Type) => {
+it.each([
+  [DateType, false],
+  [DateType, true],
+  [SlowDateType, false],
+])(
+  'a date that is half typed when its record moves is completed there: %o, new model: %s',
+  async (Type, isModelNew) => {
     const [first, second] = [{ value: '2026-01-05' }, { value: '2026-02-06' }];
-    const model = new JSONModel([first, second]);
+    let model = new JSONModel([first, second]);
     const source = { pattern: 'yyyy-MM-dd' };
     const day = { path: 'value', type: new Type({ source, pattern: 'd.M.yyyy' }) };
     const template = new Input({ value: day });
@@ -128,7 +132,12 @@ it.each([DateType, SlowDateType])(
     input.select();
     type('7.3');
 
-    model.setData([second, first]);
+    if (isModelNew) {
+      model = new JSONModel([second, first]);
+      box.setModel(model);
+    } else {
+      model.setData([second, first]);
+    }
     await flush();
     expect(model.getData()).toEqual([{ value: '2026-02-06' }, { value: '2026-01-05' }]);
     type('.2026');
@@ -162,25 +171,38 @@ it.each([
   expect([field.getDOMValue(), model.getProperty('/1/value')]).toEqual(['5', saved]);
 });
 
-it.each(['at once', 'with a binding', 'when its list has followed', 'late', 'not at all'])(
-  'an amount that is typed into a form goes on when others add records, and the page leads the form after its own %s',
-  async (time) => {
+const times = ['at once', 'with a binding', 'when its list has followed', 'late', 'not at all'];
+const models = ['the same model', 'a new model', 'a new model that loads late'];
+it.each(models.flatMap((model) => times.map((time) => [model, time] as const)))(
+  'an amount that is typed into a form goes on when others add records to %s, and the page leads the form after its own %s',
+  async (kind, time) => {
     const entries = [{ id: 1 }, { id: 2 }];
-    const model = new JSONModel(entries);
+    let model = new JSONModel(entries);
     const form = new Input({ value: amount() });
-    const findPath = () =>
-      `/${model.getData().findIndex(({ id }: { id: number }) => id === entries[1]!.id)}`;
-    const lead = () =>
-      time === 'with a binding'
-        ? form.bindObject(findPath())
-        : form.setBindingContext(model.getContext(findPath()));
+    const lead = () => {
+      const index = Object.values<{ id: number }>(model.getData()).findIndex(({ id }) => id === 2);
+      if (index < 0) {
+        return;
+      }
+      if (time === 'with a binding') {
+        form.bindObject(`/${index}`);
+      } else {
+        form.setBindingContext(model.getContext(`/${index}`));
+      }
+    };
     const updateFinished = time === 'when its list has followed' ? lead : undefined;
     const items = { path: '/', template: new CustomListItem() };
-    await show(new VBox({ models: model, items: [new List({ items, updateFinished }), form] }));
+    const page = new VBox({ models: model, items: [new List({ items, updateFinished }), form] });
+    await show(page);
     lead();
     form.focus();
     type('12');
 
+    if (kind !== 'the same model') {
+      model = new JSONModel(kind === 'a new model' ? [{ id: 0 }, ...entries] : undefined);
+      page.setModel(model);
+      await flush();
+    }
     model.setData([{ id: 0 }, ...entries]);
     if (time === 'at once' || time === 'with a binding') {
       lead();

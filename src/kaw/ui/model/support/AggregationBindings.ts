@@ -180,24 +180,24 @@ class BoundChildren {
     let isComplete = false;
     try {
       if (isGrouped || this._info.isUneven) {
-        this._destroyOthers(this._findKept(binding, contexts, place));
+        this._destroyOthers(this._findKept(contexts, place));
         const addHeader = isGrouped ? this._headerStep(binding) : undefined;
         isComplete = this._followByPosition(this._object, contexts, addHeader);
       } else if (this._object.bUseExtendedChangeDetection) {
-        isComplete = this._followByDifferences(contexts, entryPlaces.isFollowed(binding));
+        isComplete = this._followByDifferences(contexts, entryPlaces.isFollowed(this._info));
       } else if (!this._info.template) {
         this._destroyOthers(new Map(place && [[place.index, place.child]]));
         isComplete = this._followByPosition(this._object, contexts);
       } else {
         if (this._awaitsEntries || this._holdsUserState()) {
-          this._keepWithEntries(binding, contexts);
+          this._keepWithEntries(contexts);
         } else {
           this._makePlace(place, contexts);
         }
         isComplete = this._followByPosition(this._object, contexts);
       }
     } finally {
-      entryPlaces.remember(binding);
+      entryPlaces.remember(this._info, binding);
       binding.bWasGrouped = isGrouped;
       this._info.isUneven = isGrouped || !isComplete;
     }
@@ -258,11 +258,11 @@ class BoundChildren {
   }
 
   /** Brings every child to the place of its entry. One whose entry is gone ends with it. */
-  _keepWithEntries(binding: ListBinding, contexts: Context[]): void {
+  _keepWithEntries(contexts: Context[]): void {
     const { _object: object } = this;
     const { _sGetter, _sInsertMutator, _sRemoveMutator } = this._aggregation;
     const children: ManagedObject[] = object[_sGetter]();
-    const places = entryPlaces.findAll(binding, children, contexts, this._info.model);
+    const places = entryPlaces.findAll(this._info, children, contexts);
     if (places.every((place, index) => place === index)) {
       return;
     }
@@ -401,25 +401,17 @@ class BoundChildren {
   }
 
   _holdsUserState(): boolean {
-    const { template } = this._info;
-    if (!template) {
-      return false;
-    }
-    this._info.holdsInput ??= holdsInput(template);
-    return this._info.holdsInput || !!this._object._holdsUserState?.(this._name);
+    const hasState = () => !!this._object._holdsUserState?.(this._name);
+    return !!this._info.template && (holdsInput(this._info) || hasState());
   }
 
   /** By their new places. */
-  _findKept(
-    binding: ListBinding,
-    contexts: Context[],
-    focused: Place | undefined,
-  ): Map<number, ManagedObject> {
+  _findKept(contexts: Context[], focused: Place | undefined): Map<number, ManagedObject> {
     if (!this._awaitsEntries && !this._holdsUserState()) {
       return new Map(focused && [[focused.index, focused.child]]);
     }
     const children: ManagedObject[] = this._object[this._aggregation._sGetter]();
-    const places = entryPlaces.findAll(binding, children, contexts, this._info.model);
+    const places = entryPlaces.findAll(this._info, children, contexts);
     return new Map(
       children.flatMap((child, index) => (places[index] < 0 ? [] : [[places[index], child]])),
     );

@@ -1,31 +1,33 @@
 /** Where the entries of a list's children are by now, when others have come or gone. */
+import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Context } from '../Context.ts';
 import type { ListBinding } from '../ListBinding.ts';
 import matchEntries from './matchEntries.ts';
 
-/** The entries of list bindings when children followed them last. */
-const followed = new WeakMap<ListBinding, unknown>();
+interface Followed {
+  binding: ListBinding;
+  /** As they were then. */
+  entries: unknown;
+}
+
+/** What children followed last. They outlast their binding when their model is replaced by one with later data. */
+const followed = new WeakMap<AggregationBindingInfo, Followed>();
 
 const entryPlaces = {
   /** Among the present entries; -1 when it is gone. */
-  find: (binding: ListBinding, context: Context, contexts: Context[]): number =>
-    binding.findEntry(context, contexts, followed.get(binding)),
+  find: (info: AggregationBindingInfo, context: Context, contexts: Context[]): number =>
+    (info.binding as ListBinding).findEntry(context, contexts, followed.get(info)?.entries),
 
   /** As `find`, for all children. No two have the same place. */
-  findAll(
-    binding: ListBinding,
-    children: ManagedObject[],
-    contexts: Context[],
-    modelName: string | undefined,
-  ): number[] {
-    const findPlace = placesInArray(binding, contexts);
+  findAll(info: AggregationBindingInfo, children: ManagedObject[], contexts: Context[]): number[] {
+    const findPlace = placesInArray(info, contexts);
     const taken = new Set<number>();
     return children.map((child) => {
-      const context = child.getBindingContext(modelName);
+      const context = child.getBindingContext(info.model);
       const place = !context
         ? -1
-        : (findPlace?.(context) ?? entryPlaces.find(binding, context, contexts));
+        : (findPlace?.(context) ?? entryPlaces.find(info, context, contexts));
       const isFree = !taken.has(place);
       taken.add(place);
       return isFree ? place : -1;
@@ -33,19 +35,22 @@ const entryPlaces = {
   },
 
   /** To be called when the children have followed a list. */
-  remember(binding: ListBinding): void {
-    followed.set(binding, binding.getEntries());
+  remember(info: AggregationBindingInfo, binding: ListBinding): void {
+    followed.set(info, { binding, entries: binding.getEntries() });
   },
 
-  isFollowed: (binding: ListBinding): boolean => followed.has(binding),
+  /** Whether the children were made for the present binding. */
+  isFollowed: (info: AggregationBindingInfo): boolean =>
+    followed.get(info)?.binding === info.binding,
 };
 
 /** Where paths name places in an array, all entries are compared at once, which long lists need. */
 function placesInArray(
-  binding: ListBinding,
+  info: AggregationBindingInfo,
   contexts: Context[],
 ): ((context: Context) => number) | undefined {
-  const [before, entries] = [followed.get(binding), binding.getEntries()];
+  const binding = info.binding as ListBinding;
+  const [before, entries] = [followed.get(info)?.entries, binding.getEntries()];
   if (!Array.isArray(before) || !Array.isArray(entries)) {
     return undefined;
   }

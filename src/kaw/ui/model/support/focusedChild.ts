@@ -4,7 +4,6 @@
  */
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Context } from '../Context.ts';
-import type { ListBinding } from '../ListBinding.ts';
 import entryPlaces from './entryPlaces.ts';
 
 export interface Place {
@@ -26,10 +25,9 @@ const focusedChild = {
     canStay: (child: ManagedObject, index: number) => boolean,
   ): Place | undefined {
     const info = object.mBindingInfos[aggregationName];
-    const binding = info.binding as ListBinding;
     const child = object._findFocusedChild?.(aggregationName);
     const context = child?.getBindingContext(info.model);
-    const index = context ? entryPlaces.find(binding, context, contexts) : -1;
+    const index = context ? entryPlaces.find(info, context, contexts) : -1;
     if (child && index >= 0) {
       if (info.template || canStay(child, index)) {
         return { child, index };

@@ -2,6 +2,7 @@
  * Whether what the user does to the copies of a template would be kept in them alone, since nothing binds it:
  * a tick, a text, an open panel. Such a copy can't move on to another entry, which would seem ticked then.
  */
+import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 
 /** The properties that users change, each with the event by which a control tells of it. */
@@ -19,7 +20,14 @@ const INPUTS: readonly (readonly [property: string, event: string])[] = [
   ['value', 'liveChange'],
 ];
 
-function holdsInput(template: ManagedObject): boolean {
+function holdsInput(info: AggregationBindingInfo): boolean {
+  info.holdsInput ??= !!info.template && hasInput(info.template);
+  return info.holdsInput;
+}
+
+export default holdsInput;
+
+function hasInput(template: ManagedObject): boolean {
   const metadata = template.getMetadata();
   const settings = metadata.getAllSettings();
   const inputs = INPUTS.filter(([property, event]) => property in settings && event in settings);
@@ -29,7 +37,7 @@ function holdsInput(template: ManagedObject): boolean {
     !inputs.some(([property]) => template.isBound(property)) &&
     !isFixedPanel(template);
   return (
-    isOwn || Object.keys(metadata.getAllAggregations()).some((name) => hasInput(template, name))
+    isOwn || Object.keys(metadata.getAllAggregations()).some((name) => hasInputs(template, name))
   );
 }
 
@@ -39,11 +47,9 @@ function isFixedPanel(template: ManagedObject): boolean {
   return isSetting && !template.isBound('expandable') && !template.getProperty('expandable');
 }
 
-function hasInput(parent: ManagedObject, aggregationName: string): boolean {
+function hasInputs(parent: ManagedObject, aggregationName: string): boolean {
   const children =
     parent.getBindingInfo(aggregationName)?.template ?? parent.getAggregation(aggregationName);
   // a tooltip may be a text
-  return [children ?? []].flat().some((child) => typeof child === 'object' && holdsInput(child));
+  return [children ?? []].flat().some((child) => typeof child === 'object' && hasInput(child));
 }
-
-export default holdsInput;

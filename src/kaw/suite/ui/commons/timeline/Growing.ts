@@ -65,7 +65,7 @@ export class Growing {
     const contexts = binding.getContexts(0, Math.min(entries.length + MOST_NEW, MOST_COVERED));
     this.awaitsReplies = !!contexts.dataRequested && !this.awaitsReplies;
     if (!this.awaitsReplies) {
-      const places = entryPlaces.findAll(binding, written, contexts, info.model);
+      const places = entryPlaces.findAll(info, written, contexts);
       info.length = Math.max(info.length, ...places.map((place) => place + 1));
     }
     return !this.awaitsReplies;

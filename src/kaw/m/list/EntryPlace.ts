@@ -4,24 +4,41 @@
  */
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import findAmong, { type FormerEntry } from '../../ui/model/findAmong.ts';
+import type { Model } from '../../ui/model/Model.ts';
 
-/** Answers the entry's path in the present data; nothing when it is gone. */
-export type FindPlace = () => string | undefined;
-
-/** Remembers the entry at the path. */
-function rememberPlace(path: string, model: ClientModel): FindPlace {
-  /** From the root to the entry: names, and what stood in the places of lists. */
-  const steps: (string | FormerEntry)[] = [];
-  let passed = '';
-  for (const name of path.split('/').slice(1)) {
-    const entries = entriesAt(model, passed, name);
-    steps.push(entries ? { name, value: entries[Number(name)], siblings: copyOf(entries) } : name);
-    passed += `/${name}`;
+export class EntryPlace {
+  /** The model, if its paths are places. */
+  static asPlacing(model: Model | undefined): ClientModel | undefined {
+    return model?.isA('kaw.ui.model.ClientModel') ? (model as ClientModel) : undefined;
   }
 
-  return () => {
+  private path: string;
+  /** From the root to the entry: names, and what stood in the places of lists. */
+  private steps: (string | FormerEntry)[];
+
+  constructor(path: string, model: ClientModel) {
+    this.path = path;
+    this.steps = readSteps(path, model);
+  }
+
+  /** Answers the entry's path in the present data, also in that of another model; nothing when it is gone. */
+  find(model: ClientModel): string | undefined {
+    if (!holdsData(model)) {
+      // it has yet to load
+      return this.path;
+    }
+    const path = this.search(model);
+    if (path !== undefined) {
+      // its neighbours may be others by now
+      this.path = path;
+      this.steps = readSteps(path, model);
+    }
+    return path;
+  }
+
+  private search(model: ClientModel): string | undefined {
     let found = '';
-    for (const step of steps) {
+    for (const step of this.steps) {
       let name: string | undefined = step as string;
       if (typeof step !== 'string') {
         const entries = entriesAt(model, found, step.name);
@@ -33,10 +50,26 @@ function rememberPlace(path: string, model: ClientModel): FindPlace {
       found += `/${name}`;
     }
     return model.getObject(found) === undefined ? undefined : found;
-  };
+  }
 }
 
-export default rememberPlace;
+export default EntryPlace;
+
+function holdsData(model: ClientModel): boolean {
+  const root = model._getObject('/') ?? {};
+  return Array.isArray(root) || Object.keys(root).length > 0;
+}
+
+function readSteps(path: string, model: ClientModel): (string | FormerEntry)[] {
+  const steps: (string | FormerEntry)[] = [];
+  let passed = '';
+  for (const name of path.split('/').slice(1)) {
+    const entries = entriesAt(model, passed, name);
+    steps.push(entries ? { name, value: entries[Number(name)], siblings: copyOf(entries) } : name);
+    passed += `/${name}`;
+  }
+  return steps;
+}
 
 /** The list in which the name is a place, if it is one. */
 function entriesAt(model: ClientModel, path: string, name: string): unknown[] | undefined {
