@@ -278,13 +278,8 @@ it('leaves the focus at the entry of a list while its data comes anew', async ()
   expect(await holdsFocus(entry)).toBe(true);
 });
 
-it('takes no keys into the form of a record that a changed filter is about to replace', async () => {
-  const page = await show({ cards: ['form'] });
-  await page.route('**/wards/*', async (route) => {
-    const id = route.request().url().at(-1);
-    await page.waitForTimeout(1000);
-    return route.fulfill({ json: { id, sheets: `${id}0` } });
-  });
+/** A form with the stock of the ward that a filter picks. */
+async function openWards(page: Page) {
   await page.locator('ui-integration-card').evaluate((card) => {
     const items = ['1', '2'].map((key) => ({ key, title: key }));
     const field = { id: 'sheets', label: 'Sheets', type: 'Input', value: '{/sheets}' };
@@ -305,6 +300,17 @@ it('takes no keys into the form of a record that a changed filter is about to re
     await page.keyboard.press(key);
     await page.keyboard.press('Tab');
   };
+  return { field, pickBy };
+}
+
+it('takes no keys into the form of a record that a changed filter is about to replace', async () => {
+  const page = await show({ cards: ['form'] });
+  await page.route('**/wards/*', async (route) => {
+    const id = route.request().url().at(-1);
+    await page.waitForTimeout(1000);
+    return route.fulfill({ json: { id, sheets: `${id}0` } });
+  });
+  const { field, pickBy } = await openWards(page);
   await expect.poll(() => field.inputValue()).toBe('10');
 
   await pickBy('ArrowDown');
@@ -315,6 +321,40 @@ it('takes no keys into the form of a record that a changed filter is about to re
 
   await pickBy('ArrowUp');
   await expect.poll(() => field.inputValue()).toBe('10');
+});
+
+it('takes the keys into the form of a picked record that is in view, while its data comes anew', async () => {
+  const page = await show({ cards: ['form'] });
+  const answers: (() => Promise<void>)[] = [];
+  await page.route('**/wards/*', (route) => {
+    const id = route.request().url().at(-1);
+    answers.push(() => route.fulfill({ json: { id, sheets: `${id}0` } }));
+  });
+  const untilAsked = (times: number) => expect.poll(() => answers.length).toBe(times);
+  const refresh = async () => {
+    const card = page.locator('ui-integration-card');
+    await card.evaluate((element) =>
+      (element as HTMLElement & { getControl(): Card }).getControl().refreshData(),
+    );
+  };
+  const { field, pickBy } = await openWards(page);
+  await untilAsked(1);
+  await answers[0]();
+  await expect.poll(() => field.inputValue()).toBe('10');
+
+  await pickBy('ArrowDown');
+  await untilAsked(2);
+  await refresh();
+  await untilAsked(3);
+  // the refresh is faster than what the filter has asked for
+  await answers[2]();
+  await expect.poll(() => field.inputValue()).toBe('20');
+  await field.click();
+  await page.keyboard.press('End');
+  await refresh();
+  await untilAsked(4);
+  await page.keyboard.type('5');
+  expect(await field.inputValue()).toBe('205');
 });
 
 it('fills the higher view of a phone that is turned', async () => {

@@ -173,9 +173,13 @@ export class DataProvider extends ManagedObject {
     let pending = this._update ?? this._loading;
     while (pending) {
       await pending;
-      const isMissing = !this.deliveredFor || this.isOutdated();
-      pending = isMissing ? (this._update ?? this._loading) : undefined;
+      pending = this.isAwaited() ? (this._update ?? this._loading) : undefined;
     }
+  }
+
+  /** Whether no data has come for the present values of the section. */
+  isAwaited(): boolean {
+    return !this.deliveredFor || this.isOutdated();
   }
 
   /** Whether the latest data was asked for with other values than those that the section has now. */

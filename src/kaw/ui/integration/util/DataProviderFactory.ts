@@ -109,10 +109,13 @@ export class DataProviderFactory extends BaseObject {
     return this.#getLiveProviders().some(({ _update }) => _update) ? this.whenUpdated() : undefined;
   }
 
-  /** Whether the data for a changed filter is yet to come. */
+  /** Whether the data for a changed filter is yet to come. Once it has, an update can go on with a refresh. */
   isFollowingFilter(): boolean {
     return this.#getLiveProviders().some(
-      (provider) => provider._update && this.#providers.get(provider)?.reads.has('filters'),
+      (provider) =>
+        provider._update &&
+        provider.isAwaited() &&
+        this.#providers.get(provider)?.reads.has('filters'),
     );
   }
 
