@@ -68,6 +68,10 @@ export class Host extends Element {
     return undefined;
   }
 
+  /**
+   * Not told where the request leads, which `modifyRequest` is. So of what is added here, a server that
+   * only data names gets no login.
+   */
   modifyRequestHeaders?(
     headers: Record<string, string>,
     section: DataSection,

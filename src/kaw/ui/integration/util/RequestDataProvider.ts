@@ -1,3 +1,4 @@
+import headersFor from '../../../base/security/headersFor.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import withoutQueries from '../../../base/util/withoutQueries.ts';
 import withoutQuery from '../../../base/util/withoutQuery.ts';
@@ -132,12 +133,16 @@ export class RequestDataProvider extends DataProvider {
       given && card && url && !this._isFromCode
         ? await withoutSecrets(given, this._toRuntimeUrl(url), card)
         : given;
-    const tokens = request === given ? this._csrfTokenHandler : undefined;
-    return this._fetch(fill(request, (await tokens?.replacePlaceholders(routed)) ?? routed));
+    const mayGetSecrets = request === given;
+    const tokens = mayGetSecrets ? this._csrfTokenHandler : undefined;
+    const texts = (await tokens?.replacePlaceholders(routed)) ?? routed;
+    return this._fetch(fill(request, texts), mayGetSecrets);
   }
 
-  async _fetch(request: DataRequest | undefined): Promise<unknown> {
-    const outgoing = request?.url ? this._modifyRequestBeforeSent(this._build(request)) : undefined;
+  async _fetch(request: DataRequest | undefined, mayGetSecrets: boolean): Promise<unknown> {
+    const outgoing = request?.url
+      ? this._modifyRequestBeforeSent(this._build(request), mayGetSecrets)
+      : undefined;
     if (!request || !outgoing) {
       cardLog.error('Invalid request');
       throw 'Invalid request';
@@ -177,14 +182,20 @@ export class RequestDataProvider extends DataProvider {
   }
 
   /** The request as the host wants it; nothing where that can't be sent. */
-  _modifyRequestBeforeSent(request: OutgoingRequest): OutgoingRequest | undefined {
+  _modifyRequestBeforeSent(
+    request: OutgoingRequest,
+    mayGetSecrets: boolean,
+  ): OutgoingRequest | undefined {
     const host = this.getHostInstance();
     const card = this.getCardInstance()!;
 
     if (host?.modifyRequestHeaders) {
       const headers = Object.fromEntries(request.options.headers as Headers);
       const section = this.getResolvedConfiguration();
-      request.options.headers = toHeaders(host.modifyRequestHeaders(headers, section, card));
+      const modified = host.modifyRequestHeaders(headers, section, card);
+      request.options.headers = toHeaders(
+        mayGetSecrets ? modified : headersFor(request.url, document.baseURI, modified),
+      );
     }
     const modified = host?.modifyRequest
       ? host.modifyRequest(request, this.getResolvedConfiguration(), card)

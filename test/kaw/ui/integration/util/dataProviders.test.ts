@@ -151,7 +151,7 @@ describe('a request', () => {
     const host = new Host();
     owned.push(host);
     host.modifyRequestHeaders = (headers) => ({ ...headers, seen: headers.accept });
-    await load({}, undefined, host);
+    await load({ url: 'data.json' }, undefined, host);
     expect(sent()[0].headers.seen).toBe('application/json');
 
     host.modifyRequest = ({ url, options }) => ({ url, options: { ...options, mode: 'navigate' } });
@@ -160,6 +160,18 @@ describe('a request', () => {
       'Request is not valid. Mode is not among cors,no-cors,same-origin',
       'Invalid request',
     ]);
+  });
+
+  it("takes the host's login to the card's own server, and to none that only data names", async () => {
+    const host = new Host();
+    owned.push(host);
+    const added = { authorization: 'secret', 'accept-language': 'de' };
+    host.modifyRequestHeaders = (headers) => ({ ...headers, ...added });
+
+    await load({ url: 'data.json' }, undefined, host);
+    expect(sent()[0].headers).toMatchObject(added);
+    await load({}, undefined, host);
+    expect(sent()[0].headers).toEqual({ accept: 'application/json', 'accept-language': 'de' });
   });
 });
 
