@@ -549,6 +549,25 @@ describe('an entity that is made here', () => {
     expect(service.log).toEqual(['POST Products', 'DELETE Products(7)']);
   });
 
+  it.each(['added', 'typed into'])(
+    'that was left in view by a reset goes out with a part that is %s then',
+    async (step) => {
+      const { service, model } = await start();
+      const context = model.createEntry('/Products', { properties: { Name: 'Saw' } })!;
+      const addPart = () => model.createEntry('Parts', { context, properties: { Text: 'blade' } })!;
+      const part = step === 'added' ? undefined : addPart();
+      model.resetChanges();
+      model.setProperty('Text', 'handle', part ?? addPart());
+      service.answers['POST Products'] = { d: service.entity('Products(7)', { ID: 7 }) };
+      submit(model);
+      await platform.flush();
+      expect(service.requests.find(({ data }) => data)?.data).toMatchObject({
+        Name: 'Saw',
+        Parts: [{ Text: 'handle' }],
+      });
+    },
+  );
+
   it('is deleted with all that belongs to it', async () => {
     const { model } = await start();
     const context = model.createEntry('/Products')!;

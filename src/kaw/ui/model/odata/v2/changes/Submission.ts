@@ -135,6 +135,11 @@ export class Submission {
     const changed = model.mContexts[`/${changedKey}`];
     const context = changed?.getRequestOwner();
     const key = context?.getPath().slice(1) ?? changedKey;
+    const metadata = model._getEntity(key)?.__metadata;
+    if (context !== changed && metadata?.created) {
+      // a reset may have taken the new entity out of submits, but its parts can only be made with it
+      model.mChangedEntities[key] ??= { __metadata: { ...metadata } };
+    }
     const change = model.mChangedEntities[key];
     const { groupId, changeSetId } = model._resolveGroup(key);
     const waits =
