@@ -477,6 +477,24 @@ it('what is typed into a form for a node is saved when that is hidden, and the t
   expect([node.oModel, model.hasPendingChanges()]).toEqual([undefined, false]);
 });
 
+it('what is typed into a node that others have changed is saved at the second try, also where it is hidden', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store, find, rows } = await openTree(3, 'changes');
+  for (const name of ['c', 'e']) {
+    find(name).setProperty('Name', name.toUpperCase(), undefined, true);
+  }
+  find('a').collapse();
+  store.touch(store.nodes.find(({ ID }) => ID === 'c')!);
+
+  await finish(model.submitBatch('changes'));
+  expect(model.hasPendingChanges()).toBe(true);
+  await finish(model.submitBatch('changes'));
+  expect(model.hasPendingChanges()).toBe(false);
+  expect(store.nodes.map(({ Name }) => Name)).toEqual(['a', 'b', 'C', 'd', 'E']);
+  await finish(find('a').expand());
+  expect(rows()).toEqual(['a1', 'b2', 'C3', 'd2', 'E1']);
+});
+
 it.each([
   { what: 'its new place', failures: [0, 500], end: 'moved', last: 'e2' },
   { what: 'the tree at once', failures: [0, 0, 500], end: 'moved', last: 'e2' },

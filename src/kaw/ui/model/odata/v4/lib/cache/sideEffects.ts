@@ -44,6 +44,8 @@ const sideEffects = {
     let elements: Entity[] = [];
     if (isSingle) {
       delete queryOptions.$filter;
+      // a change can wait there though a closed node hides it
+      cache.recoverElement(predicates[0]!);
     } else {
       elements = rowsAgain ?? cache.keepOnlyGivenElements(predicates);
       if (elements.length === 0) {
