@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
+import Log from '../../../../../src/kaw/base/Log.ts';
 import { TAccount } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccount.ts';
 import { TAccountGroup } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
 import { TAccountItem } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItem.ts';
@@ -8,7 +9,9 @@ import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import DateType from '../../../../../src/kaw/ui/model/type/Date.ts';
 import { press } from '../../../../support/gestures.ts';
+import { openOrders } from '../../../../support/openOrders.ts';
 import { platform } from '../../../../support/platform.ts';
+import { until } from '../../../../support/startShop.ts';
 
 const item = (value: string, date?: string) =>
   new TAccountItem({
@@ -77,6 +80,29 @@ it('shows no total over an amount that it can not read, until that is mended', a
   first.getDebit()[0].setValue('1200.50');
   await platform.flush();
   expect(texts()).toEqual(['Debit: 1,100.50 EUR', 'Debit: -1,100.20 EUR', '1,100.20 EUR']);
+});
+
+it('has no total over a part of the postings, until the others have come', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store, failures } = openOrders(5, { autoExpandSelect: true });
+  store.maxPageSize = 2;
+  failures.push(0, 0, 500);
+  const cash = new TAccount({ title: 'Cash', measureOfUnit: 'EUR' }).setModel(model);
+  const template = new TAccountItem({ value: '{Amount}' });
+  cash.bindAggregation('debit', { path: '/Orders', template });
+  const { texts, sides } = await show(cash, account(['1'], []));
+  const hasPostings = (count: number) =>
+    until(async () => {
+      await platform.flush();
+      return cash.getDebit().length === count;
+    });
+  await hasPostings(4);
+  expect([...texts(), ...sides()]).toEqual(['Debit:  EUR', '-', '-', '', '0.00']);
+
+  cash.getBinding('debit')!.refresh();
+  await hasPostings(5);
+  await platform.flush();
+  expect(texts()).toEqual(['Debit: 17.50 EUR', 'Debit: -18.50 EUR', '18.50 EUR']);
 });
 
 it('takes a change of all postings over without adding all of them up for each', async () => {

@@ -9,6 +9,7 @@ import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import getText from '../util/getText.ts';
 import collapseArrow from './collapseArrow.ts';
 import decimals from './decimals.ts';
+import isWhole from './isWhole.ts';
 import type { TAccountGroup } from './TAccountGroup.ts';
 import type { TAccountItem } from './TAccountItem.ts';
 import TAccountRenderer from './TAccountRenderer.ts';
@@ -89,15 +90,22 @@ export class TAccount extends Control {
 
   // balance
 
+  /** The last page of a service may bring no posting, but the total. */
+  override updateAggregation(...args: Parameters<Control['updateAggregation']>): void {
+    super.updateAggregation(...args);
+    if (this._sum === decimals.UNKNOWN) {
+      this.invalidate();
+    }
+  }
+
   /** Positive where the account has got more than it was charged with. */
   _getSum(): string {
-    const valuesOf = (side: TAccountItem[]) => side.map((item) => item.getValue());
     const opening = this.getOpening() ? [this.getOpeningCredit()] : [];
     const charged = this.getOpening() ? [this.getOpeningDebit()] : [];
     this._sum ??= decimals.sum(
-      ...valuesOf(this.getCredit()),
+      ...this._getAmounts('credit'),
       ...opening,
-      decimals.negate(decimals.sum(...valuesOf(this.getDebit()), ...charged)),
+      decimals.negate(decimals.sum(...this._getAmounts('debit'), ...charged)),
     );
     return this._sum;
   }
@@ -110,9 +118,14 @@ export class TAccount extends Control {
   }
 
   _getSideTotalText(isDebit: boolean): string {
-    const side = isDebit ? this.getDebit() : this.getCredit();
     const opening = isDebit ? this.getOpeningDebit() : this.getOpeningCredit();
-    return this._format(decimals.sum(opening, ...side.map((item) => item.getValue())));
+    return this._format(decimals.sum(opening, ...this._getAmounts(isDebit ? 'debit' : 'credit')));
+  }
+
+  /** Over a part of the postings there is no total. */
+  private _getAmounts(side: 'debit' | 'credit'): unknown[] {
+    const items = side === 'debit' ? this.getDebit() : this.getCredit();
+    return isWhole(this, side) ? items.map((item) => item.getValue()) : [decimals.UNKNOWN];
   }
 
   _format(value: unknown): string {

@@ -12,6 +12,7 @@ import collapseArrow from './collapseArrow.ts';
 import decimals from './decimals.ts';
 import dragAccounts from './dragAccounts.ts';
 import highlight from './highlight.ts';
+import isWhole from './isWhole.ts';
 import type { TAccount } from './TAccount.ts';
 import TAccountGroupRenderer from './TAccountGroupRenderer.ts';
 import type { TAccountPanel } from './TAccountPanel.ts';
@@ -131,14 +132,22 @@ export class TAccountGroup extends Control {
 
   // balance
 
+  /** The last page of a service may bring no account, but the total. */
+  override updateAggregation(...args: Parameters<Control['updateAggregation']>): void {
+    super.updateAggregation(...args);
+    this._valueChanged();
+  }
+
   _getSum(): Total {
-    this._total ??= totalOf(
-      this.getAccounts().map((account) => ({
+    if (!this._total) {
+      const parts = this.getAccounts().map((account) => ({
         sum: account._getSum(),
         measure: account.getMeasureOfUnit(),
         correct: true,
-      })),
-    );
+      }));
+      const total = totalOf(parts);
+      this._total = { ...total, correct: total.correct && isWhole(this, 'accounts') };
+    }
     return this._total;
   }
 

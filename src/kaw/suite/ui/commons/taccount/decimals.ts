@@ -6,6 +6,8 @@ const MISSING: readonly unknown[] = [undefined, null, ''];
 
 /** Exact sums of amounts. One that is missing counts as nothing. */
 const decimals = {
+  UNKNOWN,
+
   sum(...amounts: readonly unknown[]): string {
     const plain = amounts
       .filter((amount) => !MISSING.includes(amount))
