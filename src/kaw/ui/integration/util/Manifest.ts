@@ -201,12 +201,12 @@ export class Manifest {
     return this.processed;
   }
 
-  /** As processed, but with nothing in it that users, servers or the context have said. */
-  getJsonWithoutData(): CardManifest | undefined {
-    const json = this.getRawJson();
+  /** What its author and the app say: the manifest as processed, and the parameters, with no data in them. */
+  getWritten(): object {
+    const json = this.getRawJson() ?? {};
     const parameters = omit(this.combineParameters(this.runtimeParameters), this.dataParameters);
     const filters = omit(this.combinedFilters ?? {}, this.dataFilters);
-    return json && this.process(json, { parameters, filters });
+    return [this.process(json, { parameters, filters }), parameters];
   }
 
   /** Holds until the manifest is processed again. */

@@ -338,6 +338,18 @@ describe('parameters', () => {
     expect(host.getContextValue).toHaveBeenCalledExactlyOnceWith('user/city');
   });
 
+  it('name a server that may get the headers of the manifest', async () => {
+    const request = { url: '{parameters>/api/value}/items', headers: { Authorization: 'secret' } };
+    const configuration = { parameters: { api: {} } };
+    platform.network.answer('https://shop.example/items', { json: entries('Ink') });
+    const card = await show(manifestOf({ configuration, data: { request } }), {
+      parameters: { api: 'https://shop.example' },
+    });
+
+    expect(linesOf(card)).toEqual(['Ink']);
+    expect(platform.network.requests.at(-1)?.headers).toMatchObject({ authorization: 'secret' });
+  });
+
   it('leave one action for one press', async () => {
     const action = vi.fn();
     const card = await show(manifestOf(section), { action });

@@ -57,7 +57,7 @@ function holds(opener: Card, { 'kaw.app': app }: CardManifest): boolean {
 }
 
 async function findUrls(card: Card): Promise<string[]> {
-  const written = card._processing.getWrapper()?.getJsonWithoutData();
+  const written = card._processing.getWrapper()?.getWritten();
   const manifest = JSON.stringify(await card.processDestinations(written)) ?? '';
   return manifest.match(WEB_URLS) ?? [];
 }
