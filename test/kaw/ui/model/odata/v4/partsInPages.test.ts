@@ -185,3 +185,40 @@ it.each([
     form.destroy();
   },
 );
+
+it.each<[string, (list: ODataListBinding) => unknown]>([
+  ['as a whole', (list) => list.refresh()],
+  ['for side effects', (list) => list.getHeaderContext()!.requestSideEffects(['Items'])],
+])(
+  'those in the rows of a list keep their texts while the list is read again %s',
+  async (_how, read) => {
+    const Items = ['a', 'b', 'c', 'd', 'e'].map((ID) => ({ ID, Text: ID }));
+    const { model, store } = openOrders(
+      ['1', '2', '3'].map((ID) => ({ ID, Items })),
+      { autoExpandSelect: true },
+    );
+    store.maxPageSize = 2;
+    const parts = { path: 'Items', template: new Input({ value: '{Text}' }) };
+    const template = new CustomListItem({ content: [new VBox({ items: parts })] });
+    const list = new List({ models: model, items: { path: '/Orders', template } });
+    await platform.flush();
+    const see = () =>
+      list.getItems().map((row) => {
+        const [box] = (row as CustomListItem).getContent();
+        return (box as VBox).getItems().map((field) => (field as Input).getValue());
+      });
+    const seen = see();
+    expect(seen[2]).toEqual(['a', 'b', 'c', 'd', 'e']);
+
+    const { network } = new HastyUser(1);
+    read(list.getBinding('items') as ODataListBinding);
+    const views: string[][][] = [];
+    for (let step = 0; step < 12; step++) {
+      await network.letThrough(1);
+      views.push(see());
+    }
+    await network.finish();
+    list.destroy();
+    expect(views).toEqual(views.map(() => seen));
+  },
+);

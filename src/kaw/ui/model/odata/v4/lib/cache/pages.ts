@@ -76,6 +76,9 @@ const pages = {
         } else {
           element = merge(cache, predicate!, known, row);
         }
+      } else if (predicate) {
+        // its parts of later pages are still in view
+        _Helper.restoreUpdatingProperties(cache.mFormerElements[predicate], row);
       }
       if (predicate) {
         byPredicate[predicate] = element;
