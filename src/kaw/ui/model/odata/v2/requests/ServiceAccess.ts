@@ -1,6 +1,7 @@
 /** The way to the server, for all requests of a model. */
 
 import headersFor from '../../../../../base/security/headersFor.ts';
+import isBelow from '../../../../../base/security/isBelow.ts';
 import sameServer from '../../../../../base/security/sameServer.ts';
 import type { ODataMetadata } from '../../ODataMetadata.ts';
 import type { ODataModel } from '../ODataModel.ts';
@@ -113,6 +114,10 @@ export class ServiceAccess {
     let current: RequestHandle | undefined;
     let isAborted = false;
 
+    if (!isBelow(request.requestUri, model.sServiceUrl)) {
+      error({ message: 'The request would leave the service', request });
+      return { abort() {} };
+    }
     const start = (mayRepeat: boolean) => {
       const onError = (failure: WireError) => {
         if (mayRepeat && SecurityToken.isRequiredBy(failure.response) && token.renew()) {

@@ -4,6 +4,7 @@
  */
 
 import Log from '../../../../../../base/Log.ts';
+import isBelow from '../../../../../../base/security/isBelow.ts';
 import parseJSON from '../../../../../../base/util/parseJSON.ts';
 import withoutQuery from '../../../../../../base/util/withoutQuery.ts';
 import type { ModelData } from '../../../../Model.ts';
@@ -60,6 +61,9 @@ export class Connection implements TokenService {
   ): Promise<Answer> {
     const { model } = this.settings;
     const url = this.sServiceUrl + resourcePath;
+    if (!isBelow(url, this.sServiceUrl)) {
+      throw new Error('The request would leave the service');
+    }
     const pause = model.getOrCreateRetryAfterPromise();
     if (pause) {
       await pause;

@@ -1,0 +1,10 @@
+/**
+ * Whether a URL stays below the address of its service. What this says of an entity can hold "..", which would
+ * lead to another application of the same server, and that would take the request for its user's wish.
+ */
+function isBelow(url: string, serviceUrl: string): boolean {
+  const [own, whole] = [serviceUrl, url].map((given) => new URL(given, document.baseURI).href);
+  return whole.startsWith(own.replace(/\/?$/, '/'));
+}
+
+export default isBelow;
