@@ -166,15 +166,17 @@ export abstract class DateTimeField extends InputBase {
     return this._parseValue(this.getValue());
   }
 
-  /** Leaves the caret where it is. */
+  /** Leaves the caret where it is, and all selected that was. */
   _show(text: string): void {
     this._hasTyped = false;
     if (this._getInner() && text !== this.getDOMValue()) {
-      const { cursorPos } = this.getFocusInfo();
-      this.setDOMValue(text);
-      if (this._hasFocus()) {
-        this.selectText(cursorPos, cursorPos);
-      }
+      this._keepAllSelected(() => {
+        const { cursorPos } = this.getFocusInfo();
+        this.setDOMValue(text);
+        if (this._hasFocus()) {
+          this.selectText(cursorPos, cursorPos);
+        }
+      });
     }
   }
 

@@ -91,19 +91,20 @@ export class StepInput extends Control {
   setValue(value: number | string | null | undefined): this {
     const number = value === null || value === '' ? Number.NaN : Number(value);
     const accepted = Number.isFinite(number) ? number : steps.limit(this, 0);
+    const isFromModel = this.isPropertyBeingUpdated('value');
     this._isValueStatePreset &&= this._bIsBeingCreated;
-    if (
-      this.isPropertyBeingUpdated('value') &&
-      this._field._isEdited() &&
-      this._field._hasFocus()
-    ) {
+    if (isFromModel && this._field._isEdited() && this._field._hasFocus()) {
       // what the user is typing goes on, and counts when it is complete
       this._field.setLastValue(this._text.format(accepted));
       // when that is the same number, the text no longer counts as typed
       this._workingValue = accepted;
       return this.setProperty('value', accepted);
     }
-    this._accept(accepted);
+    if (isFromModel) {
+      this._field._keepAllSelected(() => this._accept(accepted));
+    } else {
+      this._accept(accepted);
+    }
     return this;
   }
 

@@ -2,6 +2,7 @@
 import { expect, it } from 'vitest';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
 import { DynamicDateRange } from '../../../../src/kaw/m/DynamicDateRange.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
@@ -236,6 +237,27 @@ it('a typed number stays when others enter the same one meanwhile', async () => 
   await flush();
   expect([field.value, model.getData()]).toEqual(['50', { value: 50 }]);
 });
+
+it.each<[string, () => Control, unknown, unknown, string, unknown]>([
+  ['a text', () => new Input({ value }), 'a', 'b', 'c', 'c'],
+  ['a number', () => new StepInput({ value }), 4, 3, '5', 5],
+  ['a day', () => new DatePicker({ value }), '2026-01-05', '2026-02-06', '3/7/26', '2026-03-07'],
+])(
+  'who comes to %s by Tab replaces it, also when others have changed it before the first key',
+  async (_, create, former, changed, text, saved) => {
+    const model = new JSONModel({ value: former });
+    const field = await show(create().setModel(model).bindObject('/'));
+    const input = field.getFocusDomRef() as HTMLInputElement;
+    input.focus();
+    input.select();
+    model.setData({ value: changed });
+    await flush();
+    type(text);
+    input.blur();
+    await flush();
+    expect(model.getData()).toEqual({ value: saved });
+  },
+);
 
 it('a suggestion for a record that has moved tells its listeners of that', async () => {
   const input = new Input({
