@@ -3,8 +3,10 @@
  * lead to another application of the same server, and that would take the request for its user's wish.
  */
 function isBelow(url: string, serviceUrl: string): boolean {
-  const [own, whole] = [serviceUrl, url].map((given) => new URL(given, document.baseURI).href);
-  return whole.startsWith(own.replace(/\/?$/, '/'));
+  // the root of the page's server can come as an empty text
+  const folder = serviceUrl.replace(/\/?$/, '/');
+  const [own, whole] = [folder, url].map((given) => new URL(given, document.baseURI).href);
+  return whole.startsWith(own);
 }
 
 export default isBelow;

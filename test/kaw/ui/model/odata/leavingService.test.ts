@@ -71,3 +71,15 @@ it.each<[string, Version, object, object]>([
   ]);
   expect(await change(version, lie)).toEqual([]);
 });
+
+it("can be the root of the page's server", async () => {
+  vi.spyOn(document, 'baseURI', 'get').mockReturnValue('https://cards.example/app/index.html');
+  platform.network.answerAll({
+    'https://cards.example/$metadata': { body: noteMetadata.v2 },
+    'https://cards.example/Notes': { json: { d: { results: [] } } },
+  });
+  const success = vi.fn();
+  new V2Model('/', { useBatch: false }).read('/Notes', { success });
+  await platform.flush();
+  expect(success).toHaveBeenCalledOnce();
+});
