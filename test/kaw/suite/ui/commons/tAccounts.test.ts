@@ -7,10 +7,13 @@ import { TAccountItemProperty } from '../../../../../src/kaw/suite/ui/commons/ta
 import { TAccountPanel } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountPanel.ts';
 import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { ODataModel } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import DateType from '../../../../../src/kaw/ui/model/type/Date.ts';
 import { press } from '../../../../support/gestures.ts';
 import { openOrders } from '../../../../support/openOrders.ts';
 import { platform } from '../../../../support/platform.ts';
+import { ScriptedService } from '../../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../../support/shopMetadata.ts';
 import { until } from '../../../../support/startShop.ts';
 
 const item = (value: string, date?: string) =>
@@ -103,6 +106,29 @@ it('has no total over a part of the postings, until the others have come', async
   await hasPostings(5);
   await platform.flush();
   expect(texts()).toEqual(['Debit: 17.50 EUR', 'Debit: -18.50 EUR', '18.50 EUR']);
+});
+
+it('has no total over postings that a service has failed to send', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const cash = new TAccount({ title: 'Cash', measureOfUnit: 'EUR' });
+  cash.setModel(new ODataModel(service.url, { useBatch: false, defaultCountMode: 'None' }));
+  service.answers = { 'GET Products': { status: 500 } };
+  cash.bindAggregation('debit', {
+    path: '/Products',
+    template: new TAccountItem({ value: '{Price}' }),
+  });
+  const { texts } = await show(cash, account(['1'], []));
+  await until(() => service.log.length > 0);
+  await platform.flush();
+  expect(texts()).toEqual(['Debit:  EUR', '-', '-']);
+
+  const results = [service.entity('Products(1)', { ID: 1, Price: '7.50' })];
+  service.answers = { 'GET Products': { d: { results } } };
+  cash.getBinding('debit')!.refresh();
+  await until(() => cash.getDebit().length === 1);
+  await platform.flush();
+  expect(texts()).toEqual(['Debit: 7.50 EUR', 'Debit: -8.50 EUR', '8.50 EUR']);
 });
 
 it('takes a change of all postings over without adding all of them up for each', async () => {
