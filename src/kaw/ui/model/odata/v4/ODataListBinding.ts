@@ -441,8 +441,10 @@ export class ODataListBinding
 
   override hasLost(context: BaseContext): boolean {
     const path = context.getPath();
+    const isOpen = contextArray.isWaiting(this) && !this.bReadFailed;
     return (
       !this.isReading() &&
+      !isOpen &&
       this.mPreviousContextsByPath[path] === context &&
       !(context as Context).isDeleted() &&
       this.aContexts.every((each) => each?.getPath() !== path)

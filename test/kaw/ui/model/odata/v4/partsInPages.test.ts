@@ -7,6 +7,7 @@ import { List } from '../../../../../../src/kaw/m/List.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import { type } from '../../../../../support/gestures.ts';
 import { HastyUser } from '../../../../../support/HastyUser.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import type { ServiceRequest } from '../../../../../support/ODataService.ts';
@@ -186,32 +187,37 @@ it.each([
   },
 );
 
+/** Each of so many orders shows its parts in its row. */
+async function openRows(count: number) {
+  const orders = Array.from({ length: count }, (_order, index) => ({
+    ID: String(index),
+    Items: ['a', 'b', 'c', 'd', 'e'].map((ID) => ({ ID, Text: ID + index })),
+  }));
+  const { failures, model, store } = openOrders(orders, { autoExpandSelect: true });
+  store.maxPageSize = 2;
+  const parts = { path: 'Items', template: new Input({ value: '{Text}' }) };
+  const template = new CustomListItem({ content: [new VBox({ items: parts })] });
+  const list = new List({ models: model, items: { path: '/Orders', template } });
+  list.placeAt('content');
+  await platform.flush();
+  const fieldsOf = (row: unknown) =>
+    ((row as CustomListItem).getContent()[0] as VBox).getItems() as Input[];
+  const see = () => list.getItems().map((row) => fieldsOf(row).map((field) => field.getValue()));
+  return { binding: list.getBinding('items') as ODataListBinding, failures, fieldsOf, list, see };
+}
+
 it.each<[string, (list: ODataListBinding) => unknown]>([
   ['as a whole', (list) => list.refresh()],
   ['for side effects', (list) => list.getHeaderContext()!.requestSideEffects(['Items'])],
 ])(
   'those in the rows of a list keep their texts while the list is read again %s',
   async (_how, read) => {
-    const Items = ['a', 'b', 'c', 'd', 'e'].map((ID) => ({ ID, Text: ID }));
-    const { model, store } = openOrders(
-      ['1', '2', '3'].map((ID) => ({ ID, Items })),
-      { autoExpandSelect: true },
-    );
-    store.maxPageSize = 2;
-    const parts = { path: 'Items', template: new Input({ value: '{Text}' }) };
-    const template = new CustomListItem({ content: [new VBox({ items: parts })] });
-    const list = new List({ models: model, items: { path: '/Orders', template } });
-    await platform.flush();
-    const see = () =>
-      list.getItems().map((row) => {
-        const [box] = (row as CustomListItem).getContent();
-        return (box as VBox).getItems().map((field) => (field as Input).getValue());
-      });
+    const { binding, list, see } = await openRows(3);
     const seen = see();
-    expect(seen[2]).toEqual(['a', 'b', 'c', 'd', 'e']);
+    expect(seen[2]).toEqual(['a2', 'b2', 'c2', 'd2', 'e2']);
 
     const { network } = new HastyUser(1);
-    read(list.getBinding('items') as ODataListBinding);
+    read(binding);
     const views: string[][][] = [];
     for (let step = 0; step < 12; step++) {
       await network.letThrough(1);
@@ -222,3 +228,22 @@ it.each<[string, (list: ODataListBinding) => unknown]>([
     expect(views).toEqual(views.map(() => seen));
   },
 );
+
+it('those of all rows come while their user types into a row of a later page, which stays when that page fails', async () => {
+  const { binding, failures, fieldsOf, list, see } = await openRows(6);
+  fieldsOf(list.getItems()[4])[1]!.focus();
+  type('x');
+  const seen = see();
+  const field = document.activeElement as HTMLInputElement;
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  failures.push(0, 500, 500, 500);
+  binding.refresh();
+  await platform.flush();
+  expect([document.activeElement === field, field.value]).toEqual([true, 'xb4']);
+
+  failures.length = 0;
+  binding.refresh();
+  await platform.flush();
+  expect(see()).toEqual(seen);
+  list.destroy();
+});

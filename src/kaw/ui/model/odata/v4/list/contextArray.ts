@@ -33,7 +33,7 @@ const contextArray = {
       return hasChanged;
     }
     const hasNewLength = updateLength(binding, start, data, isBeyondEnd);
-    if (!isWaiting(binding)) {
+    if (!contextArray.isWaiting(binding)) {
       contextArray.leaveFormerRowsLater(binding);
     }
     return hasNewLength || hasChanged;
@@ -59,6 +59,21 @@ const contextArray = {
       }
       binding.destroyPreviousContexts(paths);
     });
+  },
+
+  /** Whether the control still shows former rows where the server has ended its page early. */
+  isWaiting({
+    aContexts: contexts,
+    iCreatedContexts: created,
+    iCurrentBegin: begin,
+    iCurrentEnd,
+    iMaxLength,
+  }: ODataListBinding): boolean {
+    const end = Math.min(iCurrentEnd, iMaxLength + created, contexts.length + 1);
+    return (
+      contexts.slice(begin, end).length < end - begin ||
+      contexts.slice(begin, end).includes(undefined)
+    );
   },
 
   /** Whether the list shows rows that the entity above no longer has, or not all that it has now. */
@@ -341,21 +356,6 @@ function readIfFormer(binding: ODataListBinding, context: Context): void {
   ) {
     binding.refreshSingle(context, binding.lockGroup(), true).catch(model.getReporter());
   }
-}
-
-/** Whether the control still shows former rows where the server has ended its page early. */
-function isWaiting({
-  aContexts: contexts,
-  iCreatedContexts: created,
-  iCurrentBegin: begin,
-  iCurrentEnd,
-  iMaxLength,
-}: ODataListBinding): boolean {
-  const end = Math.min(iCurrentEnd, iMaxLength + created, contexts.length + 1);
-  return (
-    contexts.slice(begin, end).length < end - begin ||
-    contexts.slice(begin, end).includes(undefined)
-  );
 }
 
 /** Answers whether the list has turned out to be shorter, or its length is known now or no longer. */
