@@ -14,10 +14,13 @@ import { RadioButtonGroup } from '../../../src/kaw/m/RadioButtonGroup.ts';
 import { SegmentedButton } from '../../../src/kaw/m/SegmentedButton.ts';
 import { SegmentedButtonItem } from '../../../src/kaw/m/SegmentedButtonItem.ts';
 import { Table } from '../../../src/kaw/m/Table.ts';
+import { Text } from '../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../src/kaw/ui/core/Control.ts';
+import { DragInfo } from '../../../src/kaw/ui/core/dnd/DragInfo.ts';
+import { DropInfo } from '../../../src/kaw/ui/core/dnd/DropInfo.ts';
 import { JSONModel } from '../../../src/kaw/ui/model/json/JSONModel.ts';
-import { press } from '../../support/gestures.ts';
+import { mouse, press } from '../../support/gestures.ts';
 import { platform } from '../../support/platform.ts';
 import { show } from '../../support/testControls.ts';
 import './list/lists.ts';
@@ -94,6 +97,31 @@ it('a tick that takes its entry away leaves none on the next one', async () => {
   await platform.flush();
   expect(entries.getMarked()).toEqual([]);
   expect(control.getDomRef()!.textContent).not.toContain('B');
+});
+
+it.each([
+  ['ABCD', ['C']],
+  ['NABCD', ['C']],
+  ['ABD', []],
+])('what is dragged when the data becomes %s', async (present, expected) => {
+  const dropped: unknown[] = [];
+  const dragDropConfig = [
+    new DragInfo({ sourceAggregation: 'items' }),
+    new DropInfo({
+      targetAggregation: 'items',
+      drop: (event) =>
+        dropped.push(
+          event.getParameter('draggedControl')!.getBindingContext()!.getProperty('name'),
+        ),
+    }),
+  ];
+  const items = { path, template: new VBox({ items: new Text({ text }) }) };
+  const box = new VBox({ dragDropConfig, items });
+  const entries = await showEntries(box, 'ABCD');
+  mouse('dragstart', box.getItems()[2]!.getDomRef()!);
+  await entries.change(present);
+  mouse('drop', box.getItems()[0]!.getDomRef()!);
+  expect(dropped).toEqual(expected);
 });
 
 it.each([

@@ -18,6 +18,7 @@ import { ElementMetadata } from './ElementMetadata.ts';
 import ElementRegistry from './ElementRegistry.ts';
 import EnabledPropagator from './EnabledPropagator.ts';
 import closePopupsBelow from './element/closePopupsBelow.ts';
+import draggedElement from './element/draggedElement.ts';
 import finishTypingBelow from './element/finishTypingBelow.ts';
 import elementFocus from './element/focus.ts';
 import focusedElement from './element/focusedElement.ts';
@@ -429,6 +430,7 @@ export class Element extends ManagedObject {
     }
     if (isEntryGone) {
       closePopupsBelow(this);
+      draggedElement.release(this);
     }
   }
 
@@ -459,8 +461,8 @@ export class Element extends ManagedObject {
   }
 
   override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
-    for (const element of focusOwner.getElements()) {
-      let child: ManagedObject | null = element;
+    for (const element of [...focusOwner.getElements(), draggedElement.get()]) {
+      let child: ManagedObject | null | undefined = element;
       while (
         child &&
         !(child.getParent() === this && child.sParentAggregationName === aggregationName)

@@ -1,5 +1,6 @@
 /** Follows the drag events of the document, from the time that the first configuration is made. */
 import type { ControlEvent } from '../../events/ControlEvent.ts';
+import draggedElement from '../element/draggedElement.ts';
 import { UIArea } from '../UIArea.ts';
 import { DragSession } from './DragSession.ts';
 import holdAround from './holdAround.ts';
@@ -7,10 +8,16 @@ import holdAround from './holdAround.ts';
 let session: DragSession | undefined;
 
 const steps: Record<string, ((event: ControlEvent) => void) | undefined> = {
-  mousedown: holdAround,
+  // neither comes during a drag, of whose end nothing tells when its node has left the document
+  keydown: end,
+  mousedown(event) {
+    end();
+    holdAround(event);
+  },
   dragstart(event) {
     end();
     session = DragSession.start(event);
+    draggedElement.set(session?.getDragControl());
   },
   dragenter: (event) => session?.moveOver(event),
   dragover: (event) => session?.moveOver(event),
@@ -35,7 +42,8 @@ function beforeControls(event: ControlEvent): void {
 
 /** A drop may take the dragged node out of the document, and then no "dragend" comes. */
 function afterControls(event: ControlEvent): void {
-  const dropped = session;
+  // by now, one whose entry has gone stands for another
+  const dropped = draggedElement.get() && session;
   if (event.type === 'drop' || event.type === 'dragend') {
     end();
   }
@@ -47,4 +55,5 @@ function afterControls(event: ControlEvent): void {
 function end(): void {
   session?.leave();
   session = undefined;
+  draggedElement.set(undefined);
 }
