@@ -247,3 +247,26 @@ it('those of all rows come while their user types into a row of a later page, wh
   expect(see()).toEqual(seen);
   list.destroy();
 });
+
+it('what is typed into one stays while its row, of a later page, is read again and again', async () => {
+  const { binding, fieldsOf, list, see } = await openRows(6);
+  const { network, random } = new HastyUser(4);
+  for (let round = 0; round < 12; round++) {
+    const field = fieldsOf(list.getItems()[2 + random.below(4)])[random.below(5)]!;
+    field.focus();
+    type('x');
+    const text = (field.getFocusDomRef() as HTMLInputElement).value;
+    binding
+      .getHeaderContext()!
+      .requestSideEffects(['Items'])
+      .catch(() => {});
+    await network.letThrough(random.below(6));
+    binding.refresh();
+    await network.letThrough(random.below(6));
+    expect([round, (document.activeElement as HTMLInputElement).value]).toEqual([round, text]);
+    (document.activeElement as HTMLElement).blur();
+  }
+  await network.finish();
+  expect(see().flat().join('').match(/x/g)).toHaveLength(12);
+  list.destroy();
+});

@@ -85,7 +85,7 @@ const contextArray = {
     }
     if (contexts.length === 0 && !isFinal) {
       // its rows were not there yet when the list above was read once more
-      return rows.length > 0;
+      return true;
     }
     const { $count: count } = rows;
     const isOther = (context: Context | undefined, index: number) => {
@@ -291,7 +291,7 @@ function keepAsCache(binding: ODataListBinding, created: Context[], groupId: str
   return created.filter((context) => lasting.includes(context));
 }
 
-/** Nothing for a list that has data of its own. */
+/** Nothing for a list that has data of its own, or while the entity above is being read again. */
 function getRowsAbove({
   oCache: cache,
   oContext: parent,
@@ -299,7 +299,9 @@ function getRowsAbove({
   sReducedPath: reducedPath = path,
 }: ODataListBinding): EntityList | undefined {
   const rows: unknown =
-    cache === null && parent instanceof Context ? parent.getValue(reducedPath) : undefined;
+    cache === null && parent instanceof Context && !parent.getList()?.isAwaited(parent)
+      ? parent.getValue(reducedPath)
+      : undefined;
   return Array.isArray(rows) ? rows : undefined;
 }
 

@@ -2,6 +2,7 @@
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
+import _Helper from '../lib/_Helper.ts';
 import expandedPages from '../lib/cache/expandedPages.ts';
 import nextLinks from '../lib/cache/nextLinks.ts';
 import type { EntityList } from '../lib/cache/types.ts';
@@ -25,6 +26,10 @@ function fetchRowsAbove(
   const end = start + length;
   const fetchRange = () =>
     owner.fetchValue(path).then((all: EntityList | null | undefined) => {
+      if (all === undefined && owner.getList()?.isAwaited(owner)) {
+        // they come with the entity, which is on a later page of a list that is being read again
+        throw _Helper.createCanceledError(`${binding} waits for ${owner}`);
+      }
       const rows: EntityList = (all ?? []).slice(start, end);
       rows.$count = all?.$count;
       return { rows, missing: all ? end - all.length : 0 };
