@@ -6,6 +6,13 @@ import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import findAmong, { type FormerEntry } from '../../ui/model/findAmong.ts';
 import type { Model } from '../../ui/model/Model.ts';
 
+interface FormerRecord {
+  name: string;
+  record: unknown;
+  /** As it was then: its user may be typing another one. */
+  id: unknown;
+}
+
 export class EntryPlace {
   /** The model, if its paths are places. */
   static asPlacing(model: Model | undefined): ClientModel | undefined {
@@ -13,8 +20,8 @@ export class EntryPlace {
   }
 
   private path: string;
-  /** From the root to the entry: names, and what stood in the places of lists. */
-  private steps: (string | FormerEntry)[];
+  /** From the root to the entry: what stood in the places of lists, and which records had the other names. */
+  private steps: (FormerEntry | FormerRecord)[];
 
   constructor(path: string, model: ClientModel) {
     this.path = path;
@@ -39,15 +46,15 @@ export class EntryPlace {
   private search(model: ClientModel): string | undefined {
     let found = '';
     for (const step of this.steps) {
-      let name: string | undefined = step as string;
-      if (typeof step !== 'string') {
-        const entries = entriesAt(model, found, step.name);
-        name = entries ? findAmong(entries, step) : step.name;
-      }
+      const entries = 'value' in step ? entriesAt(model, found, step.name) : undefined;
+      const name = entries ? findAmong(entries, step as FormerEntry) : step.name;
       if (name === undefined) {
         return undefined;
       }
       found += `/${name}`;
+      if ('record' in step && isOther(model._getObject(found), step)) {
+        return undefined;
+      }
     }
     return model.getObject(found) === undefined ? undefined : found;
   }
@@ -60,15 +67,31 @@ function holdsData(model: ClientModel): boolean {
   return Array.isArray(root) || Object.keys(root).length > 0;
 }
 
-function readSteps(path: string, model: ClientModel): (string | FormerEntry)[] {
-  const steps: (string | FormerEntry)[] = [];
+function readSteps(path: string, model: ClientModel): (FormerEntry | FormerRecord)[] {
   let passed = '';
-  for (const name of path.split('/').slice(1)) {
-    const entries = entriesAt(model, passed, name);
-    steps.push(entries ? { name, value: entries[Number(name)], siblings: copyOf(entries) } : name);
-    passed += `/${name}`;
-  }
-  return steps;
+  return path
+    .split('/')
+    .slice(1)
+    .map((name) => {
+      const entries = entriesAt(model, passed, name);
+      passed += `/${name}`;
+      if (entries) {
+        return { name, value: entries[Number(name)], siblings: copyOf(entries) };
+      }
+      const record: unknown = model._getObject(passed);
+      return { name, record, id: idOf(record) };
+    });
+}
+
+/** One that has none may have yet to get it. */
+function isOther(present: unknown, { record, id }: FormerRecord): boolean {
+  const presentId = idOf(present);
+  return present !== record && presentId !== id && presentId !== undefined && id !== undefined;
+}
+
+function idOf(record: unknown): unknown {
+  const { id, ID } = Object(record);
+  return id ?? ID ?? undefined;
 }
 
 /** The list in which the name is a place, if it is one. */
