@@ -131,6 +131,25 @@ it('has no total over postings that a service has failed to send', async () => {
   expect(texts()).toEqual(['Debit: 7.50 EUR', 'Debit: -8.50 EUR', '8.50 EUR']);
 });
 
+it('has no total over groups that a service has failed to send', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const service = new ScriptedService(shopMetadata);
+  const { panel } = await show(account([], []));
+  const total = () => document.getElementById(panel.getId('toolbarsumtitle'))!.textContent;
+  panel.setModel(new ODataModel(service.url, { useBatch: false, defaultCountMode: 'None' }));
+  service.answers = { 'GET Products': { status: 500 } };
+  panel.bindAggregation('content', { path: '/Products', template: new TAccountGroup() });
+  await until(() => service.log.length > 0);
+  await platform.flush();
+  expect(total()).toBe('-');
+
+  service.answers = { 'GET Products': { d: { results: [] } } };
+  panel.getBinding('content')!.refresh();
+  await until(() => service.log.length > 1);
+  await platform.flush();
+  expect(total()).toBe('0.00 ');
+});
+
 it('takes a change of all postings over without adding all of them up for each', async () => {
   const amounts = Array.from({ length: 100 }, (_, index) => `${index}.01`);
   const ledger = account(amounts, amounts);

@@ -139,15 +139,14 @@ export class TAccountGroup extends Control {
   }
 
   _getSum(): Total {
-    if (!this._total) {
-      const parts = this.getAccounts().map((account) => ({
+    this._total ??= totalOf(
+      this.getAccounts().map((account) => ({
         sum: account._getSum(),
         measure: account.getMeasureOfUnit(),
         correct: true,
-      }));
-      const total = totalOf(parts);
-      this._total = { ...total, correct: total.correct && isWhole(this, 'accounts') };
-    }
+      })),
+      isWhole(this, 'accounts'),
+    );
     return this._total;
   }
 

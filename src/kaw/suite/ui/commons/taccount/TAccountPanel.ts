@@ -14,6 +14,7 @@ import type { Arguments } from '../../../../ui/base/declared.ts';
 import getText from '../util/getText.ts';
 import withTexts from '../util/withTexts.ts';
 import decimals from './decimals.ts';
+import isWhole from './isWhole.ts';
 import openSettingsDialog from './openSettingsDialog.ts';
 import postingTable from './postingTable.ts';
 import type { TAccountGroup } from './TAccountGroup.ts';
@@ -101,8 +102,17 @@ export class TAccountPanel extends Panel {
 
   // total
 
+  /** The last page of a service may bring no group, but the total. */
+  override updateAggregation(...args: Parameters<Panel['updateAggregation']>): void {
+    super.updateAggregation(...args);
+    this._valueChanged();
+  }
+
   getSum(): Total {
-    this._total ??= totalOf(this._getGroups().map((group) => group._getSum()));
+    this._total ??= totalOf(
+      this._getGroups().map((group) => group._getSum()),
+      isWhole(this, 'content'),
+    );
     return this._total;
   }
 

@@ -5,12 +5,13 @@ export interface Total {
   sum: string;
   /** The common currency; empty where there was none. */
   measure: string;
-  /** False where the currencies differ or an amount can't be read, and the sum says nothing. */
+  /** False where the currencies differ, or an amount is missing or can't be read, and the sum says nothing. */
   correct: boolean;
 }
 
-function totalOf(parts: readonly Total[]): Total {
-  const total: Total = { sum: '0', measure: '', correct: true };
+/** The parts may be only some of those that there are. */
+function totalOf(parts: readonly Total[], isWhole: boolean): Total {
+  const total: Total = { sum: '0', measure: '', correct: isWhole };
   for (const { sum, measure, correct } of parts) {
     if (!correct || !decimals.isKnown(sum) || (total.measure && total.measure !== measure)) {
       return { ...total, correct: false };
