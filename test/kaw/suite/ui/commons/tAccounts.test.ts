@@ -129,6 +129,22 @@ it('has no total over postings that a service has failed to send', async () => {
   await until(() => cash.getDebit().length === 1);
   await platform.flush();
   expect(texts()).toEqual(['Debit: 7.50 EUR', 'Debit: -8.50 EUR', '8.50 EUR']);
+
+  // another project may really have none, and that of the next one fails
+  const readAgain = async (answer: object) => {
+    const count = service.log.length;
+    service.answers = { 'GET Products': answer };
+    cash.getBinding('debit')!.refresh();
+    await until(() => service.log.length > count);
+    await platform.flush();
+    return texts();
+  };
+  expect(await readAgain({ d: { results: [] } })).toEqual([
+    'Debit: 0.00 EUR',
+    'Debit: -1.00 EUR',
+    '1.00 EUR',
+  ]);
+  expect(await readAgain({ status: 500 })).toEqual(['Debit:  EUR', '-', '-']);
 });
 
 it('has no total over groups that a service has failed to send', async () => {

@@ -90,12 +90,10 @@ export class TAccount extends Control {
 
   // balance
 
-  /** The last page of a service may bring no posting, but the total. */
+  /** An answer may bring no posting, but the total, and a failure takes it away. */
   override updateAggregation(...args: Parameters<Control['updateAggregation']>): void {
     super.updateAggregation(...args);
-    if (this._sum === decimals.UNKNOWN) {
-      this.invalidate();
-    }
+    this.invalidate();
   }
 
   /** Positive where the account has got more than it was charged with. */
