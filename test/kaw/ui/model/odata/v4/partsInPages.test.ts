@@ -270,3 +270,19 @@ it('what is typed into one stays while its row, of a later page, is read again a
   expect(see().flat().join('').match(/x/g)).toHaveLength(12);
   list.destroy();
 });
+
+it('all parts are there in the end where their user saves one while the list is read again, and once more', async () => {
+  const { binding, fieldsOf, list, see } = await openRows(3);
+  const { network } = new HastyUser(1);
+  for (let step = 3; step < 9; step++) {
+    fieldsOf(list.getItems()[2])[3]!.focus();
+    type('x');
+    binding.refresh();
+    await network.letThrough(step);
+    (document.activeElement as HTMLElement).blur();
+    binding.refresh();
+    await network.finish();
+    expect([step, ...see().map((row) => row.length)]).toEqual([step, 5, 5, 5]);
+  }
+  list.destroy();
+});

@@ -13,7 +13,10 @@ export interface Range {
   length: number;
 }
 
-/** Where the service has sent only the first of them, the next page is read when the range needs it. */
+/**
+ * Where the service has sent only the first of them, the next page is read when the range needs it. More follow until one
+ * brings what the control does not show yet: the entity can have been read again, and begins with its first rows then.
+ */
 function fetchRowsAbove(
   binding: ODataListBinding,
   owner: Context,
@@ -36,7 +39,7 @@ function fetchRowsAbove(
     });
 
   return fetchRange().then(({ rows, missing }) => {
-    const hasEnded = !binding.aContexts;
+    const hasEnded = binding.oContext !== owner;
     if (missing <= 0 || hasEnded || groupLock === _GroupLock.$cached) {
       return rows;
     }
@@ -49,15 +52,18 @@ function fetchRowsAbove(
         // the control shows these first, and asks again
         return SyncPromise.resolve(Promise.resolve());
       }
-      return binding.fetchResourcePath(owner).then((resourcePath) =>
-        expandedPages.readNext(cache, cachePath, {
-          resourcePath: resourcePath!,
-          deepResourcePath: binding.getResolvedPath()!.slice(1),
-          length: missing,
-          groupLock: binding.oModel.oRequestor.getUnlockedAutoCopy(groupLock),
-          onDataRequested,
-        }),
-      );
+      return binding
+        .fetchResourcePath(owner)
+        .then((resourcePath) =>
+          expandedPages.readNext(cache, cachePath, {
+            resourcePath: resourcePath!,
+            deepResourcePath: binding.getResolvedPath()!.slice(1),
+            length: missing,
+            groupLock: binding.oModel.oRequestor.getUnlockedAutoCopy(groupLock),
+            onDataRequested,
+          }),
+        )
+        .then(() => fetchRowsAbove(binding, owner, range, groupLock, onDataRequested));
     }, path);
     return reading.then(fetchRange).then((range) => range.rows);
   });
