@@ -5,7 +5,8 @@ import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { key, type } from '../../../../../support/gestures.ts';
-import { createRows, openOrders } from '../../../../../support/openOrders.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import { createRows, METADATA_WITH_ITEMS, openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 
 type Section = { path: string; parameters?: Record<string, unknown> };
@@ -90,6 +91,27 @@ it('rows read their sections with the list', async () => {
     'example.RushOrder/Fee',
     'example.RushOrder/ID',
   ]);
+  list.destroy();
+});
+
+it('rows read their parts and the parts of these with the list, however late the metadata come', async () => {
+  const Notes = [{ ID: 'n', Text: 'Note of a part' }];
+  const metadata = METADATA_WITH_ITEMS.replace(
+    'Name="Place" Type="Edm.String"/>',
+    '$&<NavigationProperty Name="Notes" Type="Collection(example.Item)" ContainsTarget="true"/>',
+  );
+  const rows = [{ ID: '1', Items: [{ ID: 'a', Text: 'Part', Notes }] }];
+  const { model, urls } = openOrders(rows, { autoExpandSelect: true }, metadata);
+  const network = new HeldNetwork(() => 0);
+  const text = () => new Input({ value: '{Text}' });
+  const notes = new VBox({ items: { path: 'Notes', template: text() } });
+  const part = new VBox({ items: [text(), notes] });
+  const row = new VBox({ items: { path: 'Items', template: part } });
+  const list = new VBox({ models: model, items: { path: '/Orders', template: row } });
+  list.placeAt('content');
+  await Promise.all([platform.flush(), network.finish()]);
+  const shown = [...document.querySelectorAll('input')].map((field) => field.value);
+  expect([shown, urls().length]).toEqual([['Part', 'Note of a part'], 1]);
   list.destroy();
 });
 

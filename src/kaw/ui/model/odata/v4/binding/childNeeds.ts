@@ -54,12 +54,16 @@ const childNeeds = {
     // the entity that an operation has answered has a path of its own
     const basePath = isAnswer ? context.getPath() : binding.getBaseForPathReduction();
     const bindingPath = isAnswer ? context.getPath() : binding.getResolvedPath()!;
-    const decision = SyncPromise.resolve(childOptions as Options).then((options) => {
+    const decision = SyncPromise.all([
+      childOptions,
+      binding.doFetchOrGetQueryOptions(binding.oContext),
+    ]).then(([options, own]) => {
       const needs: Needs = {
         binding,
         context,
         metaPath: _Helper.getMetaPath(childPath),
         options: (options as QueryOptions | undefined) ?? {},
+        own: own as QueryOptions | undefined,
         isProperty: !!isProperty,
         bindingPath,
         resolvedPath,
@@ -180,7 +184,11 @@ interface Needs {
   metaPath: string;
   options: QueryOptions;
   isProperty: boolean;
-  /** Where the binding was when it was asked; it may go to another context before the metadata are there. */
+  /**
+   * What the binding reads for itself, and where it was when it was asked: before the metadata are there, it may go to
+   * another context, and end if it belongs to a template.
+   */
+  own: QueryOptions | undefined;
   bindingPath: string;
   resolvedPath: string;
   basePath: string;
@@ -216,7 +224,7 @@ function getOrMakeDecision(needs: Needs): SyncPromise<Decision> {
 }
 
 function decide(needs: Needs): SyncPromise<Decision> {
-  const { binding, context, metaPath, options, bindingPath, resolvedPath, basePath } = needs;
+  const { binding, context, metaPath, options, own, bindingPath, resolvedPath, basePath } = needs;
   const { oModel: model } = binding;
   const metaModel = model.getMetaModel();
   const fetchMetadata = (path: string) => metaModel.fetchObject(path);
@@ -228,7 +236,6 @@ function decide(needs: Needs): SyncPromise<Decision> {
     return SyncPromise.resolve(YES);
   }
   return SyncPromise.all([
-    binding.doFetchOrGetQueryOptions(binding.oContext),
     fetchMetadata(`${contextMetaPath}/`),
     selectedPath
       ? _Helper.fetchPropertyAndType(
@@ -236,14 +243,14 @@ function decide(needs: Needs): SyncPromise<Decision> {
           `${contextMetaPath}/${selectedPath.replace(/\/\$count$/, '')}`,
         )
       : true,
-  ]).then(([own, type, property]) => {
+  ]).then(([type, property]) => {
     const reducedPath = metaModel.getReducedPath(resolvedPath, basePath);
     const hasDetour = reducedPath !== resolvedPath;
     if (!_Helper.hasPathPrefix(reducedPath, bindingPath)) {
       return askAbove(needs, reducedPath);
     }
 
-    beginAggregation(binding, own as QueryOptions | undefined, type);
+    beginAggregation(binding, own, type);
     if (selectedPath.endsWith('/$count')) {
       const { $expand = {} } = binding.mAggregatedQueryOptions ?? {};
       return { canUse: selectedPath.slice(0, -'/$count'.length) in $expand, hasDetour };
