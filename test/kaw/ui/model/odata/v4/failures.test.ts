@@ -90,6 +90,22 @@ it('the log names what has failed, though the form shows nothing any more', asyn
   field.destroy();
 });
 
+it('the log names what has failed, and nothing else, though the list has ended', async () => {
+  const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, failures } = open();
+  const list = new VBox({ models: model, items: { path: '/Orders', template: new Input() } });
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  failures.push(500);
+  list.getBinding('items')!.refresh();
+  await network.letThrough(1);
+  list.destroy();
+  await network.finish();
+  expect(log.mock.calls.map(([text]) => text)).toEqual([
+    expect.stringMatching('^Failed to get contexts for .*/Orders'),
+  ]);
+});
+
 it('an error that comes as a success is told, and nothing counts as saved', async () => {
   const { model, failures } = open();
   const field = new Input({ models: model, value: '{Note}' });

@@ -95,8 +95,10 @@ function read(
   const isRefresh = reason !== undefined;
   let isRequested = false;
   const onDataRequested = () => {
-    isRequested = true;
-    binding.fireDataRequested(isSilent);
+    if (!isRequested) {
+      isRequested = true;
+      binding.fireDataRequested(isSilent);
+    }
   };
 
   const reading = binding.resolveRefreshPromise(
@@ -139,11 +141,9 @@ function read(
       (error) => {
         if (!error.canceled) {
           messages.reportFailureOf(path, `Failed to get contexts for ${place}`, COMPONENT, error);
-          if (!isRequested) {
-            onDataRequested();
-          }
+          onDataRequested();
           binding.bReadFailed = true;
-          if (binding.oLatestRead === reading) {
+          if (binding.aContexts && binding.oLatestRead === reading) {
             endWithoutRest(binding, start, length);
           }
         }
