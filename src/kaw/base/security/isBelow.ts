@@ -1,3 +1,6 @@
+/** Browsers take "..;" for a name. Some servers leave out what follows the ";", and go up. */
+const LEADS_UP = /\/(\.|%2e){2};/i;
+
 /**
  * Whether a URL stays below the address of its service. What this says of an entity can hold "..", which would
  * lead to another application of the same server, and that would take the request for its user's wish.
@@ -5,8 +8,8 @@
 function isBelow(url: string, serviceUrl: string): boolean {
   // the root of the page's server can come as an empty text
   const folder = serviceUrl.replace(/\/?$/, '/');
-  const [own, whole] = [folder, url].map((given) => new URL(given, document.baseURI).href);
-  return whole.startsWith(own);
+  const [own, whole] = [folder, url].map((given) => new URL(given, document.baseURI));
+  return whole!.href.startsWith(own!.href) && !LEADS_UP.test(whole!.pathname);
 }
 
 export default isBelow;

@@ -63,6 +63,12 @@ it.each<[string, Version, object, object]>([
     { __metadata: metadata },
     { __metadata: { ...metadata, created: { path: '/../../api/bookings' } } },
   ],
+  [
+    'place for new entities, as some servers read it,',
+    'v2',
+    { __metadata: metadata },
+    { __metadata: { ...metadata, created: { path: '/%2E.;/..;a=1/api/bookings' } } },
+  ],
   ['key', 'v4', {}, { ID: undefined, '@$zt5._': { predicate: `(${BOOKING})` } }],
 ])('gets no change out of there by the %s of an entity (%s)', async (_name, version, row, lie) => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
