@@ -113,6 +113,17 @@ it('adds up the rows that the fed fields do not tell apart', async () => {
   await vi.waitFor(() => expect(shownValues()).toEqual([0.3, 5]));
 });
 
+it('leaves a gap for the sum of rows of which one has a text in place of a number', async () => {
+  const container = await showBars();
+  const rows = [
+    { country: 'France', city: 'Nice', revenue: 'closed' },
+    { country: 'France', city: 'Lyon', revenue: 2 },
+    { country: 'Italy', city: 'Rome', revenue: 5 },
+  ];
+  container.getVizData().getModel().setData(rows);
+  await vi.waitFor(() => expect(shownValues()).toEqual([null, 5]));
+});
+
 it('tells the shapes of a radar apart, which no colour has to', async () => {
   const container = await showBars();
   container.getVizData().setModel(

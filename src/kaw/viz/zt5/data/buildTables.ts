@@ -224,7 +224,7 @@ function groupByMembers(rows: readonly Context[], readers: readonly MemberReader
     : [[...rows]];
 }
 
-/** What is no number can't be added: there the last counts. */
+/** What is no number can't be added. It stands for the sum, as a gap: that of the others would pass for it. */
 function addUp(cells: Cell[]): Cell {
   const given = cells.filter((cell) => cell !== null && cell !== '');
   if (given.length < 2) {
@@ -232,7 +232,7 @@ function addUp(cells: Cell[]): Cell {
   }
   const sum = given.reduce<number>((total, cell) => total + Number(cell), 0);
   if (Number.isNaN(sum)) {
-    return given.at(-1)!;
+    return given.find((cell) => Number.isNaN(Number(cell)))!;
   }
   // 0.1 and 0.2 make 0.3
   return Number.isInteger(sum) ? sum : Number(sum.toPrecision(15));
