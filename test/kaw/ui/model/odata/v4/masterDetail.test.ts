@@ -11,7 +11,7 @@ import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Contex
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { AggregationStore } from '../../../../../support/AggregationStore.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
-import { tap } from '../../../../../support/gestures.ts';
+import { tap, type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openAggregation } from '../../../../../support/openAggregation.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
@@ -114,6 +114,30 @@ it.each([
   pick(1);
   await network.finish();
   expect(shown()).toEqual(round.expected);
+  page.destroy();
+});
+
+it('as long as the user is typing, also behind "More", where rows of others have pushed it', async () => {
+  const { model, store } = openOrders(3, { autoExpandSelect: true });
+  const list = new List({
+    growing: true,
+    growingThreshold: 2,
+    items: { path: '/Orders', template: new StandardListItem({ title: '{Note}' }) },
+  });
+  const field = new Input({ value: '{Note}' });
+  const page = new VBox({ models: model, items: [list, field] }).placeAt('content');
+  await platform.flush();
+  field.setBindingContext(list.getItems()[1]!.getBindingContext());
+  await platform.flush();
+  field.focus();
+  type('a');
+  store.orders.unshift({ ID: 'other', Note: 'By others' });
+  list.getBinding('items')!.refresh();
+  await platform.flush();
+  type('b');
+  field.getFocusDomRef()!.blur();
+  await platform.flush();
+  expect([list.getItems().length, store.orders[2]!.Note]).toEqual([2, 'Note 2ab']);
   page.destroy();
 });
 

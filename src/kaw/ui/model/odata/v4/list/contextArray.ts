@@ -4,9 +4,11 @@
  * gets the same context again.
  */
 import type ChangeReason from '../../../ChangeReason.ts';
+import type { PropertyBinding } from '../../../PropertyBinding.ts';
 import { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
+import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
 const contextArray = {
@@ -41,7 +43,8 @@ const contextArray = {
 
   /**
    * When the control has taken its new rows. What is being typed into one that leaves is saved only then; and where the
-   * list is being read once more, the control still shows them.
+   * list is being read once more, the control still shows them. They stay until the next time while somebody is typing
+   * into a form for one of them.
    */
   leaveFormerRowsLater(binding: ODataListBinding): void {
     const paths = Object.keys(binding.mPreviousContextsByPath);
@@ -51,7 +54,8 @@ const contextArray = {
       return;
     }
     binding.oModel.addPrerenderingTask(() => {
-      if (binding.oLatestRead?.isPending() || binding.hasUnseenRows) {
+      const leaving = Object.values(binding.mPreviousContextsByPath ?? {});
+      if (binding.getRunningRead() || binding.hasUnseenRows || areTypedInto(leaving)) {
         return;
       }
       if (cache?.mFormerElements === former) {
@@ -282,6 +286,14 @@ const contextArray = {
   },
 };
 export default contextArray;
+
+/** Whether the user is in a field for one of the rows, or for a part of it. */
+function areTypedInto(rows: Context[]): boolean {
+  const isTypedInto = (binding: AnyBinding): boolean =>
+    !!((binding._composite ?? binding) as Partial<PropertyBinding>).isTypedInto?.() ||
+    areTypedInto((binding as Partial<ODataListBinding>).getOwnContexts?.() ?? []);
+  return rows.some((row) => row.oModel?.getDependentBindings(row).some(isTypedInto));
+}
 
 /** What is sent together with the reading comes back with it. */
 function keepAsCache(binding: ODataListBinding, created: Context[], groupId: string): Context[] {
