@@ -477,6 +477,40 @@ it('leaves who types into an adaptive card in the field when a refresh fails, an
   expect(await note.inputValue()).toBe('Only with a permit');
 });
 
+it('goes on telling of an entry of an adaptive card that was refused, though the next one is saved', async () => {
+  const entry = {
+    type: 'Container',
+    $data: '${list}',
+    items: [
+      { type: 'Input.Text', id: 'note-${name}', label: '${name}' },
+      { type: 'ActionSet', actions: [{ type: 'Action.Submit', title: 'Save ${name}' }] },
+    ],
+  };
+  const { page, card } = await showForm(
+    'AdaptiveCard',
+    { type: 'AdaptiveCard', version: '1.5', body: [entry] },
+    () => ({ list: [{ name: 'A' }, { name: 'B' }] }),
+  );
+  await page.evaluate(() => {
+    const Log = kaw.ui.requireSync('kaw/base/Log');
+    Log.setLevel(Log.Level.NONE);
+  });
+  const answers = [{ error: 'Closed' }, {}, {}];
+  await page.route('**/save', (route) => route.fulfill({ json: answers.shift() }));
+  const save = async (name: string) => {
+    await card.getByLabel(name, { exact: true }).fill(`For ${name}`);
+    await card.getByText(`Save ${name}`).click();
+  };
+
+  await save('A');
+  await card.getByText('Your entries could not be sent').waitFor();
+  await save('B');
+  await card.getByText('Earlier entries could not be sent').waitFor();
+  await expect.poll(() => answers.length).toBe(1);
+  await save('A');
+  await card.getByText('entries could not be sent').waitFor({ state: 'detached' });
+});
+
 it('leaves no button of an adaptive card out of reach', async () => {
   const long = 'Send the confirmation of the next visit to the reader by letter';
   const titles = ['Approve', 'Refuse', 'Offer a visit', 'Ask the reader', 'History', long];

@@ -21,6 +21,7 @@ import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.t
 import type { PayloadTemplate } from './adaptivecards/template/PayloadTemplate.ts';
 import { BaseContent } from './BaseContent.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
+import type { FormKey } from './content/UnsentForms.ts';
 
 /** All its other members are the payload. */
 export interface AdaptiveSection extends ContentSection {
@@ -174,6 +175,11 @@ export class AdaptiveContent extends BaseContent {
       this._request = {};
     }
     change();
+  }
+
+  override describeForm(): FormKey {
+    const [filters] = super.describeForm();
+    return [idOf(this._getTemplateData()) ?? filters, this._view?.describeForm()];
   }
 
   override submitForm(): () => void {

@@ -50,6 +50,7 @@ import { ContentData } from './content/ContentData.ts';
 import { ContentItems } from './content/ContentItems.ts';
 import { ContentMessage, type ShownMessage } from './content/ContentMessage.ts';
 import noDataMessage from './content/noDataMessage.ts';
+import { type FormKey, UnsentForms } from './content/UnsentForms.ts';
 import type { FormFieldValue } from './parts.ts';
 
 const hidden = { multiple: false, visibility: 'hidden' } as const;
@@ -99,6 +100,7 @@ export class BaseContent extends Control {
   declare _data: ContentData;
   declare _items: ContentItems;
   declare _message: ContentMessage;
+  declare _unsentForms: UnsentForms;
   declare _overflowHandler: OverflowHandler | undefined;
   /** In pixels, while a placeholder covers the content. */
   declare _measuredMinHeight: number | undefined;
@@ -117,6 +119,7 @@ export class BaseContent extends Control {
     this._data = new ContentData(this);
     this._items = new ContentItems(this);
     this._message = new ContentMessage(this);
+    this._unsentForms = new UnsentForms(this);
     this.setAggregation('_loadingProvider', new LoadingProvider());
     this.awaitEvent('_dataReady');
     this.awaitEvent('_actionContentReady');
@@ -238,6 +241,11 @@ export class BaseContent extends Control {
   /** Whether data that its form shows has failed to come. */
   isFormIncomplete(): boolean {
     return false;
+  }
+
+  /** The form that the user is sending. Where the data has no id, its record is known by the filters that lead there. */
+  describeForm(): FormKey {
+    return [this.getCardInstance()._filters.getPicked()];
   }
 
   /** The user sends the form as it is; the answer is to be called once the server has taken that. */

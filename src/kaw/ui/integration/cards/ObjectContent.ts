@@ -21,6 +21,7 @@ import type { DataError } from '../util/dataTypes.ts';
 import type { Form } from '../util/Form.ts';
 import foreignData from '../util/foreignData.ts';
 import { BaseContent } from './BaseContent.ts';
+import type { FormKey } from './content/UnsentForms.ts';
 import ObjectContentRenderer from './ObjectContentRenderer.ts';
 import completeGroups from './object/completeGroups.ts';
 import createGroup from './object/createGroup.ts';
@@ -172,6 +173,11 @@ export class ObjectContent extends BaseContent {
 
   override getTypedValues(): FormFieldValue[] {
     return this._form?.getTypedValues() ?? super.getTypedValues();
+  }
+
+  override describeForm(): FormKey {
+    const ids = this._form?.findRecordIds() ?? [];
+    return ids.some((id) => id !== undefined) ? [ids] : super.describeForm();
   }
 
   override submitForm(): () => void {

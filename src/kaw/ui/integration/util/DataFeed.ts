@@ -134,6 +134,7 @@ export class DataFeed {
         const join = () => (paginator ? paginator.takePage(change) : change());
         const take = () => (content ? content.takeData(model, isRepeated, join) : join());
         DataFeed.write(take, model);
+        content?._unsentForms.follow();
       });
     });
     provider.attachError((event) => {
@@ -154,6 +155,7 @@ export class DataFeed {
         const content = this.card.getBaseContent();
         const clear = () => model.setData(this.card._filters.getEntriesOf(model));
         DataFeed.write(() => (content ? content.clearData(model, clear) : clear()));
+        content?._unsentForms.follow();
       }
       handlers.onError(failure);
       if (keepsForm) {

@@ -107,6 +107,11 @@ export class Form {
     return [...this.fields.values()].some(({ typed }) => typed.isMissing());
   }
 
+  /** Of the records that the fields belong to at the moment. */
+  findRecordIds(): unknown[] {
+    return [...this.fields.values()].flatMap(({ typed }) => [...typed.findIds().values()]);
+  }
+
   /** What has been typed and not submitted, as another form of the same fields takes it. */
   getTypedValues(): FormFieldValue[] {
     return [...this.fields].flatMap(([id, { kind, typed }]) => {
@@ -128,6 +133,10 @@ export class Form {
 
   /** Follows the card's data. Nothing is validated before all of that is there. */
   refresh(): void {
+    const former = this.card._models.internal.form.getData();
+    for (const [id, { typed }] of this.fields) {
+      typed.noteSteps(former[id]);
+    }
     if (this.card.isReady()) {
       this.validateControls(false);
     } else {
@@ -137,10 +146,6 @@ export class Form {
 
   updateModel(): void {
     const { form } = this.card._models.internal;
-    const former = form.getData();
-    for (const [id, { typed }] of this.fields) {
-      typed.noteSteps(former[id]);
-    }
     const values = Array.from(this.fields, ([id, field]) => [id, field.getValue()]);
     write(form, Object.fromEntries(values));
   }
@@ -211,6 +216,11 @@ export class Form {
     field.typed.note(this.card._models.internal.form.getData()[id]);
     field.updateBoundModels();
     this.validate([field]);
+    if (this.getTypedValues().length === 0) {
+      // what was refused has been taken back
+      const content = this.card.getBaseContent();
+      content?._unsentForms.forget(content.describeForm());
+    }
     this.card._reportChange();
   }
 

@@ -1,7 +1,6 @@
 import deepEqual from '../../../base/util/deepEqual.ts';
 import uid from '../../../base/util/uid.ts';
 import type { Dialog } from '../../../m/Dialog.ts';
-import type { ChoiceValue } from '../cards/filters/CardSelectFilter.ts';
 import type { FormFieldValue } from '../cards/parts.ts';
 import type { CardManifest } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -61,7 +60,10 @@ function shareTypedValues(card: Card, dialog: Dialog): void {
     hand(card, copy.getBaseContent()?.getTypedValues() ?? []);
     return card.getBaseContent()?.submitForm();
   };
-  dialog.attachBeforeClose(takeBack);
+  dialog.attachBeforeClose(() => {
+    takeBack();
+    copy.getBaseContent()?._unsentForms.handTo(card);
+  });
   copy._outbox.onSubmit = () => {
     const settle = takeBack();
     return () => {
@@ -74,10 +76,7 @@ function shareTypedValues(card: Card, dialog: Dialog): void {
 /** The filters of a copy may lead to another record, and so may time where the data is that of the next in a queue. */
 function describeRecord(card: Card): unknown[] {
   const record = card.getBaseContent()?.getBindingContext()?.getObject();
-  const filters = Object.values<Partial<ChoiceValue>>(card._models.internal.filters.getData());
-  // the text of an entry may have a count in it, which changes
-  const picked = filters.map(({ value, selectedItem }) => selectedItem?.key || value);
-  return [picked, idOf(record)];
+  return [card._filters.getPicked(), idOf(record)];
 }
 
 /** The copy has filters of its own, which its requests and texts are to follow. */

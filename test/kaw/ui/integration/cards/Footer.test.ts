@@ -177,15 +177,16 @@ it('shows a form in full with what the user has typed into it', async () => {
 });
 
 it.each([
-  ['closed', undefined, ['Ours', 'Bob'], undefined],
-  ['closed while it is being saved', {}, ['Ours', 'News'], undefined],
-  ['closed while it is refused', { status: 500 }, ['Ours', 'Bob'], 'Error'],
-])('takes back what is typed in full when that is %s', async (_, answer, later, message) => {
+  ['closed', false, undefined, ['Ours', 'Bob'], undefined],
+  ['closed while it is being saved', true, {}, ['Ours', 'News'], undefined],
+  ['closed while it is refused', true, { status: 500 }, ['Ours', 'Bob'], 'Error'],
+  ['closed once it was refused', false, { status: 500 }, ['Ours', 'Bob'], 'Error'],
+])('takes back what is typed in full when that is %s', async (_, early, answer, later, told) => {
   const json = { note: 'Old', by: 'Ann' };
   platform.network.answerAll({
     [`${BASE}/visit`]: () => ({ json }),
     [`POST ${BASE}/save`]: async () => {
-      await close();
+      await (early && close());
       return answer!;
     },
   });
@@ -203,10 +204,11 @@ it.each([
     { id: 'note', value: 'Ours' },
     { id: 'by', value: 'Bob' },
   ]);
-  await (answer ? sendFrom(copy) : close());
+  await (answer && sendFrom(copy));
+  await (early || close());
   card.refreshData();
   await platform.flush();
-  expect([values(), card.getMessage()?.type]).toEqual([later, message]);
+  expect([values(), card.getMessage()?.type]).toEqual([later, told]);
 });
 
 it('takes who sends a form that is cut off to the field that holds it back', async () => {

@@ -7,7 +7,6 @@ import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import isRefusal from '../../../model/odata/isRefusal.ts';
 import type { DataRequest } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
-import cardText from '../../util/cardText.ts';
 import type { DataProvider } from '../../util/DataProvider.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
@@ -16,9 +15,11 @@ import resolveSection from '../../util/resolveSection.ts';
 import toDataError from '../../util/toDataError.ts';
 import type { Card } from '../../widgets/Card.ts';
 import { BaseContent } from '../BaseContent.ts';
+import type { FormKey } from '../content/UnsentForms.ts';
 import { BaseAction } from './BaseAction.ts';
 
 interface Entries {
+  form: FormKey | undefined;
   request: DataRequest;
   formData: Record<string, unknown>;
   /** To be called once the server has taken them. */
@@ -62,7 +63,7 @@ export class SubmitAction extends BaseAction {
       return;
     }
     if (card && handler && (!isInView(card) || card.getBaseContent()?.isFormIncomplete())) {
-      tellFailure(card);
+      tellFailure(card, describeForm(card));
       return;
     }
     const entries = card && readEntries(card, handler, source);
@@ -73,7 +74,7 @@ export class SubmitAction extends BaseAction {
     }
     if (deepEqual(entries.request, former?.request, 100)) {
       // it is on its way or saved, so this one is not held back
-      forgetFailure(card);
+      forgetFailure(card, entries.form);
       return;
     }
 
@@ -82,7 +83,7 @@ export class SubmitAction extends BaseAction {
       if (!update || (await isSameAfter(update, entries, card, handler, source))) {
         await send(card, entries, source instanceof BaseContent ? source : undefined);
       } else if (submissions.get(card) === submission) {
-        tellFailure(card);
+        tellFailure(card, entries.form);
       }
     };
     // without a form, as at a "+1", the next tap means another one
@@ -115,6 +116,7 @@ function readEntries(
   if (card.getBaseContent()?.isFormHidden() || !card.validateControls() || !handler) {
     return undefined;
   }
+  const form = describeForm(card);
   const formData = card.getModel<JSONModel>('form')!.getData();
   const request = createRequest(card, handler, source, formData);
   const settleForm = card.getBaseContent()?.submitForm();
@@ -124,7 +126,14 @@ function readEntries(
     card.getDataProviderFactory()?.repeatLoads();
     settleOpener?.();
   };
-  return { formData, request, settle };
+  return { form, formData, request, settle };
+}
+
+/** None where nothing is typed yet, and the press is meant for the next record, which is still on its way. */
+function describeForm(card: Card): FormKey | undefined {
+  const content = card.getBaseContent();
+  const isLeaving = !isInView(card) || !!card.getDataProviderFactory()?.isFollowingFilter();
+  return isLeaving && !content?.getTypedValues().length ? undefined : content?.describeForm();
 }
 
 /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
@@ -184,7 +193,7 @@ async function isSameAfter(
 }
 
 /** A message would go with the content that a new manifest replaces. */
-function tellFailure(sender: Card): void {
+function tellFailure(sender: Card, form: FormKey | undefined): void {
   const card = findOpenCard(sender);
   if (!card) {
     return;
@@ -192,7 +201,7 @@ function tellFailure(sender: Card): void {
   // by the time the card is ready, the next form may have been saved
   const tell = () => {
     if (card._outbox.hasFailed) {
-      card.showMessage(cardText('CARD_SUBMIT_FAILED'), 'Error');
+      card.getBaseContent()?._unsentForms.add(form);
       reveal(card, '.kawFCardContentMessage');
     }
   };
@@ -229,34 +238,29 @@ function reveal(card: Card | undefined, selector: string): void {
   });
 }
 
-/**
- * Due when a form goes out, and not once it is saved: what the user has tried meanwhile may have been held back.
- * The card may have another message by now.
- */
-function forgetFailure(card: Card): void {
+/** Due when a form goes out, and not once it is saved: what the user has tried meanwhile may have been held back. */
+function forgetFailure(card: Card, form: FormKey | undefined): void {
   card._outbox.hasFailed = false;
-  if (card.getMessage()?.text === cardText('CARD_SUBMIT_FAILED')) {
-    card.hideMessage();
-  }
+  card.getBaseContent()?._unsentForms.forget(form);
   // that may have told of a form that was closed, and is tried again
   const opener = card.getOpener();
   if (opener && !opener.isDestroyed()) {
-    forgetFailure(opener);
+    forgetFailure(opener, form);
   }
 }
 
 async function send(
   card: Card,
-  { request, formData, settle }: Entries,
+  { form, request, formData, settle }: Entries,
   content: BaseContent | undefined,
 ): Promise<void> {
-  forgetFailure(card);
+  forgetFailure(card, form);
   content?.onActionSubmitStart(formData);
   const factory = card.getDataProviderFactory();
   const provider = factory?.create({ request }, undefined, false, true);
   if (!factory || !provider) {
     content?.onActionSubmitEnd(undefined, { error: 'The card sends no requests at the moment.' });
-    tellFailure(card);
+    tellFailure(card, form);
     return;
   }
 
@@ -272,7 +276,7 @@ async function send(
       if (isTaken(provider, request)) {
         settle();
       } else {
-        tellFailure(card);
+        tellFailure(card, form);
       }
     },
   );

@@ -105,6 +105,11 @@ export class PayloadView {
     }
   }
 
+  /** By the inputs that go out with the button that was pressed last: a list can have a form in each entry. */
+  describeForm(): string {
+    return this.typed.findSubmitted().join();
+  }
+
   /** The values of the inputs are on their way; the answer is to be called once the server has them. */
   submit(): () => void {
     return this.typed.submit();

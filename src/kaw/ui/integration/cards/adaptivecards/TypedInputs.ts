@@ -77,15 +77,20 @@ export class TypedInputs {
     }
   }
 
+  /** The ids of the inputs that stand with the button that was pressed last. */
+  findSubmitted(): string[] {
+    const { pressed } = this;
+    return Object.values(pressed?.getReferencedInputs() ?? {})
+      .filter((input) => pressed && standsWith(pressed, input))
+      .map(({ id = '' }) => id);
+  }
+
   /**
    * The card is on its way to the server; the answer is to be called once that has it. From then on, new data
    * replaces what was typed, but for other entries of a list.
    */
   submit(): () => void {
-    const { pressed } = this;
-    const submitted = Object.values(pressed?.getReferencedInputs() ?? {})
-      .filter((input) => pressed && standsWith(pressed, input))
-      .map(({ id = '' }) => [id, this.values.get(id)] as const);
+    const submitted = this.findSubmitted().map((id) => [id, this.values.get(id)] as const);
     return () => {
       const saved = submitted.filter(([id, value]) => this.values.get(id) === value);
       for (const [id] of saved) {

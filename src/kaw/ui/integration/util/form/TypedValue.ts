@@ -83,6 +83,20 @@ export class TypedValue {
     );
   }
 
+  /** Of the records that the field belongs to at the moment, one of each model. */
+  findIds(): Map<Model, unknown> {
+    const ids = new Map<Model, unknown>();
+    for (const { path, model } of this.findPlaces()) {
+      ids.set(model, ids.get(model) ?? idAround(path, model));
+    }
+    for (const [model, { id, former }] of this.news) {
+      if (ids.get(model) === id) {
+        ids.set(model, former);
+      }
+    }
+    return ids;
+  }
+
   /**
    * The value goes out with its record; the answer is to be called once the server has it. By then the field
    * may show another record, whose text can be the same and is still to be saved.
@@ -216,20 +230,6 @@ export class TypedValue {
   private setGiven(value: unknown): void {
     this.hasBeenChanged = true;
     this.given = deepEqual(this.kind.read(this.control), value) ? undefined : { value };
-  }
-
-  /** Of the records that the field belongs to at the moment, one of each model. */
-  private findIds(): Map<Model, unknown> {
-    const ids = new Map<Model, unknown>();
-    for (const { path, model } of this.findPlaces()) {
-      ids.set(model, ids.get(model) ?? idAround(path, model));
-    }
-    for (const [model, { id, former }] of this.news) {
-      if (ids.get(model) === id) {
-        ids.set(model, former);
-      }
-    }
-    return ids;
   }
 
   /** Whether the field belongs to a record of the form, and the model only has what is shown beside that. */

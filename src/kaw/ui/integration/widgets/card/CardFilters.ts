@@ -4,6 +4,7 @@ import ObjectPath from '../../../../base/util/ObjectPath.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { CardFilter, FilterChange } from '../../cards/filters/CardFilter.ts';
 import type { CardFilterBar } from '../../cards/filters/CardFilterBar.ts';
+import type { ChoiceValue } from '../../cards/filters/CardSelectFilter.ts';
 import type { FilterSection } from '../../manifest.ts';
 import cardLog from '../../util/cardLog.ts';
 import type { Card } from '../Card.ts';
@@ -71,6 +72,15 @@ export class CardFilters {
       this.card._models.internal.filters.getData(),
     );
     return new Map(entries.map(([key, entry]) => [key, entry?.value]));
+  }
+
+  /** What is picked, as far as it tells one record from another. */
+  getPicked(): unknown[] {
+    const filters = Object.values<Partial<ChoiceValue>>(
+      this.card._models.internal.filters.getData(),
+    );
+    // the text of an entry may have a count in it, which changes
+    return filters.map(({ value, selectedItem }) => selectedItem?.key || value);
   }
 
   /** What of the model's data the filters offer: without it, the user could pick no other value. */

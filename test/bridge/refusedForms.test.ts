@@ -1,0 +1,91 @@
+/** What a card tells of forms that its server has refused, while their user goes on to other records. */
+import { beforeEach, expect, it } from 'vitest';
+import type { NativeApp } from '../../tools/NativeApp.ts';
+import { PLATFORMS, startApp } from '../support/app.ts';
+import { useBuild } from '../support/built.ts';
+
+const dist = useBuild();
+const HOST = 'https://notes.example';
+const OWN = 'Your entries could not be sent. Please try again.';
+const EARLIER = 'Earlier entries could not be sent. Please go back to them and try again.';
+
+let app: NativeApp;
+let logged: string[];
+let refused: string[];
+let notes: Record<string, string>;
+
+const card = () => app.manifestOf('a')!['kaw.card'];
+const told = () => card().messageStrip?.text;
+const note = () => card().content.groups[0].items[0].value;
+const type = (value: string) => app.call('updateForm', 'a', 'note', { value });
+const pick = (key: string) => app.call('setFilterValue', 'a', 'of', key);
+const save = () => app.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+
+beforeEach(async () => {
+  ({ app, logged } = await startApp(dist, PLATFORMS[0]));
+  refused = [];
+  notes = { A: 'old A', B: 'old B', C: 'old C' };
+  for (const id of Object.keys(notes)) {
+    app.platform.network.answerAll({
+      [`${HOST}/${id}`]: () => ({ json: { id, note: notes[id] } }),
+      [`POST ${HOST}/${id}`]: ({ body }) => {
+        if (refused.includes(id)) {
+          return { status: 503 };
+        }
+        notes[id] = new URLSearchParams(new TextDecoder().decode(body as Uint8Array)).get('note')!;
+        return { json: {} };
+      },
+    });
+  }
+  const url = `${HOST}/{filters>/of/value}`;
+  const items = Object.keys(notes).map((key) => ({ key }));
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.refused' },
+    'kaw.card': {
+      type: 'Object',
+      configuration: {
+        filters: { of: { type: 'Select', value: 'A', items } },
+        actionHandlers: { submit: { url } },
+      },
+      data: { request: { url } },
+      content: { groups: [{ items: [{ id: 'note', type: 'Input', value: '{note}' }] }] },
+      footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+    },
+  });
+});
+
+it('a refused form is told of until it is sent again, whatever is saved meanwhile', async () => {
+  refused = ['A'];
+  await type('mine A');
+  app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+  await pick('B');
+  expect([note(), told()]).toEqual(['old B', EARLIER]);
+
+  await type('mine B');
+  await save();
+  expect([notes, told()]).toEqual([{ A: 'old A', B: 'mine B', C: 'old C' }, EARLIER]);
+
+  await pick('A');
+  expect([note(), told()]).toEqual(['mine A', OWN]);
+  await pick('C');
+  expect([note(), told()]).toEqual(['old C', EARLIER]);
+
+  await pick('A');
+  refused = [];
+  await save();
+  expect([notes.A, told()]).toEqual(['mine A', undefined]);
+  logged.length = 0;
+});
+
+it('a refused form is told of no more once its user has taken back what was typed', async () => {
+  refused = ['A'];
+  await type('mine A');
+  await save();
+  await type('old A');
+  expect(told()).toBe(undefined);
+
+  await pick('B');
+  await pick('A');
+  expect([note(), told()]).toEqual(['old A', undefined]);
+  logged.length = 0;
+});
