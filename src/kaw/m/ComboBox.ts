@@ -131,7 +131,8 @@ export class ComboBox extends ComboBoxBase {
   }
 
   override onChange(...args: Parameters<ComboBoxBase['onChange']>): boolean | undefined {
-    if (this._isChangeable() && this._isEdited()) {
+    this._catchUp();
+    if (this._isChangeable() && this._showsOtherText()) {
       this._selection.findTyped(false);
       this._selection.saveKey();
       this._showMainText();
@@ -149,8 +150,8 @@ export class ComboBox extends ComboBoxBase {
   }
 
   /** Back to the last value and its item. */
-  _revert(): void {
-    this.updateDomValue(this.getLastValue());
+  override _revert(): void {
+    super._revert();
     this._selection.revert();
   }
 
@@ -266,9 +267,8 @@ export class ComboBox extends ComboBoxBase {
         this._revert();
       }
       this.close();
-    } else if (this._isEdited()) {
+    } else {
       super.onkawescape(event);
-      this._selection.revert();
     }
   }
 

@@ -121,8 +121,9 @@ export class DatePicker extends DateTimeField {
 
   /** Commits the typed text. One that is refused becomes the value and leaves the date as it was. */
   override onChange(): undefined {
+    this._catchUp();
     const typed = this.getDOMValue();
-    if (!this._isChangeable() || !this._getInner() || (this._bValid && !this._isEdited())) {
+    if (!this._isChangeable() || !this._getInner() || (this._bValid && !this._showsOtherText())) {
       return;
     }
     const parsed = typed ? this._readTyped(typed) : null;

@@ -57,8 +57,6 @@ export abstract class DateTimeField extends InputBase {
   declare _bValid: boolean;
   /** The text against which "liveChange" is reported. */
   declare _sPreviousValue: string;
-  /** Since the field has last written its text, which also changes with a format or a zone. */
-  declare _hasTyped: boolean;
   declare _oValueStateHeader: ValueStateHeader | undefined;
   declare _icon: Icon;
   /** For the display and for the value, each with what it was made from. */
@@ -66,8 +64,7 @@ export abstract class DateTimeField extends InputBase {
 
   abstract isOpen(): boolean;
   abstract toggleOpen(close: boolean): void;
-  /** The text that stands for the field's value while the user has not typed. */
-  abstract _getShownText(): string;
+  abstract override _getShownText(): string;
   /** Judges a date that is being set, and stores it. */
   abstract _handleDateValidation(date: OptionalDate): void;
   abstract _createFormatter(options: DateFormatOptions, locale: Locale): DateFormat;
@@ -77,7 +74,6 @@ export abstract class DateTimeField extends InputBase {
     super.init();
     this._bValid = true;
     this._sPreviousValue = '';
-    this._hasTyped = false;
     this._formatters = new Map();
     this._icon = addPickerIcon(this);
   }
@@ -114,7 +110,7 @@ export abstract class DateTimeField extends InputBase {
   /** At once: a text in the former format would pass for one that the user has typed. */
   setDisplayFormat(format: string | null | undefined): this {
     this.setProperty('displayFormat', format);
-    if (this.getDateValue() && !this._hasTyped) {
+    if (this.getDateValue() && this._typedFrom === undefined) {
       this._show(this._getShownText());
     }
     return this;
@@ -150,7 +146,7 @@ export abstract class DateTimeField extends InputBase {
       this.setProperty('dateValue', date);
     }
     this.invalidate();
-    if (!this._hasTyped) {
+    if (this._typedFrom === undefined) {
       this._show(this._getShownText());
     }
   }
@@ -168,7 +164,7 @@ export abstract class DateTimeField extends InputBase {
 
   /** Leaves the caret where it is, and all selected that was. */
   _show(text: string): void {
-    this._hasTyped = false;
+    this._typedFrom = undefined;
     if (this._getInner() && text !== this.getDOMValue()) {
       this._keepAllSelected(() => {
         const { cursorPos } = this.getFocusInfo();
@@ -180,17 +176,18 @@ export abstract class DateTimeField extends InputBase {
     }
   }
 
-  override _isEdited(): boolean {
-    return !!this._getInner() && this.getDOMValue() !== this._getShownText();
+  override _showLastValue(): void {
+    this._show(this._getShownText());
   }
 
+  /** The text that stands for the value also changes with a format or a zone. */
   override _inPreferredUserInteraction(): boolean {
-    return this._hasTyped && super._inPreferredUserInteraction();
+    return this._typedFrom !== undefined && super._inPreferredUserInteraction();
   }
 
   /** The date that the text in the field stands for, committed or not; none for any other text. */
   _getTypedDate(): Date | null {
-    return this._isEdited() ? this._readTyped(this.getDOMValue()) : this.getDateValue();
+    return this._showsOtherText() ? this._readTyped(this.getDOMValue()) : this.getDateValue();
   }
 
   _readTyped(text: string): Date | null {
@@ -292,7 +289,7 @@ export abstract class DateTimeField extends InputBase {
   }
 
   override onkawescape(event: ControlEvent): void {
-    if (this._isEdited()) {
+    if (this._showsOtherText()) {
       const typed = this.getDOMValue();
       event.setMarked();
       event.preventDefault();
@@ -304,7 +301,6 @@ export abstract class DateTimeField extends InputBase {
   }
 
   _checkLiveChange(): void {
-    this._hasTyped = true;
     const [value, previousValue] = [this.getDOMValue(), this._sPreviousValue];
     if (value !== previousValue) {
       this._sPreviousValue = value;

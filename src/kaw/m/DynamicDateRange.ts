@@ -103,7 +103,7 @@ export class DynamicDateRange extends Control {
     });
     this._input._typedEntry = new TypedEntry(this, {
       finish: () => {
-        if (this._input._isEdited()) {
+        if (this._input._showsOtherText()) {
           this._commitText(this._input.getDOMValue());
         }
       },

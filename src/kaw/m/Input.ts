@@ -107,13 +107,15 @@ export class Input extends InputBase {
     this._icons.updateClear();
   }
 
-  _revertValue(): void {
-    this.updateDomValue(this.getLastValue());
+  override _revert(): void {
+    super._revert();
     this._followTyping();
   }
 
   _followTyping(): void {
     if (this.getValueLiveUpdate()) {
+      // each key is committed
+      this._typedFrom = undefined;
       this._isSavingKey = true;
       try {
         this.setProperty('value', this.getValue(), true);

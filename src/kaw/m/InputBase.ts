@@ -57,6 +57,8 @@ export class InputBase extends Control {
   declare _lastValue: string;
   declare bRenderingPhase: boolean;
   declare _bIsComposingCharacter: boolean;
+  /** The value, as it was shown, from which the user is typing. None before the first key, and once that is over. */
+  declare _typedFrom: string | undefined;
   /** The last change by the user has taken text away. The keys of on-screen keyboards don't tell. */
   declare _isDeleting: boolean;
   /** The DOM value has been changed, by the user or by code, and has to outlast the next rendering. */
@@ -81,6 +83,7 @@ export class InputBase extends Control {
     this._lastValue = '';
     this.bRenderingPhase = false;
     this._bIsComposingCharacter = false;
+    this._typedFrom = undefined;
     this._isDeleting = false;
     this._bCheckDomValue = false;
     this._shownValue = '';
@@ -102,6 +105,9 @@ export class InputBase extends Control {
   /** Moves the last value along: a value from code is no change of the user's. */
   setValue(value: string | null | undefined): this {
     const text = this._getInputValue(this.validateProperty('value', value) as string);
+    if (!this._yieldsToUser()) {
+      this._typedFrom = undefined;
+    }
     // before the property, by which it tells whether the user has typed
     this.updateDomValue(text);
     this.setLastValue(text);
@@ -186,7 +192,8 @@ export class InputBase extends Control {
   handleInputValueConcurrency(value: string): void {
     const shown = this.getDOMValue();
     const competes = this._hasFocus() && this._isBeingUpdated();
-    if (competes && shown && shown !== this.getProperty('value')) {
+    const isTyping = this._typedFrom !== undefined || shown !== this.getProperty('value');
+    if (competes && shown && isTyping) {
       return;
     }
     if (competes) {
@@ -240,10 +247,33 @@ export class InputBase extends Control {
     return this._isBeingUpdated() && this._inPreferredUserInteraction() && !!this.getDOMValue();
   }
 
-  override _isEdited(): boolean {
+  /** The text that stands for the field's value while the user has not typed. */
+  _getShownText(): string {
     const inner = this._getInner();
     const last = this.getLastValue();
-    return !!inner && inner.value !== last && inner.value !== asShownBy(inner, last);
+    return inner && inner.value !== last ? asShownBy(inner, last) : last;
+  }
+
+  /** Whether the field shows something else than its value. */
+  _showsOtherText(): boolean {
+    return !!this._getInner() && this.getDOMValue() !== this._getShownText();
+  }
+
+  /** Who has typed the value again, or is back at it between two keys, is typing all the same. */
+  override _isEdited(): boolean {
+    return !!this._getInner() && (this._typedFrom !== undefined || this._showsOtherText());
+  }
+
+  /**
+   * To be called before what was typed is committed. Who is back at the value has changed nothing, and gets what
+   * others have entered meanwhile.
+   */
+  _catchUp(): void {
+    const isBack = this.getDOMValue() === this._typedFrom;
+    this._typedFrom = undefined;
+    if (isBack && this._showsOtherText()) {
+      this._revert();
+    }
   }
 
   /** Commits the given value, else the DOM value. Answers true if that has fired "change". */
@@ -252,11 +282,14 @@ export class InputBase extends Control {
     parameters?: ChangeParameters | null,
     newValue?: string | null,
   ): boolean | undefined {
+    if (typeof newValue !== 'string') {
+      this._catchUp();
+    }
     if (this.getDomRef() && !this._isChangeable()) {
       return undefined;
     }
     const candidate = this._getInputValue(newValue);
-    const isUntouched = typeof newValue !== 'string' && !this._isEdited();
+    const isUntouched = typeof newValue !== 'string' && !this._showsOtherText();
     if (candidate === this.getLastValue() || isUntouched) {
       this._bCheckDomValue = false;
       return undefined;
@@ -277,6 +310,16 @@ export class InputBase extends Control {
   }
 
   override _dropTyping(): void {
+    this._showLastValue();
+  }
+
+  /** Takes back what the user has typed or reached since. */
+  _revert(): void {
+    this._showLastValue();
+  }
+
+  _showLastValue(): void {
+    this._typedFrom = undefined;
     this.updateDomValue(this.getLastValue());
   }
 
@@ -308,13 +351,18 @@ export class InputBase extends Control {
   /** Subclasses leave an event alone that has the mark "invalid" afterwards. */
   override oninput(event: ControlEvent): void {
     if (this._isChangeable()) {
-      this._bCheckDomValue = true;
       this._shownValue = this.getDOMValue();
       this._isDeleting = isDeletion(event);
-      this._typedEntry.note();
+      this._noteTyping();
     } else {
       event.setMarked('invalid');
     }
+  }
+
+  _noteTyping(): void {
+    this._bCheckDomValue = true;
+    this._typedFrom ??= this._getShownText();
+    this._typedEntry.note();
   }
 
   /** Some browsers and password managers fill in fields without a visit, so that nobody leaves them. */
@@ -337,10 +385,10 @@ export class InputBase extends Control {
   /** Leaves the key to a dialog around the field where there is nothing to take back. */
   override onkawescape(event: ControlEvent): void {
     const typed = this.getDOMValue();
-    if (this._isEdited()) {
+    if (this._showsOtherText()) {
       event.setMarked();
       event.preventDefault();
-      this.updateDomValue(this.getLastValue());
+      this._revert();
       this.onValueRevertedByEscape(this.getLastValue(), typed);
     }
   }

@@ -177,6 +177,7 @@ export class SearchField extends InputBase {
 
   /** The value follows each key, so that listeners of "liveChange" can read it. */
   _follow(value: string): void {
+    this._typedFrom = undefined;
     this.setProperty('value', value, true)._updateClearIcon();
   }
 

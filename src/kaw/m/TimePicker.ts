@@ -107,7 +107,8 @@ export class TimePicker extends DateTimeField {
   }
 
   override onChange(): undefined {
-    if (this._isChangeable() && this._isEdited()) {
+    this._catchUp();
+    if (this._isChangeable() && this._showsOtherText()) {
       this._handleInputChange();
     }
   }
@@ -156,7 +157,7 @@ export class TimePicker extends DateTimeField {
   }
 
   /** A value from code may be shown as it was given, until the next rendering. */
-  override _isEdited(): boolean {
+  override _showsOtherText(): boolean {
     const text = this._typing.getText();
     const isAsGiven = text === this.getValue() && text === this.getLastValue();
     return !!this._getInner() && text !== this._getShownText() && !isAsGiven;

@@ -84,7 +84,7 @@ export class ComboChoice {
       box._getTextBeforeCaret(),
       afterGroupHeader,
     );
-    box.updateDomValue(text).selectText(from);
+    this.show(item).selectText(from);
     box._selection.move(item);
   }
 
@@ -94,14 +94,19 @@ export class ComboChoice {
     if (!item || !coreItems.isSelectable(item)) {
       return;
     }
-    box.updateDomValue(item.getText());
-    box._selection.move(item);
+    this.show(item)._selection.move(item);
     box.onChange(null, { itemPressed: true });
     box._selection.noteCommit();
     if (!box.isPickerDialog() && !deviceKind.isTablet()) {
       box.selectText(box.getValue().length);
     }
     box.close();
+  }
+
+  /** Who chooses the former item means it, unlike who is back there by typing. */
+  private show(item: Item): ComboBox {
+    this.box._typedFrom = undefined;
+    return this.box.updateDomValue(item.getText());
   }
 }
 

@@ -117,7 +117,7 @@ export class SuggestionPopup {
       return false;
     }
     if (this.input._selection.isChosen(suggestion)) {
-      this.input._revertValue();
+      this.input._revert();
       this.finish();
     } else {
       this.choose(suggestion);
@@ -142,6 +142,7 @@ export class SuggestionPopup {
 
   private findMeant(): Suggestion | undefined {
     const { _selection: selection, _typeAhead: typeAhead } = this.input;
+    this.input._catchUp();
     if (selection.isShown()) {
       // a completion may have led back to it
       this.input._followTyping();

@@ -29,7 +29,7 @@ function connectDialog(input: Input, popover: SuggestionsPopover): void {
   // what was not confirmed is given up
   dialog.attachEvent('afterClose', () => {
     input._popup.finish();
-    input._revertValue();
+    input._revert();
   });
 }
 

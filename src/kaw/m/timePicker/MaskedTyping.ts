@@ -66,7 +66,7 @@ export class MaskedTyping {
     this.run = undefined;
     this.hasOwnZero = false;
     this.isInOtherWord = false;
-    this.field._show(this.getText());
+    this.field.setDOMValue(this.getText());
   }
 
   /** Whoever has written the text. */
@@ -173,8 +173,7 @@ export class MaskedTyping {
     event.preventDefault();
     const state = change(mask, this.readState(mask));
     if (state) {
-      field._bCheckDomValue = true;
-      field._typedEntry.note();
+      field._noteTyping();
       this.write(state);
       field._checkLiveChange();
     }

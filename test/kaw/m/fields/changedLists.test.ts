@@ -8,6 +8,7 @@ import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
+import { TimePicker } from '../../../../src/kaw/m/TimePicker.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
@@ -294,6 +295,71 @@ it.each<[string, () => Control, unknown, unknown, string, unknown]>([
     input.blur();
     await flush();
     expect(model.getData()).toEqual({ value: saved });
+  },
+);
+
+const towns = () => itemsOf('Ulm', 'Ulm-Ost', 'Kiel');
+const suggesting = () => ({ showSuggestion: true, suggestionItems: towns() });
+const selectedKey = value;
+const day = { value, displayFormat: 'yyyy-M-d' };
+const time = { value, displayFormat: 'H:m', maskMode: 'Off' } as const;
+
+it.each<[string, () => Control, unknown, unknown, string, string, unknown]>([
+  ['a text', () => new Input({ value }), 'B1', 'C7', 'B1', '3', 'B13'],
+  ['a note', () => new TextArea({ value }), 'B1', 'C7', 'B1', '3', 'B13'],
+  [
+    'a suggestion',
+    () => new Input({ value, ...suggesting() }),
+    'Ulm',
+    'Kiel',
+    'Ulm',
+    '-',
+    'Ulm-Ost',
+  ],
+  [
+    'a key',
+    () => new Input({ selectedKey, ...suggesting() }),
+    'ulm',
+    'kiel',
+    'Ulm',
+    '-',
+    'ulm-ost',
+  ],
+  ['an item', () => new ComboBox({ value, items: towns() }), 'Ulm', 'Kiel', 'Ulm', '-', 'Ulm-Ost'],
+  [
+    "an item's key",
+    () => new ComboBox({ selectedKey, items: towns() }),
+    'ulm',
+    'kiel',
+    'Ulm',
+    '-',
+    'ulm-ost',
+  ],
+  ['a number', () => new StepInput({ value }), 3, 23, '3', '6', 36],
+  ['a day', () => new DatePicker(day), '2026-01-01', '2026-05-07', '2026-1-1', '5', '2026-01-15'],
+  ['a time', () => new TimePicker(time), '10:01:00', '11:06:00', '10:1', '5', '10:15:00'],
+])(
+  'who has typed %s again as it was goes on from there, and leaves it to others who have changed it',
+  async (_, create, former, changed, text, rest, saved) => {
+    const model = new JSONModel();
+    const field = await show(create().setModel(model).bindObject('/'));
+    const input = field.getFocusDomRef() as HTMLInputElement;
+    const visit = async (more: string) => {
+      model.setData({ value: former });
+      await flush();
+      input.focus();
+      input.select();
+      type(text);
+      model.setData({ value: changed });
+      await flush();
+      type(more);
+      input.blur();
+      await flush();
+      return model.getData().value;
+    };
+    expect([await visit(rest), await visit('')]).toEqual([saved, changed]);
+    const untouched = await show(create().setModel(model).bindObject('/'));
+    expect(input.value).toBe((untouched.getFocusDomRef() as HTMLInputElement).value);
   },
 );
 

@@ -148,6 +148,8 @@ type Form = ReturnType<typeof openForm>;
 interface Visit {
   /** What stood there before, or was pressed since. */
   former: Entry;
+  /** What others have replaced since. Who is back there by typing leaves it to them. */
+  replaced: string[];
   isPressed: boolean;
   hasReached: boolean;
 }
@@ -156,8 +158,12 @@ const townsOf = (text: string, { textOf }: Form) =>
   TOWNS.filter((town) => isSame(town.text, text) || textOf(town) === text);
 
 /** The keys that belong to the text that the user leaves behind. */
-function keysFor(text: string, { former, isPressed, hasReached }: Visit, form: Form): string[] {
+function keysFor(text: string, visit: Visit, form: Form): string[] {
+  const { former, replaced, isPressed, hasReached } = visit;
   const keys = townsOf(text, form).map((town) => town.key);
+  if (replaced.includes(text)) {
+    return [...keys, former.key, ''];
+  }
   // the text of a key may come while the user is there, who may then remove it
   if (isPressed || (text && text === former.text && former.key && !hasReached)) {
     return [former.key];
@@ -240,11 +246,17 @@ it.each(seeds)(
         inner().dispatchEvent(new Event('input', { bubbles: true }));
       };
       const before = form.records();
-      const visit: Visit = { former: shownBy(field), isPressed: false, hasReached: false };
+      const visit: Visit = {
+        former: shownBy(field),
+        replaced: [],
+        isPressed: false,
+        hasReached: false,
+      };
       log.push(`field ${fields.indexOf(field)}`);
       const reach = () => form.isPhone || key('ARROW_DOWN');
       const takeOver = () => {
         form.change(index);
+        visit.replaced.push(visit.former.text);
         visit.former = form.records()[index]!;
       };
       const steps: [name: string, act: () => unknown][] = [
@@ -316,7 +328,8 @@ it.each(seeds)(
         const given = visit.former.text
           ? []
           : ['', ...TOWNS.filter(hasKeyOf(saved)).map(form.textOf)];
-        const texts = [text.trim(), ...townsOf(text, form).map(form.textOf), ...given];
+        const others = visit.replaced.includes(text) ? [visit.former.text.trim()] : [];
+        const texts = [text.trim(), ...townsOf(text, form).map(form.textOf), ...given, ...others];
         expect(
           texts.map((one) => one.toLowerCase()),
           story,
