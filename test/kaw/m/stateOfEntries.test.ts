@@ -99,13 +99,8 @@ it('a tick that takes its entry away leaves none on the next one', async () => {
   expect(control.getDomRef()!.textContent).not.toContain('B');
 });
 
-it.each([
-  ['ABCD', ['C']],
-  ['NABCD', ['C']],
-  ['ABD', []],
-])('what is dragged when the data becomes %s', async (present, expected) => {
-  const dropped: unknown[] = [];
-  const dragDropConfig = [
+function dropping(dropped: unknown[]) {
+  return [
     new DragInfo({ sourceAggregation: 'items' }),
     new DropInfo({
       targetAggregation: 'items',
@@ -115,13 +110,37 @@ it.each([
         ),
     }),
   ];
+}
+
+it.each([
+  ['ABCD', ['C']],
+  ['NABCD', ['C']],
+  ['ABD', []],
+])('what is dragged when the data becomes %s', async (present, expected) => {
+  const dropped: unknown[] = [];
   const items = { path, template: new VBox({ items: new Text({ text }) }) };
-  const box = new VBox({ dragDropConfig, items });
+  const box = new VBox({ dragDropConfig: dropping(dropped), items });
   const entries = await showEntries(box, 'ABCD');
   mouse('dragstart', box.getItems()[2]!.getDomRef()!);
   await entries.change(present);
   mouse('drop', box.getItems()[0]!.getDomRef()!);
   expect(dropped).toEqual(expected);
+});
+
+it('what is dragged from a shelf that others remove does not become a part of the next shelf', async () => {
+  const dropped: unknown[] = [];
+  const parts = { path: 'parts', template: new VBox({ items: new Text({ text }) }) };
+  const shelf = new VBox({ dragDropConfig: dropping(dropped), items: parts });
+  const shelves = new VBox({ items: { path, template: shelf } });
+  const [first, second] = ['A', 'B'].map((id) => ({ id, parts: [{ id: 1, name: `${id}1` }] }));
+  const model = new JSONModel([first, second]);
+  await show(shelves.setModel(model));
+  const getPart = () => (shelves.getItems()[0] as VBox).getItems()[0]!.getDomRef()!;
+  mouse('dragstart', getPart());
+  model.setData([second]);
+  await platform.flush();
+  mouse('drop', getPart());
+  expect(dropped).toEqual([]);
 });
 
 it.each([

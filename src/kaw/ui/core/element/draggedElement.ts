@@ -1,5 +1,6 @@
 /** The element that the user is dragging. The entry for which it stands was meant, wherever others move that. */
 import type { Element } from '../Element.ts';
+import isWithin from './isWithin.ts';
 
 let dragged: Element | undefined;
 
@@ -10,9 +11,9 @@ const draggedElement = {
     dragged = element;
   },
 
-  /** The entry is gone, and the element may stand for another one by now. */
+  /** The entry is gone, and the element may stand for another one by now, as may all that is in it. */
   release(element: Element): void {
-    if (dragged === element) {
+    if (dragged && isWithin(dragged, element)) {
       dragged = undefined;
     }
   },
