@@ -86,8 +86,10 @@ export class CardPaginator extends EventProvider {
     return this.resolveCount(this.section.totalCount) ?? this.content?._items.getDataLength() ?? 0;
   }
 
+  /** Only a list goes on: a further page would take the place of any other content. */
   hasMore(): boolean {
-    return !!this.content && this.content._items.getShownLength() < this.getTotalCount();
+    const items = this.content?._items;
+    return !!items?.isList && items.getShownLength() < this.getTotalCount();
   }
 
   isLoadingMore(): boolean {

@@ -41,6 +41,21 @@ it('appends pages of the data in a child card, and starts anew with new data', a
   expect(linesOf(card)).toEqual(['a', 'b']);
 });
 
+it.each<[string, object]>([
+  ['Object', { groups: [{ items: [{ value: '{/site}' }] }] }],
+  ['AdaptiveCard', { type: 'AdaptiveCard', body: [] }],
+])('goes on to no page that would take the place of what %s cards show', async (type, content) => {
+  const card = await showAsChild({
+    type,
+    content,
+    data: { json: { site: 'North', total: 8 } },
+    footer: { paginator: { pageSize: 2, totalCount: '{/total}' } },
+  });
+  card.getPaginator()?.loadMore();
+  await platform.flush();
+  expect(card.getBaseContent()?.isLoading()).toBe(false);
+});
+
 it.each([
   ['stays where its user has scrolled to', 300, ['a', 'b', 'c', 'd']],
   ['shows what was saved from its first page on', 0, ['new', 'a']],
