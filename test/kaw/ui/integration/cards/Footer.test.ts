@@ -305,3 +305,34 @@ it('keeps what is typed into its form where another record is saved in full', as
     [{ value: 'Mine' }],
   ]);
 });
+
+it('tells of no form that is still being saved when the next record is awaited and its form pressed', async () => {
+  let save = (_: object) => {};
+  let load = save;
+  platform.network.answerAll({
+    [`${BASE}/1`]: { json: { id: 1, note: 'Old' } },
+    [`${BASE}/2`]: () => new Promise((resolve) => (load = resolve)),
+    [`POST ${BASE}/1`]: () => new Promise((resolve) => (save = resolve)),
+  });
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{note}' }], {
+    configuration: {
+      filters: { visit: { type: 'Search', value: '1' } },
+      actionHandlers: { submit: { url: '{filters>/visit/value}' } },
+    },
+    data: { request: { url: '{filters>/visit/value}' } },
+    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+  });
+  const sent = () => platform.network.requests.at(-1);
+  card.setFormValues([{ id: 'note', value: 'Mine' }]);
+  card.triggerAction({ type: 'Submit' });
+  await vi.waitFor(() => expect(sent()?.method).toBe('POST'));
+  card.getFilters()[0].setValueFromOutside('2');
+  await vi.waitFor(() => expect(sent()?.url).toBe(`${BASE}/2`));
+  card.triggerAction({ type: 'Submit' });
+
+  save({ json: {} });
+  load({ json: { id: 2, note: 'Second' } });
+  await platform.flush();
+  expect(itemsOf(card)).toMatchObject([{ value: 'Second' }]);
+  expect(card.getMessage()?.text).toMatch(/^Your entries/);
+});

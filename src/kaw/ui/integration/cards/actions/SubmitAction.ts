@@ -28,6 +28,7 @@ interface Entries {
 
 interface Submission {
   request: DataRequest;
+  formData: Entries['formData'];
   /** Until then, the second half of a double tap can come. */
   tapEnd: number;
   /** Ends with the server's answer, and never fails. */
@@ -90,6 +91,7 @@ export class SubmitAction extends BaseAction {
     const hasForm = Object.keys(entries.formData).length > 0;
     const submission: Submission = {
       request: entries.request,
+      formData: entries.formData,
       tapEnd: hasForm ? Date.now() + DOUBLE_TAP : 0,
       sending: former ? former.sending.then(start) : start(),
     };
@@ -129,11 +131,20 @@ function readEntries(
   return { form, formData, request, settle };
 }
 
-/** None where nothing is typed yet, and the press is meant for the next record, which is still on its way. */
+/**
+ * None where the press is meant for the next record, which is still on its way: nothing is typed yet, or that is being
+ * sent already.
+ */
 function describeForm(card: Card): FormKey | undefined {
   const content = card.getBaseContent();
   const isLeaving = !isInView(card) || !!card.getDataProviderFactory()?.isFollowingFilter();
-  return isLeaving && !content?.getTypedValues().length ? undefined : content?.describeForm();
+  const isSent = deepEqual(
+    card.getModel<JSONModel>('form')!.getData(),
+    submissions.get(card)?.formData,
+  );
+  return isLeaving && (isSent || !content?.getTypedValues().length)
+    ? undefined
+    : content?.describeForm();
 }
 
 /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
