@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
+import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
@@ -10,6 +11,7 @@ import type { Context as V4Context } from '../../../../src/kaw/ui/model/odata/v4
 import { ODataModel as V4Model } from '../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import adaptCharts from '../../../../src/kaw/viz/host/adaptCharts.ts';
+import { Column } from '../../../../src/kaw/viz/zt5/Column.ts';
 import { FeedItem } from '../../../../src/kaw/viz/zt5/controls/common/feeds/FeedItem.ts';
 import { VizFrame } from '../../../../src/kaw/viz/zt5/controls/VizFrame.ts';
 import { DimensionDefinition } from '../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
@@ -114,6 +116,49 @@ it.each([
   chart.destroy();
 });
 
+it.each([
+  ['chart', (model: Model) => showColumns(model, '/Orders', 'ID', 'Amount')],
+  [
+    'classic chart',
+    (model: Model) =>
+      new Column({ models: model, dataset: createDataset('/Orders', 'ID', 'Amount') }).placeAt(
+        'charts',
+      ),
+  ],
+])(
+  'a %s shows no part of its rows while it is read again, also right after a failure',
+  async (_, show) => {
+    const logged = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, operations } = openOrders(60, { autoExpandSelect: true });
+    store.maxPageSize = 25;
+    const chart = show(model);
+    await hasColumns(chart, 60);
+
+    const counts: number[] = [];
+    const bothAreAsked = until(() => counts.length === 2);
+    operations.Orders = async (request) => {
+      const turn = counts.length;
+      counts.push(chart.getDomRef()!.querySelectorAll('.v-datapoint').length);
+      // the failure and the first rows come together, the other rows later
+      await (turn < 2 ? bothAreAsked : new Promise((resolve) => setTimeout(resolve, 100)));
+      return turn === 0 ? { status: 503, json: {} } : store.respond(request);
+    };
+    for (const asked of [1, 2]) {
+      chart.getDataset()!.getBinding('data')!.refresh(true);
+      await until(() => counts.length === asked);
+    }
+    await until(async () => {
+      await platform.flush();
+      return counts.length === 4;
+    });
+    await hasColumns(chart, 60);
+
+    expect(counts).not.toContain(25);
+    logged.mockRestore();
+    chart.destroy();
+  },
+);
+
 it('a chart over a V4 service follows what is saved elsewhere, once for all rows, and keeps its selection where it does not show that', async () => {
   const { model } = openOrders(3, { autoExpandSelect: true });
   const chart = showColumns(model, '/Orders', 'ID', 'Amount');
@@ -196,11 +241,7 @@ function showColumns(
   return new VizFrame({
     ...(models && { models }),
     vizType: 'column',
-    dataset: new FlattenedDataset({
-      dimensions: [new DimensionDefinition({ name, value: `{${name}}` })],
-      measures: [new MeasureDefinition({ name: number, value: `{${number}}` })],
-      data: { path },
-    }),
+    dataset: createDataset(path, name, number),
     feeds: [
       new FeedItem({ uid: 'categoryAxis', type: 'Dimension', values: [name] }),
       new FeedItem({ uid: 'valueAxis', type: 'Measure', values: [number] }),
@@ -208,7 +249,15 @@ function showColumns(
   }).placeAt('charts');
 }
 
-function hasColumns(chart: VizFrame, count: number): Promise<unknown> {
+function createDataset(path: string, name: string, number: string): FlattenedDataset {
+  return new FlattenedDataset({
+    dimensions: [new DimensionDefinition({ name, value: `{${name}}`, axis: 1 })],
+    measures: [new MeasureDefinition({ name: number, value: `{${number}}` })],
+    data: { path },
+  });
+}
+
+function hasColumns(chart: Control, count: number): Promise<unknown> {
   return until(async () => {
     await platform.flush();
     return chart.getDomRef()?.querySelectorAll('.v-datapoint').length === count;

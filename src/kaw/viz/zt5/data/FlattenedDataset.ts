@@ -194,10 +194,10 @@ export class FlattenedDataset extends Dataset {
       // the rows are still to come
     } else if (!(this._bInitializeBinding && this._hasModel(V4_MODEL))) {
       this._bDataReceiveError = false;
-      if (this._readsOn()) {
+      this._bReady = !this._readsOn();
+      if (!this._bReady) {
         return;
       }
-      this._bReady = true;
       this.fireDataChange({ reason });
       this.invalidate();
       if (!(this._getRows() instanceof ClientListBinding)) {
