@@ -7,7 +7,7 @@ import { List } from '../../../../../../src/kaw/m/List.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
-import { type } from '../../../../../support/gestures.ts';
+import { press, type } from '../../../../../support/gestures.ts';
 import { HastyUser } from '../../../../../support/HastyUser.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import type { ServiceRequest } from '../../../../../support/ODataService.ts';
@@ -203,7 +203,8 @@ async function openRows(count: number) {
   const fieldsOf = (row: unknown) =>
     ((row as CustomListItem).getContent()[0] as VBox).getItems() as Input[];
   const see = () => list.getItems().map((row) => fieldsOf(row).map((field) => field.getValue()));
-  return { binding: list.getBinding('items') as ODataListBinding, failures, fieldsOf, list, see };
+  const binding = list.getBinding('items') as ODataListBinding;
+  return { binding, failures, fieldsOf, list, see, store };
 }
 
 it.each<[string, (list: ODataListBinding) => unknown]>([
@@ -284,5 +285,20 @@ it('all parts are there in the end where their user saves one while the list is 
     await network.finish();
     expect([step, ...see().map((row) => row.length)]).toEqual([step, 5, 5, 5]);
   }
+  list.destroy();
+});
+
+it('those of a selected row that others have added come with the next refresh, also on further pages', async () => {
+  const { binding, list, see, store } = await openRows(2);
+  const { Items } = store.orders[1]!;
+  const added = Items.splice(2);
+  list.setMode('SingleSelectMaster');
+  binding.refresh();
+  await platform.flush();
+  press(list.getItems()[1]);
+  Items.push(...added);
+  binding.refresh();
+  await platform.flush();
+  expect(see()[1]).toEqual(['a1', 'b1', 'c1', 'd1', 'e1']);
   list.destroy();
 });

@@ -97,10 +97,9 @@ const contextArray = {
       const isSaved = !!context && !context.isTransient();
       return isSaved && (!row || context.getPath() !== pathOf(binding, row, index));
     };
-    return (
-      (isFinal && count !== undefined && count - iActiveContexts !== iMaxLength) ||
-      contexts.some(isOther)
-    );
+    // where the service has ended the page, nobody has counted the rows, and more can follow
+    const isOtherCount = count === undefined || count - iActiveContexts !== iMaxLength;
+    return (isFinal && isOtherCount) || contexts.some(isOther);
   },
 
   /**
