@@ -301,6 +301,26 @@ it('saves and deletes the note that the user has opened, also when others come a
   expect(events[2]).toEqual(['deleteCard', expect.objectContaining({ uid: 2 })]);
 });
 
+it('saves what the user has changed, and all else as others have saved it meanwhile', async () => {
+  const model = new JSONModel({ cards: [{ uid: 1, title: 'Ice', body: 'text', tags: ['a'] }] });
+  const texts = { header: '{title}', body: '{body}', tags: { path: 'tags' } };
+  const template = new NoteTakerCard({ uid: '{uid}', ...texts, thumbUp: '{thumbUp}' });
+  const taker = await show({ models: model, cards: { path: '/cards', template } });
+  const id = (suffix: string) => taker.getCards()[0].getId(suffix);
+  const others = async (note: object) => {
+    model.setProperty('/cards', [{ uid: 1, ...note }]);
+    await platform.flush();
+  };
+
+  await pressAll(id('edit-button'));
+  await write(id('overlayCardTitle'), 'More ');
+  await others({ title: 'Snow', body: 'theirs', tags: ['b'], thumbUp: true });
+  await others({ title: 'Snow', body: 'theirs, too', tags: ['b'], thumbUp: true });
+  await pressAll(id('saveButton'));
+  const saved = { title: 'More Ice', body: 'theirs, too', tags: ['b'], thumbUp: true };
+  expect(events).toEqual([['editCard', expect.objectContaining(saved)]]);
+});
+
 it.each([0, 1])('keeps what is typed in note %i of 2 when somebody deletes it', async (index) => {
   const records = [{ body: 'text' }, { body: 'other' }];
   const model = new JSONModel({ cards: index === 0 ? records : records.toReversed() });

@@ -33,7 +33,7 @@ export class CardOverlay {
   private readonly card: NoteTakerCard;
   /** Of the note in the window. While a question is open, its card may come to stand for another one. */
   private uid: unknown;
-  /** As the note in the window reads. */
+  /** How the card read when the window last took the note from it. */
   private shown: string | undefined;
   /** What was saved last, and how the card read then. */
   private saved: { note: NoteContent; uid: unknown; shown: string } | undefined;
@@ -82,10 +82,16 @@ export class CardOverlay {
     this.container.destroy();
   }
 
-  /** An application may bring what was saved only when its server has answered. */
+  /** An application may bring what was saved only when its server has answered, and what others have saved. */
   follow(): void {
     const isOfNote = this.card.getUid() === this.uid;
-    if (this.container.isOpen() && !this.form && isOfNote && this.describe() !== this.shown) {
+    if (!this.container.isOpen() || !isOfNote || this.describe() === this.shown) {
+      return;
+    }
+    if (this.form) {
+      this.form.follow(this.card._getNote());
+      this.shown = this.describe();
+    } else {
       this.showNote();
     }
   }
@@ -196,6 +202,7 @@ export class CardOverlay {
 
   private showForm(): void {
     this.clear();
+    this.shown = this.describe();
     this.form = new NoteForm(this.card, this.findNote());
     const { title, body, tagButton, tagList, tagPicker, thumbs } = this.form;
     this.fill({

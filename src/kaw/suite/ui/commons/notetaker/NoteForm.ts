@@ -1,3 +1,4 @@
+import deepEqual from '../../../../base/util/deepEqual.ts';
 import type { Button } from '../../../../m/Button.ts';
 import { Input } from '../../../../m/Input.ts';
 import { TextArea } from '../../../../m/TextArea.ts';
@@ -21,6 +22,10 @@ export interface NoteContent extends NoteTexts {
   timestamp: Date;
 }
 
+const TEXTS = [['title'], ['body'], ['tags']] as const;
+/** What changes as a whole. */
+const PARTS = [...TEXTS, ['thumbUp', 'thumbDown']] as const;
+
 /** The controls in which a note is edited, and what the user has made of it so far. */
 export class NoteForm {
   readonly title: Input;
@@ -30,10 +35,10 @@ export class NoteForm {
   readonly tagPicker: TagPicker;
   readonly thumbs: ThumbPair;
   private readonly card: NoteTakerCard;
-  private rating: Rating;
+  private rating: Rating = { thumbUp: false, thumbDown: false };
   private tags: string[] = [];
-  /** As the form was opened. The card may have lost its note since. */
-  private readonly original: string;
+  /** Without what the user has changed. The card may have lost its note since. */
+  private original: NoteTexts;
 
   constructor(card: NoteTakerCard, note: NoteTexts) {
     this.card = card;
@@ -43,7 +48,7 @@ export class NoteForm {
         liveChange: (event) => this.title.setValue(event.getParameter('value')),
       }),
       { placeholder: 'NOTETAKERFEEDER_PLACEHOLDER_HEADER' },
-    ).setValue(note.title);
+    );
     this.body = withTexts(
       new TextArea(card.getId('overlayBody'), {
         width: '100%',
@@ -51,7 +56,7 @@ export class NoteForm {
         liveChange: (event) => this.body.setValue(event.getParameter('value')),
       }),
       { placeholder: 'NOTETAKERFEEDER_PLACEHOLDER_BODY' },
-    ).setValue(note.body);
+    );
 
     this.tagButton = tagButton.create(card.getId('tag-button'), () => this.toggleTagPicker());
     this.tagList = new HTML(card.getId('overlayTagPanel'));
@@ -62,9 +67,6 @@ export class NoteForm {
         this.toggleTagPicker();
       });
     this.tagPicker.addEventDelegate({ onkawescape: (event) => this.onEscape(event) });
-    this.setTags(note.tags);
-
-    this.rating = { thumbUp: note.thumbUp, thumbDown: note.thumbDown };
     this.thumbs = new ThumbPair({
       getId: (direction) => card.getId(`overlay-thumb-${direction}-button`),
       textKey: 'NOTETAKERFEEDER_BUTTON',
@@ -73,26 +75,42 @@ export class NoteForm {
         this.rating = rating;
       },
     });
-    this.thumbs.show(this.rating);
-    this.original = this.getTexts();
+    this.show(note);
+    this.original = this.getNote();
   }
 
   isChanged(): boolean {
-    return this.getTexts() !== this.original;
+    return TEXTS.some((part) => this.isPartChanged(part));
+  }
+
+  /** Others have changed the note. Where the user has not, the form follows: else a save would take that back. */
+  follow(note: NoteTexts): void {
+    const untouched = PARTS.filter((part) => !this.isPartChanged(part)).flat();
+    const pick = (from: NoteTexts) =>
+      Object.fromEntries(untouched.map((name) => [name, from[name]]));
+    this.show({ ...this.getNote(), ...pick(note) });
+    this.original = { ...this.original, ...pick(this.getNote()) };
   }
 
   read(): NoteContent {
-    return {
-      title: this.title.getDOMValue(),
-      body: this.body.getValue(),
-      timestamp: new Date(),
-      tags: this.tags,
-      ...this.rating,
-    };
+    return { ...this.getNote(), timestamp: new Date() };
   }
 
-  private getTexts(): string {
-    return JSON.stringify([this.title.getValue(), this.body.getValue(), this.tags]);
+  private getNote(): NoteTexts {
+    return { title: textOf(this.title), body: textOf(this.body), tags: this.tags, ...this.rating };
+  }
+
+  private show({ title, body, tags, thumbUp, thumbDown }: NoteTexts): void {
+    this.title.setValue(title);
+    this.body.setValue(body);
+    this.setTags(tags);
+    this.rating = { thumbUp, thumbDown };
+    this.thumbs.show(this.rating);
+  }
+
+  private isPartChanged(part: (typeof PARTS)[number]): boolean {
+    const note = this.getNote();
+    return part.some((name) => !deepEqual(note[name], this.original[name]));
   }
 
   private setTags(tags: string[]): void {
@@ -120,3 +138,8 @@ export class NoteForm {
 }
 
 export default NoteForm;
+
+/** As it stands there, also with a word that is still being composed. */
+function textOf(field: Input | TextArea): string {
+  return field.getDomRef() ? field.getDOMValue() : field.getValue();
+}
