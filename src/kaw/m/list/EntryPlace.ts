@@ -4,6 +4,7 @@
  */
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import findAmong, { type FormerEntry } from '../../ui/model/findAmong.ts';
+import idOf from '../../ui/model/idOf.ts';
 import type { Model } from '../../ui/model/Model.ts';
 
 interface FormerRecord {
@@ -87,11 +88,6 @@ function readSteps(path: string, model: ClientModel): (FormerEntry | FormerRecor
 function isOther(present: unknown, { record, id }: FormerRecord): boolean {
   const presentId = idOf(present);
   return present !== record && presentId !== id && presentId !== undefined && id !== undefined;
-}
-
-function idOf(record: unknown): unknown {
-  const { id, ID } = Object(record);
-  return id ?? ID ?? undefined;
 }
 
 /** The list in which the name is a place, if it is one. */

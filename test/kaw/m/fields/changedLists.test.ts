@@ -222,31 +222,35 @@ it.each(models.flatMap((model) => times.map((time) => [model, time] as const)))(
 );
 
 it.each([
-  ['the same model', 'setData'],
-  ['a new model', 'setModel'],
-])('half a text goes to no other record that comes to its place, in %s', async (_, way) => {
-  const [ann, bob] = [
-    { id: 1, name: 'Ann' },
-    { id: 2, name: 'Bob' },
-  ];
-  let model = new JSONModel(ann);
-  const form = new VBox({ models: model, items: new Input({ value: '{name}' }) });
-  await show(form.bindObject('/'));
-  const input = form.getItems()[0]!.getFocusDomRef() as HTMLInputElement;
-  input.focus();
-  type('x');
+  ['the same model', 'setData', 'id'],
+  ['a new model', 'setModel', 'id'],
+  ['the same model', 'setData', 'Id'],
+])(
+  'half a text goes to no other record that comes to its place, in %s, by %s with "%s"',
+  async (_, way, id) => {
+    const [ann, bob] = [
+      { [id]: 1, name: 'Ann' },
+      { [id]: 2, name: 'Bob' },
+    ];
+    let model = new JSONModel(ann);
+    const form = new VBox({ models: model, items: new Input({ value: '{name}' }) });
+    await show(form.bindObject('/'));
+    const input = form.getItems()[0]!.getFocusDomRef() as HTMLInputElement;
+    input.focus();
+    type('x');
 
-  if (way === 'setData') {
-    model.setData(bob);
-  } else {
-    model = new JSONModel(bob);
-    form.setModel(model);
-  }
-  await flush();
-  input.blur();
-  await flush();
-  expect([input.value, model.getData()]).toEqual(['Bob', { id: 2, name: 'Bob' }]);
-});
+    if (way === 'setData') {
+      model.setData(bob);
+    } else {
+      model = new JSONModel(bob);
+      form.setModel(model);
+    }
+    await flush();
+    input.blur();
+    await flush();
+    expect([input.value, model.getData()]).toEqual(['Bob', { [id]: 2, name: 'Bob' }]);
+  },
+);
 
 it('the id of a record can be typed, also where each key changes it', async () => {
   const model = new JSONModel({ id: 'A' });

@@ -1,10 +1,10 @@
 import deepEqual from '../../../base/util/deepEqual.ts';
 import uid from '../../../base/util/uid.ts';
 import type { Dialog } from '../../../m/Dialog.ts';
+import idOf from '../../model/idOf.ts';
 import type { FormFieldValue } from '../cards/parts.ts';
 import type { CardManifest } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
-import idOf from './form/idOf.ts';
 import openCardDialog from './openCardDialog.ts';
 
 /** Opens a copy of the card, with its parameters, the current values of its filters and what has been typed. */

@@ -6,12 +6,12 @@
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import type { BindingPart } from '../../../base/bindingRecords.ts';
 import focusedElement from '../../../core/element/focusedElement.ts';
+import idOf from '../../../model/idOf.ts';
 import type { Model } from '../../../model/Model.ts';
 import type { Card } from '../../widgets/Card.ts';
 import awaitedModels from '../awaitedModels.ts';
 import BindingHelper from '../BindingHelper.ts';
 import type { FormControl } from './formTypes.ts';
-import idOf from './idOf.ts';
 import type { FieldKind } from './kindOf.ts';
 import toFieldValue from './toFieldValue.ts';
 
