@@ -244,7 +244,7 @@ export class InputBase extends Control {
 
   /** A value from the model leaves alone what the user is typing. */
   _yieldsToUser(): boolean {
-    return this._isBeingUpdated() && this._inPreferredUserInteraction() && !!this.getDOMValue();
+    return this._isBeingUpdated() && this._inPreferredUserInteraction() && !!this._getInputValue();
   }
 
   /** The text that stands for the field's value while the user has not typed. */

@@ -163,6 +163,10 @@ export class TimePicker extends DateTimeField {
     return !!this._getInner() && text !== this._getShownText() && !isAsGiven;
   }
 
+  override _getInputValue(value?: string | null): string {
+    return value ?? this._typing.getText();
+  }
+
   override setDOMValue(value: string): void {
     super.setDOMValue(value);
     this._typing.noteShown();

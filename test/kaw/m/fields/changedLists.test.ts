@@ -367,6 +367,20 @@ it.each<[string, () => Control, unknown, unknown, string, string, unknown]>([
   },
 );
 
+it('a time that others enter comes into the mask that its user has emptied', async () => {
+  const model = new JSONModel({ value: '' });
+  const displayFormat = 'HH:mm:ss';
+  const field = await show(new TimePicker({ models: model, value: '{/value}', displayFormat }));
+  const input = field.getFocusDomRef() as HTMLInputElement;
+  input.focus();
+  type('1');
+  key('BACKSPACE');
+  model.setData({ value: '11:06:00' });
+  await flush();
+  key('ENTER');
+  expect([input.value, model.getData()]).toEqual(['11:06:00', { value: '11:06:00' }]);
+});
+
 it('a suggestion for a record that has moved tells its listeners of that', async () => {
   const input = new Input({
     selectedKey: '{value}',
