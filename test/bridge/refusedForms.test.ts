@@ -12,6 +12,7 @@ const EARLIER = 'Earlier entries could not be sent. Please go back to them and t
 let app: NativeApp;
 let logged: string[];
 let refused: string[];
+let missing: string[];
 let notes: Record<string, string>;
 
 const card = () => app.manifestOf('a')!['kaw.card'];
@@ -24,10 +25,12 @@ const save = () => app.call('performAction', 'a', '/kaw.card/footer/actionsStrip
 beforeEach(async () => {
   ({ app, logged } = await startApp(dist, PLATFORMS[0]));
   refused = [];
+  missing = [];
   notes = { A: 'old A', B: 'old B', C: 'old C' };
   for (const id of Object.keys(notes)) {
     app.platform.network.answerAll({
-      [`${HOST}/${id}`]: () => ({ json: { id, note: notes[id] } }),
+      [`${HOST}/${id}`]: () =>
+        missing.includes(id) ? { status: 503 } : { json: { id, note: notes[id] } },
       [`POST ${HOST}/${id}`]: ({ body }) => {
         if (refused.includes(id)) {
           return { status: 503 };
@@ -87,5 +90,20 @@ it('a refused form is told of no more once its user has taken back what was type
   await pick('B');
   await pick('A');
   expect([note(), told()]).toEqual(['old A', undefined]);
+  logged.length = 0;
+});
+
+it('a press where the form has failed to come is told of until that is there and sent', async () => {
+  missing = ['B'];
+  await pick('B');
+  await save();
+  missing = [];
+  await pick('C');
+  expect([note(), told()]).toEqual(['old C', EARLIER]);
+
+  await pick('B');
+  expect([note(), told()]).toEqual(['old B', OWN]);
+  await save();
+  expect(told()).toBe(undefined);
   logged.length = 0;
 });

@@ -477,13 +477,19 @@ it('leaves who types into an adaptive card in the field when a refresh fails, an
   expect(await note.inputValue()).toBe('Only with a permit');
 });
 
-it('goes on telling of an entry of an adaptive card that was refused, though the next one is saved', async () => {
+it.each([
+  ['form', [{ type: 'Input.Text', id: 'note-${name}' }]],
+  ['approval', []],
+])('goes on telling of a refused %s in a list once the next is saved', async (_, inputs) => {
   const entry = {
     type: 'Container',
     $data: '${list}',
     items: [
-      { type: 'Input.Text', id: 'note-${name}', label: '${name}' },
-      { type: 'ActionSet', actions: [{ type: 'Action.Submit', title: 'Save ${name}' }] },
+      ...inputs,
+      {
+        type: 'ActionSet',
+        actions: [{ type: 'Action.Submit', title: 'Save ${name}', data: { name: '${name}' } }],
+      },
     ],
   };
   const { page, card } = await showForm(
@@ -497,10 +503,7 @@ it('goes on telling of an entry of an adaptive card that was refused, though the
   });
   const answers = [{ error: 'Closed' }, {}, {}];
   await page.route('**/save', (route) => route.fulfill({ json: answers.shift() }));
-  const save = async (name: string) => {
-    await card.getByLabel(name, { exact: true }).fill(`For ${name}`);
-    await card.getByText(`Save ${name}`).click();
-  };
+  const save = (name: string) => card.getByText(`Save ${name}`).click();
 
   await save('A');
   await card.getByText('Your entries could not be sent').waitFor();

@@ -178,8 +178,8 @@ export class AdaptiveContent extends BaseContent {
   }
 
   override describeForm(): FormKey {
-    const [filters] = super.describeForm();
-    return [idOf(this._getTemplateData()) ?? filters, this._view?.describeForm()];
+    const id = idOf(this._getTemplateData());
+    return { ...super.describeForm(), id, name: this._view?.describeForm() };
   }
 
   override submitForm(): () => void {

@@ -243,9 +243,9 @@ export class BaseContent extends Control {
     return false;
   }
 
-  /** The form that the user is sending. Where the data has no id, its record is known by the filters that lead there. */
+  /** The form that the user is sending. */
   describeForm(): FormKey {
-    return [this.getCardInstance()._filters.getPicked()];
+    return { filters: this.getCardInstance()._filters.getPicked() };
   }
 
   /** The user sends the form as it is; the answer is to be called once the server has taken that. */

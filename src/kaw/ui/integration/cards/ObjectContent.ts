@@ -177,7 +177,8 @@ export class ObjectContent extends BaseContent {
 
   override describeForm(): FormKey {
     const ids = this._form?.findRecordIds() ?? [];
-    return ids.some((id) => id !== undefined) ? [ids] : super.describeForm();
+    const id = ids.some((part) => part !== undefined) ? ids : undefined;
+    return { ...super.describeForm(), id };
   }
 
   override submitForm(): () => void {

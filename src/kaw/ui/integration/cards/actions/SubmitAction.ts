@@ -19,7 +19,7 @@ import type { FormKey } from '../content/UnsentForms.ts';
 import { BaseAction } from './BaseAction.ts';
 
 interface Entries {
-  form: FormKey | undefined;
+  form: FormKey;
   request: DataRequest;
   formData: Record<string, unknown>;
   /** To be called once the server has taken them. */
@@ -132,19 +132,19 @@ function readEntries(
 }
 
 /**
- * None where the press is meant for the next record, which is still on its way: nothing is typed yet, or that is being
- * sent already.
+ * Where nothing is typed yet, or that is being sent already, the press is meant for the next record, which is still on
+ * its way and known by the filters alone.
  */
-function describeForm(card: Card): FormKey | undefined {
+function describeForm(card: Card): FormKey {
   const content = card.getBaseContent();
+  const form = content?.describeForm() ?? { filters: card._filters.getPicked() };
   const isLeaving = !isInView(card) || !!card.getDataProviderFactory()?.isFollowingFilter();
   const isSent = deepEqual(
     card.getModel<JSONModel>('form')!.getData(),
     submissions.get(card)?.formData,
   );
-  return isLeaving && (isSent || !content?.getTypedValues().length)
-    ? undefined
-    : content?.describeForm();
+  const isForNext = isLeaving && (isSent || !content?.getTypedValues().length);
+  return isForNext ? { ...form, id: undefined } : form;
 }
 
 /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */
@@ -204,7 +204,7 @@ async function isSameAfter(
 }
 
 /** A message would go with the content that a new manifest replaces. */
-function tellFailure(sender: Card, form: FormKey | undefined): void {
+function tellFailure(sender: Card, form: FormKey): void {
   const card = findOpenCard(sender);
   if (!card) {
     return;
@@ -250,7 +250,7 @@ function reveal(card: Card | undefined, selector: string): void {
 }
 
 /** Due when a form goes out, and not once it is saved: what the user has tried meanwhile may have been held back. */
-function forgetFailure(card: Card, form: FormKey | undefined): void {
+function forgetFailure(card: Card, form: FormKey): void {
   card._outbox.hasFailed = false;
   card.getBaseContent()?._unsentForms.forget(form);
   // that may have told of a form that was closed, and is tried again

@@ -105,9 +105,9 @@ export class PayloadView {
     }
   }
 
-  /** By the inputs that go out with the button that was pressed last: a list can have a form in each entry. */
+  /** That of the button that was pressed last: a list can have a form in each entry. */
   describeForm(): string {
-    return this.typed.findSubmitted().join();
+    return this.typed.describeSubmitted();
   }
 
   /** The values of the inputs are on their way; the answer is to be called once the server has them. */

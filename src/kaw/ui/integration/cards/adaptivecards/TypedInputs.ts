@@ -77,8 +77,15 @@ export class TypedInputs {
     }
   }
 
+  /** By its inputs. Where it has none, as for an approval, it is known by what its buttons send. */
+  describeSubmitted(): string {
+    const buttons = this.pressed?.parent?.getAllActions().filter(isSubmit) ?? [];
+    const sent = buttons.map((button) => button.toJSON()?.data);
+    return this.findSubmitted().join() || JSON.stringify(sent);
+  }
+
   /** The ids of the inputs that stand with the button that was pressed last. */
-  findSubmitted(): string[] {
+  private findSubmitted(): string[] {
     const { pressed } = this;
     return Object.values(pressed?.getReferencedInputs() ?? {})
       .filter((input) => pressed && standsWith(pressed, input))

@@ -7,8 +7,15 @@ import cardText from '../../util/cardText.ts';
 import type { Card } from '../../widgets/Card.ts';
 import type { BaseContent } from '../BaseContent.ts';
 
-/** What a form is known by: its record, and its name where that has several. */
-export type FormKey = readonly [record: unknown, name?: string];
+/** What a form is known by. */
+export interface FormKey {
+  /** Of its record. Without one, as where its data has yet to come or has failed to, the filters tell which it is. */
+  id?: unknown;
+  /** What is picked in these. */
+  filters: unknown[];
+  /** Where a record has several forms. */
+  name?: string;
+}
 
 const OF_RECORD = 'CARD_SUBMIT_FAILED';
 const OF_OTHERS = 'CARD_SUBMIT_FAILED_EARLIER';
@@ -23,16 +30,15 @@ export class UnsentForms {
     this.content = content;
   }
 
-  /** Without a form, what was pressed was meant for the record that is about to come. */
-  add(form: FormKey | undefined): void {
+  add(form: FormKey): void {
     this.remove(form);
-    this.forms.push(...(form ? [form] : []));
+    this.forms.push(form);
     this.shown = this.findShown();
-    this.tell(!form || this.shown.length > 0 ? OF_RECORD : OF_OTHERS);
+    this.tell(this.shown.length > 0 ? OF_RECORD : OF_OTHERS);
   }
 
   /** The form goes out, or has nothing left to send. The card may have another message by now. */
-  forget(form: FormKey | undefined): void {
+  forget(form: FormKey): void {
     this.remove(form);
     this.shown = this.findShown();
     if (this.isTold(OF_RECORD) && this.forms.length > 0) {
@@ -60,13 +66,14 @@ export class UnsentForms {
     }
   }
 
-  private remove(form: FormKey | undefined): void {
-    this.forms = this.forms.filter((other) => !deepEqual(other, form));
+  private remove(form: FormKey): void {
+    this.forms = this.forms.filter(
+      (other) => other.name !== form.name || !isOfSameRecord(other, form),
+    );
   }
 
   private findShown(): FormKey[] {
-    const [record] = this.forms.length > 0 ? this.content.describeForm() : [];
-    return this.forms.filter((form) => deepEqual(form[0], record));
+    return this.forms.filter((form) => isOfSameRecord(form, this.content.describeForm()));
   }
 
   private isTold(...keys: string[]): boolean {
@@ -80,3 +87,9 @@ export class UnsentForms {
 }
 
 export default UnsentForms;
+
+function isOfSameRecord(one: FormKey, other: FormKey): boolean {
+  return one.id === undefined || other.id === undefined
+    ? deepEqual(one.filters, other.filters)
+    : deepEqual(one.id, other.id);
+}
