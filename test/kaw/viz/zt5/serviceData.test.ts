@@ -6,6 +6,7 @@ import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import type { Model } from '../../../../src/kaw/ui/model/Model.ts';
+import CountMode from '../../../../src/kaw/ui/model/odata/CountMode.ts';
 import { ODataModel as V2Model } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import type { Context as V4Context } from '../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { ODataModel as V4Model } from '../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
@@ -19,7 +20,10 @@ import { FlattenedDataset } from '../../../../src/kaw/viz/zt5/data/FlattenedData
 import { MeasureDefinition } from '../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { textsOf } from '../../../support/charts.ts';
 import { openOrders } from '../../../support/openOrders.ts';
+import { ProductStore } from '../../../support/ProductStore.ts';
 import { platform } from '../../../support/platform.ts';
+import { ScriptedService } from '../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../support/shopMetadata.ts';
 import { startShop, until } from '../../../support/startShop.ts';
 import { startShopV4 } from '../../../support/startShopV4.ts';
 
@@ -155,6 +159,30 @@ it.each([
 
     expect(counts).not.toContain(25);
     logged.mockRestore();
+    chart.destroy();
+  },
+);
+
+it.each([
+  ['the model reads at once', CountMode.Inline, 4, Number.POSITIVE_INFINITY],
+  ['the model reads at once', CountMode.Request, 4, Number.POSITIVE_INFINITY],
+  ['the service sends at once', CountMode.Inline, 100, 4],
+])(
+  'a chart shows no part of the rows of a V2 service where these are more than %s (%s)',
+  async (_, defaultCountMode, sizeLimit, maxPageSize) => {
+    const service = new ScriptedService(shopMetadata);
+    const store = new ProductStore(service, 10);
+    store.maxPageSize = maxPageSize;
+    const counts = new Set<number>();
+    const model = new V2Model(service.url, { defaultCountMode });
+    model.setSizeLimit(sizeLimit);
+    const chart = showColumns(model, '/Products', 'Name', 'Price');
+    chart.addEventDelegate({
+      onAfterRendering: () =>
+        counts.add(chart.getDomRef()!.querySelectorAll('.v-datapoint').length),
+    });
+    await hasColumns(chart, 10);
+    expect([...counts]).not.toContain(4);
     chart.destroy();
   },
 );

@@ -243,7 +243,7 @@ export class FlattenedDataset extends Dataset {
 
   _askForRows(binding: RowBinding): Context[] {
     const start = this._getStart();
-    if (this._readsToEnd()) {
+    if (!this._isLimited() && this._hasModel(V4_MODEL)) {
       // no length of the binding's: until it has read all rows, that is only a few more than it has
       return binding.getContexts(start, this._range.length ?? Infinity, Infinity);
     }
@@ -260,16 +260,16 @@ export class FlattenedDataset extends Dataset {
     return this._range.start ?? this.getBindingInfo('data')!.startIndex ?? 0;
   }
 
-  _readsToEnd(): boolean {
-    const isLimited = this._oPagingOption || this.getBindingInfo('data')!.length !== undefined;
-    return !isLimited && this._hasModel(V4_MODEL);
+  /** Whether the application wants only some of the rows at a time. */
+  _isLimited(): boolean {
+    return !!this._oPagingOption || this.getBindingInfo('data')!.length !== undefined;
   }
 
-  /** The service sends its rows in pages. Until the last one the chart stays as it is: a part would pass for all. */
+  /** The rows come in several answers. Until the last one the chart stays as it is: a part would pass for all. */
   _readsOn(): boolean {
     const rows = this._getDataContexts()!;
     return (
-      this._readsToEnd() &&
+      !this._isLimited() &&
       !this._range.length &&
       this._getStart() + rows.length < this._getRows()!.getLength()
     );
