@@ -288,17 +288,24 @@ it('all parts are there in the end where their user saves one while the list is 
   list.destroy();
 });
 
-it('those of a selected row that others have added come with the next refresh, also on further pages', async () => {
-  const { binding, list, see, store } = await openRows(2);
-  const { Items } = store.orders[1]!;
-  const added = Items.splice(2);
-  list.setMode('SingleSelectMaster');
-  binding.refresh();
-  await platform.flush();
-  press(list.getItems()[1]);
-  Items.push(...added);
-  binding.refresh();
-  await platform.flush();
-  expect(see()[1]).toEqual(['a1', 'b1', 'c1', 'd1', 'e1']);
-  list.destroy();
-});
+it.each([
+  ['its own', 0],
+  ["the list's", 1],
+])(
+  'those of a selected row that others have added come with the next refresh, if %s answer is first',
+  async (_whose, first) => {
+    const { binding, list, see, store } = await openRows(2);
+    const { Items } = store.orders[1]!;
+    const added = Items.splice(2);
+    list.setMode('SingleSelectMaster');
+    binding.refresh();
+    await platform.flush();
+    press(list.getItems()[1]);
+    Items.push(...added);
+    const network = new HeldNetwork((below) => Math.min(first, below - 1));
+    binding.refresh('$direct');
+    await network.finish();
+    expect(see()[1]).toEqual(['a1', 'b1', 'c1', 'd1', 'e1']);
+    list.destroy();
+  },
+);

@@ -99,6 +99,11 @@ const refreshing = {
           ignoresPendingChanges,
         ),
       )
+      .then(() => {
+        // lists of their parts may have taken the former ones, where the rows have come first
+        const kept = binding.getOwnContexts().filter((context) => context.isEffectivelyKeptAlive());
+        return SyncPromise.all(kept.map((context) => context.checkUpdateInternal()));
+      })
       .catch((error) => {
         binding.oModel.reportError('Failed to refresh kept-alive elements', COMPONENT, error);
         throw error;
