@@ -288,10 +288,11 @@ it('sends of an adaptive card also what its user has deleted', async () => {
   expect(await send()).toBe('id=1&allergy=&age=&untouched=More&diet=');
 });
 
-it('leaves a choice of an adaptive card taken back that its user clears during a save', async () => {
+it('leaves what the user of an adaptive card clears or types again during a save', async () => {
   const choices = [{ title: 'Milk', value: 'milk' }];
   const diet = { type: 'Input.ChoiceSet', id: 'diet', isMultiSelect: true, value: 'milk', choices };
-  const body = [{ type: 'TextBlock', text: 'Answer ${count}' }, diet];
+  const way = { type: 'Input.Text', id: 'way', label: 'Way' };
+  const body = [{ type: 'TextBlock', text: 'Answer ${count}' }, diet, way];
   const actions = [{ type: 'Action.Submit', title: 'Send' }];
   const payload = { type: 'AdaptiveCard', version: '1.5', body, actions };
   const { page, card, refresh } = await showForm('AdaptiveCard', payload, (count) => ({ count }));
@@ -307,14 +308,18 @@ it('leaves a choice of an adaptive card taken back that its user clears during a
 
   const saving = page.waitForRequest('**/save');
   const saved = page.waitForResponse('**/save');
+  await card.getByLabel('Way').fill('tram');
   await card.getByText('Send').click();
   await saving;
   await milk.click();
+  await card.getByLabel('Way').fill('');
+  await card.getByLabel('Way').fill('tram');
   answer();
   await (await saved).finished();
   await refresh();
   await card.getByText('Answer 2').waitFor();
   expect(await milk.isChecked()).toBe(false);
+  expect(await card.getByLabel('Way').inputValue()).toBe('tram');
 });
 
 it('leaves open what the user of an adaptive card has opened, while its data comes anew', async () => {

@@ -14,8 +14,8 @@ import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
 const EXPANDED: ActionButtonState.Expanded = 1;
 
 export class TypedInputs {
-  /** By the ids of the inputs. */
-  private readonly values = new Map<string, unknown>();
+  /** By the ids of the inputs. Each change makes another entry, though it can lead back to the same value. */
+  private readonly values = new Map<string, { value: unknown }>();
   /** The ids of those that show in the card drawn last what was typed, also once that is saved. */
   private changed = new Set<string>();
   /** Of the elements that the user has shown or hidden, by their ids. */
@@ -38,7 +38,7 @@ export class TypedInputs {
       const { id = '', isDirty } = input;
       if (this.values.has(id)) {
         Object.assign(input, {
-          defaultValue: this.values.get(id),
+          defaultValue: this.values.get(id)?.value,
           // the renderer would take it for the value of the record, and may allow no "Submit"
           isDirty: () => this.values.has(id) || isDirty.call(input),
         });
@@ -51,7 +51,10 @@ export class TypedInputs {
         // who has typed "1." so far is about to type 1.5, and no 15
         const isNumber = input instanceof ZT5InputNumber;
         // a choice that is taken back has no value, as one that nobody has touched
-        this.values.set(input.id, isNumber ? input.text : (input.value ?? ''));
+        const value = isNumber ? input.text : (input.value ?? '');
+        if (this.values.get(input.id)?.value !== value) {
+          this.values.set(input.id, { value });
+        }
       }
     };
     this.card = card;
@@ -99,7 +102,7 @@ export class TypedInputs {
   submit(): () => void {
     const submitted = this.findSubmitted().map((id) => [id, this.values.get(id)] as const);
     return () => {
-      const saved = submitted.filter(([id, value]) => this.values.get(id) === value);
+      const saved = submitted.filter(([id, typed]) => this.values.get(id) === typed);
       for (const [id] of saved) {
         this.values.delete(id);
       }
