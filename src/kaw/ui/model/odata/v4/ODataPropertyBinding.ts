@@ -103,8 +103,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
     // an input that could not be taken over does not go along
     const { earlyChanges } = this.oModel;
-    const hasOwnInput =
-      !!earlyChanges.get(this) || this.oDataState?.getInvalidValue() !== undefined;
+    const hasOwnInput = !!earlyChanges.get(this) || this.hasRefusedInput();
     earlyChanges.leave(this);
     this.deregisterChangeListener();
     this._removeValidationMessages();
@@ -346,13 +345,18 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
   override resetChangesInDependents(): void {}
 
-  /** Shows the value again in place of what could not be taken over, as it is or as part of another. */
+  /** Shows the value again in place of what could not be taken over. */
   override resetInvalidDataState(): void {
     const earlyChange = this.oModel.earlyChanges.take(this);
-    const states = [this.oDataState, this._composite?.oDataState];
-    if (earlyChange || states.some((state) => state?.getInvalidValue() !== undefined)) {
+    if (earlyChange || this.hasRefusedInput()) {
       this._reportChange({ reason: 'Change' });
     }
+  }
+
+  /** For the value as it is or as part of another, such as an amount with its currency. */
+  private hasRefusedInput(): boolean {
+    const states = [this.oDataState, this._composite?.oDataState];
+    return states.some((state) => state?.getInvalidValue() !== undefined);
   }
 
   /** Messages name an entity by the shortest way to it. */

@@ -240,6 +240,25 @@ it.each([
   },
 );
 
+it('a text that is no amount goes with the new record that its user gives up', async () => {
+  const { model } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const value = "{parts: ['Amount', 'Currency'], type: 'kaw.ui.model.type.Currency'}";
+  const field = new Input({ models: model, value }).placeAt('content');
+  Messaging.registerObject(field, true);
+  const row = model.bindList('/Orders').create({}, true);
+  row.created()!.catch(() => {});
+  field.setBindingContext(row);
+  await platform.flush();
+  field.focus();
+  type('abc');
+  key('ENTER');
+  await platform.flush();
+  expect(told()).toHaveLength(1);
+  await Promise.all([row.delete(), platform.flush()]);
+  expect([field.getValue(), told()]).toEqual(['', []]);
+  field.destroy();
+});
+
 it('what the application says of a number stays, also after a text that was none', async () => {
   const { model } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
   const field = new Input({
