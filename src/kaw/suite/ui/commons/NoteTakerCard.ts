@@ -154,10 +154,11 @@ export class NoteTakerCard extends Control {
 
   // what it shows
 
+  /** With the line ends of a text area, so that only what is typed there makes a difference. */
   _getNote(): NoteTexts {
     return {
       title: this.getHeader(),
-      body: this.getBody(),
+      body: this.getBody().replace(/\r\n?/g, '\n'),
       tags: this.getTags(),
       thumbUp: this.getThumbUp(),
       thumbDown: this.getThumbDown(),

@@ -302,7 +302,7 @@ it('saves and deletes the note that the user has opened, also when others come a
 });
 
 it('saves what the user has changed, and all else as others have saved it meanwhile', async () => {
-  const model = new JSONModel({ cards: [{ uid: 1, title: 'Ice', body: 'text', tags: ['a'] }] });
+  const model = new JSONModel({ cards: [{ uid: 1, title: 'Ice', body: 'a\r\nb', tags: ['a'] }] });
   const texts = { header: '{title}', body: '{body}', tags: { path: 'tags' } };
   const template = new NoteTakerCard({ uid: '{uid}', ...texts, thumbUp: '{thumbUp}' });
   const taker = await show({ models: model, cards: { path: '/cards', template } });
@@ -319,6 +319,12 @@ it('saves what the user has changed, and all else as others have saved it meanwh
   await pressAll(id('saveButton'));
   const saved = { title: 'More Ice', body: 'theirs, too', tags: ['b'], thumbUp: true };
   expect(events).toEqual([['editCard', expect.objectContaining(saved)]]);
+
+  // the service has refused that, and the next try begins with it
+  await pressAll(id('editButton'));
+  await others({ title: 'Snow', body: 'theirs', tags: ['b'], thumbUp: true });
+  await pressAll(id('saveButton'));
+  expect(events[1]).toEqual(['editCard', expect.objectContaining({ ...saved, body: 'theirs' })]);
 });
 
 it.each([0, 1])('keeps what is typed in note %i of 2 when somebody deletes it', async (index) => {

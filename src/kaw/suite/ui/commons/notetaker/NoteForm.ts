@@ -37,11 +37,13 @@ export class NoteForm {
   private readonly card: NoteTakerCard;
   private rating: Rating = { thumbUp: false, thumbDown: false };
   private tags: string[] = [];
-  /** Without what the user has changed. The card may have lost its note since. */
+  /** As the card had it last, which may have lost its note since. All that differs is the user's. */
   private original: NoteTexts;
 
+  /** It begins with what was saved last as long as the card doesn't have that, as after a failure. */
   constructor(card: NoteTakerCard, note: NoteTexts) {
     this.card = card;
+    this.original = card._getNote();
     // the fields hold what is typed at once: Escape must not take it back, but closes the window
     this.title = withTexts(
       new Input(card.getId('overlayCardTitle'), {
@@ -76,7 +78,6 @@ export class NoteForm {
       },
     });
     this.show(note);
-    this.original = this.getNote();
   }
 
   isChanged(): boolean {
@@ -86,10 +87,9 @@ export class NoteForm {
   /** Others have changed the note. Where the user has not, the form follows: else a save would take that back. */
   follow(note: NoteTexts): void {
     const untouched = PARTS.filter((part) => !this.isPartChanged(part)).flat();
-    const pick = (from: NoteTexts) =>
-      Object.fromEntries(untouched.map((name) => [name, from[name]]));
-    this.show({ ...this.getNote(), ...pick(note) });
-    this.original = { ...this.original, ...pick(this.getNote()) };
+    const news = Object.fromEntries(untouched.map((name) => [name, note[name]]));
+    this.show({ ...this.getNote(), ...news });
+    this.original = note;
   }
 
   read(): NoteContent {
