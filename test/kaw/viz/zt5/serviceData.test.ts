@@ -166,6 +166,7 @@ it.each([
 it.each([
   ['the model reads at once', CountMode.Inline, 4, Number.POSITIVE_INFINITY],
   ['the model reads at once', CountMode.Request, 4, Number.POSITIVE_INFINITY],
+  ['the model reads at once', CountMode.None, 4, Number.POSITIVE_INFINITY],
   ['the service sends at once', CountMode.Inline, 100, 4],
 ])(
   'a chart shows no part of the rows of a V2 service where these are more than %s (%s)',

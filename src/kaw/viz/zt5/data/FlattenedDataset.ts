@@ -243,8 +243,8 @@ export class FlattenedDataset extends Dataset {
 
   _askForRows(binding: RowBinding): Context[] {
     const start = this._getStart();
-    if (!this._isLimited() && this._hasModel(V4_MODEL)) {
-      // no length of the binding's: until it has read all rows, that is only a few more than it has
+    if (!this._isLimited() && !binding.getTotalSize) {
+      // no length of the binding's: until it has read or counted all rows, that is about what it has
       return binding.getContexts(start, this._range.length ?? Infinity, Infinity);
     }
     const length =

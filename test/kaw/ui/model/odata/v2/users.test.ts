@@ -41,7 +41,7 @@ function open(count: number, settings = {}) {
   );
   service.answers['GET Products/$count'] = { body: String(count) };
   service.answers['GET Products'] = ({ path }) => {
-    const [, skip, top] = /\$skip=(\d+)&\$top=(\d+)/.exec(path)!;
+    const [, skip, top = count] = /\$skip=(\d+)(?:&\$top=(\d+))?/.exec(path)!;
     return { d: products.slice(Number(skip), Number(skip) + Number(top)) };
   };
   return { service, model: new ODataModel(service.url, settings) };
