@@ -4,7 +4,7 @@ import MessageToast from '../../../../src/kaw/m/MessageToast.ts';
 import PopupInstances from '../../../../src/kaw/m/PopupInstances.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { key, press } from '../../../support/gestures.ts';
-import { flush, focusedId, page, show, wait } from './page.ts';
+import { flush, focusedId, page, show } from './page.ts';
 
 const find = (selector: string) => document.querySelector(`.kawMMessageBox ${selector}`);
 const buttons = () => [
@@ -94,22 +94,25 @@ it('loads details again after a failure, and never takes a record for markup', a
   expect([find('.kawMLnk'), document.activeElement]).toEqual([null, buttons()[0]]);
 });
 
-it('shows a toast for its time, without taking the focus', async () => {
+it('shows a toast for its time, without taking the focus', () => {
   const toast = () => document.querySelector('.kawMMessageToast')?.textContent;
+  vi.useFakeTimers();
   MessageToast.show('<b>Saved', { duration: 10 });
   expect([toast(), focusedId()]).toEqual(['<b>Saved', 'opener']);
-  await wait(30);
+  vi.advanceTimersByTime(500);
+  vi.useRealTimers();
   expect(toast()).toBeUndefined();
 });
 
-it('shows the latest toast alone, for its whole time', async () => {
+it('shows the latest toast alone, for its whole time', () => {
   const toasts = () =>
     [...document.querySelectorAll('.kawMMessageToast')].map((toast) => toast.textContent);
+  vi.useFakeTimers();
   MessageToast.show('Saved', { duration: 20 });
   MessageToast.show('Sent', { duration: 200 });
+  vi.advanceTimersByTime(199);
   expect(toasts()).toEqual(['Sent']);
-  await wait(50);
-  expect(toasts()).toEqual(['Sent']);
-  await wait(250);
+  vi.advanceTimersByTime(500);
+  vi.useRealTimers();
   expect(toasts()).toEqual([]);
 });
