@@ -188,6 +188,31 @@ it.each([
   },
 );
 
+it('a chart asks a service that fails at first, or for a search, once and not without end', async () => {
+  const logged = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, service, failures } = openOrders(3, { autoExpandSelect: true });
+  const fail = async (ask: () => void) => {
+    service.requests.length = 0;
+    failures.push(...Array(20).fill(503));
+    ask();
+    await until(() => service.requests.length > 0);
+    await platform.flush();
+    expect(service.requests).toHaveLength(1);
+    await hasColumns(chart, 0);
+    failures.length = 0;
+  };
+  let chart: VizFrame;
+  await fail(() => {
+    chart = showColumns(model, '/Orders', 'ID', 'Amount');
+  });
+  const rows = chart!.getDataset()!.getBinding('data') as ListBinding;
+  rows.refresh();
+  await hasColumns(chart!, 3);
+  await fail(() => rows.filter(new Filter('ID', 'EQ', '1')));
+  logged.mockRestore();
+  chart!.destroy();
+});
+
 it('a chart over a V4 service follows what is saved elsewhere, once for all rows, and keeps its selection where it does not show that', async () => {
   const { model } = openOrders(3, { autoExpandSelect: true });
   const chart = showColumns(model, '/Orders', 'ID', 'Amount');

@@ -194,16 +194,13 @@ export class FlattenedDataset extends Dataset {
       // the rows are still to come
     } else if (!(this._bInitializeBinding && this._hasModel(V4_MODEL))) {
       this._bDataReceiveError = false;
+      // after a failure, the list gives the rows that it goes back to only once: who asks again has it read again
       this._bReady = !this._readsOn();
       if (!this._bReady) {
         return;
       }
       this.fireDataChange({ reason });
       this.invalidate();
-      if (!(this._getRows() instanceof ClientListBinding)) {
-        // where a refresh has failed, the list says now which rows it goes back to, and then that it has failed
-        this._getDataContexts();
-      }
     }
   }
 
