@@ -22,6 +22,19 @@ function showVisit(): Promise<Card> {
   });
 }
 
+/** Each visit is read from where it is saved. */
+function showPickedVisit(): Promise<Card> {
+  const url = '{filters>/visit/value}';
+  return showItems([{ id: 'note', type: 'Input', value: '{note}' }], {
+    configuration: {
+      filters: { visit: { type: 'Search', value: '1' } },
+      actionHandlers: { submit: { url } },
+    },
+    data: { request: { url } },
+    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+  });
+}
+
 async function openInFull(card: Card): Promise<Card> {
   card.getCardFooter()!.setShowMoreButton(true);
   await platform.flush();
@@ -32,9 +45,13 @@ async function openInFull(card: Card): Promise<Card> {
   return copy;
 }
 
-async function sendFrom(card: Card): Promise<void> {
+function pressSend(card: Card): void {
   const buttons = [...card.getDomRef()!.querySelectorAll('button')];
   press(buttons.find(({ textContent }) => textContent === 'Send'));
+}
+
+async function sendFrom(card: Card): Promise<void> {
+  pressSend(card);
   await platform.flush();
 }
 
@@ -285,16 +302,9 @@ it('keeps what is typed into its form where another record is saved in full', as
   platform.network.answerAll({
     [`${BASE}/1`]: { json: { id: 1, note: 'Old' } },
     [`${BASE}/2`]: { json: { id: 2, note: 'Second' } },
-    [`POST ${BASE}/save`]: { json: {} },
+    [`POST ${BASE}/2`]: { json: {} },
   });
-  const card = await showItems([{ id: 'note', type: 'Input', value: '{note}' }], {
-    configuration: {
-      filters: { visit: { type: 'Search', value: '1' } },
-      actionHandlers: { submit: { url: 'save' } },
-    },
-    data: { request: { url: '{filters>/visit/value}' } },
-    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
-  });
+  const card = await showPickedVisit();
   card.setFormValues([{ id: 'note', value: 'Mine' }]);
   const copy = await openInFull(card);
   copy.getFilters()[0].setValueFromOutside('2');
@@ -314,21 +324,14 @@ it('tells of no form that is still being saved when the next record is awaited a
     [`${BASE}/2`]: () => new Promise((resolve) => (load = resolve)),
     [`POST ${BASE}/1`]: () => new Promise((resolve) => (save = resolve)),
   });
-  const card = await showItems([{ id: 'note', type: 'Input', value: '{note}' }], {
-    configuration: {
-      filters: { visit: { type: 'Search', value: '1' } },
-      actionHandlers: { submit: { url: '{filters>/visit/value}' } },
-    },
-    data: { request: { url: '{filters>/visit/value}' } },
-    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
-  });
+  const card = await showPickedVisit();
   const sent = () => platform.network.requests.at(-1);
   card.setFormValues([{ id: 'note', value: 'Mine' }]);
-  card.triggerAction({ type: 'Submit' });
+  pressSend(card);
   await vi.waitFor(() => expect(sent()?.method).toBe('POST'));
   card.getFilters()[0].setValueFromOutside('2');
   await vi.waitFor(() => expect(sent()?.url).toBe(`${BASE}/2`));
-  card.triggerAction({ type: 'Submit' });
+  pressSend(card);
 
   save({ json: {} });
   load({ json: { id: 2, note: 'Second' } });
