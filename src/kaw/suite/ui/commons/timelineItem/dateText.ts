@@ -12,7 +12,8 @@ function dateText(value: unknown): { text: string; label?: string } {
     return { text: String(value ?? '') };
   }
   const word = DAY_WORDS[dayNumber(ZT5Date.getInstance()) - dayNumber(dates.inZone(value))];
-  const day = word ? getText(word) : DateFormat.getDateInstance({ style: 'short' }).format(value);
+  const format = DateFormat.getDateInstance({ style: 'short', keepsYear: true });
+  const day = word ? getText(word) : format.format(value);
   const time = DateFormat.getTimeInstance({ style: 'short' }).format(value);
   const start = `${day} ${getText('TIMELINE_AT')}`;
   return { text: `${start} ${time}`, label: `${start} ${spell(time)}` };
