@@ -482,6 +482,52 @@ it('leaves who types into an adaptive card in the field when a refresh fails, an
   expect(await note.inputValue()).toBe('Only with a permit');
 });
 
+it('shows a saved adaptive form no more when the next data fails to come, and says that it was sent', async () => {
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'Input.Text', id: 'amount' }],
+      actions: [{ type: 'Action.Submit', title: 'Pay' }],
+    },
+    () => ({}),
+  );
+  const amount = card.locator('zt5-input input');
+  const told = card.getByText('Your entries have been sent');
+  await page.evaluate(() => {
+    const Log = kaw.ui.requireSync('kaw/base/Log');
+    Log.setLevel(Log.Level.NONE);
+  });
+  await page.route('**/save', (route) => route.fulfill({ json: {} }));
+  const pay = async (text: string, next?: string) => {
+    await amount.fill(text);
+    const saved = page.waitForResponse('**/save');
+    await card.getByText('Pay').click();
+    await (await saved).finished();
+    if (next) {
+      await amount.fill(next);
+    }
+    await page.route(
+      '**/order/*',
+      (route) => route.fulfill({ contentType: 'application/json', body: '{' }),
+      { times: 1 },
+    );
+    await refresh();
+    await told.waitFor();
+  };
+
+  await pay('50');
+  await amount.waitFor({ state: 'detached' });
+  await refresh();
+  await told.waitFor({ state: 'detached' });
+  await expect.poll(() => amount.inputValue()).toBe('');
+
+  // who is typing the next one goes on
+  await pay('60', '70');
+  expect(await amount.inputValue()).toBe('70');
+});
+
 it.each([
   ['form', [{ type: 'Input.Text', id: 'note-${name}' }]],
   ['approval', []],

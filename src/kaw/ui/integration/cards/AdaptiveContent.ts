@@ -161,6 +161,10 @@ export class AdaptiveContent extends BaseContent {
     return !!this._view && !!this.getAggregation('_blockingMessage');
   }
 
+  override isFormSaved(): boolean {
+    return !!this._view?.isSaved();
+  }
+
   override getStaticConfiguration(): StaticConfiguration {
     return this._payload ?? {};
   }

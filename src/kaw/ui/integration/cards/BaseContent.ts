@@ -233,6 +233,11 @@ export class BaseContent extends Control {
     return false;
   }
 
+  /** Whether the server has taken all of what its form shows, which is to give way to the next data. */
+  isFormSaved(): boolean {
+    return false;
+  }
+
   /** Whether the user sees another form than this, in a host that draws the card: what is done there is not meant for it. */
   isFormUnread(): boolean {
     return false;

@@ -134,6 +134,9 @@ export class DataFeed {
         const join = () => (paginator ? paginator.takePage(change) : change());
         const take = () => (content ? content.takeData(model, isRepeated, join) : join());
         DataFeed.write(take, model);
+        if (provider === (content?._data.getProvider() ?? this.card.getDataProvider())) {
+          this.card._outbox.hasUnseenSave = false;
+        }
         content?._unsentForms.follow();
       });
     });
@@ -149,6 +152,7 @@ export class DataFeed {
         requestErrorParams: event.getParameters(),
         requestSettings: provider.getResolvedConfiguration(),
         isBesideContent: handlers.isBesideContent || isOfPage || keepsForm,
+        isAfterSave: this.card._outbox.hasUnseenSave && !provider.isOutdated(),
       };
       this.setFailure(failure);
       if (isWrong) {
@@ -164,10 +168,14 @@ export class DataFeed {
     });
   }
 
-  /** Whether no more than a refresh has failed, which is to leave the form to who is typing into it. */
+  /**
+   * Whether no more than a refresh has failed, which is to leave the form to who is typing into it. One that is saved
+   * would look as if it were still to be sent.
+   */
   private isFormUpToDate(provider: DataProvider, model: JSONModel): boolean {
-    const hasForm = this.card.getBaseContent()?.hasForm();
-    return !!hasForm && !provider.isOutdated() && !awaitedModels.getFailure(model);
+    const content = this.card.getBaseContent();
+    const isInUse = !!content?.hasForm() && !content.isFormSaved();
+    return isInUse && !provider.isOutdated() && !awaitedModels.getFailure(model);
   }
 
   private setFailure(failure: ErrorInfo | undefined): void {

@@ -16,6 +16,8 @@ export interface ErrorInfo {
   requestSettings?: DataSection;
   /** The request was that of a header, a filter or a further page: what the content shows stays in view. */
   isBesideContent?: boolean;
+  /** The request was to show what has just been saved. Whoever reads of an error alone would save that again. */
+  isAfterSave?: boolean;
   title?: string;
   description?: string;
   details?: string | undefined;
@@ -61,8 +63,8 @@ const errorMessages = {
     const text = errorMessages.textOf(info);
     return {
       type: 'Error',
-      title: cardText('CARD_DATA_LOAD_ERROR'),
-      description: cardText('CARD_ERROR_REQUEST_DESCRIPTION'),
+      title: cardText(info.isAfterSave ? 'CARD_SUBMIT_UNSEEN' : 'CARD_DATA_LOAD_ERROR'),
+      description: info.isAfterSave ? '' : cardText('CARD_ERROR_REQUEST_DESCRIPTION'),
       details: typeof url === 'string' ? `${text} (${withoutQuery(url)})` : text,
       httpResponse: requestErrorParams.response ?? undefined,
     };

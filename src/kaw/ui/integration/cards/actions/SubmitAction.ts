@@ -124,6 +124,9 @@ function readEntries(
   const settleForm = card.getBaseContent()?.submitForm();
   const settleOpener = card._outbox.onSubmit?.();
   const settle = () => {
+    for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
+      holder._outbox.hasUnseenSave = true;
+    }
     settleForm?.();
     card.getDataProviderFactory()?.repeatLoads();
     settleOpener?.();

@@ -110,6 +110,11 @@ export class PayloadView {
     return this.typed.describeSubmitted();
   }
 
+  /** Whether the server has taken all that the user has typed for the record in view. */
+  isSaved(): boolean {
+    return this.typed.isSaved && this.typed.isEmpty();
+  }
+
   /** The values of the inputs are on their way; the answer is to be called once the server has them. */
   submit(): () => void {
     return this.typed.submit();

@@ -8,6 +8,8 @@ import attempt from '../../../../base/util/attempt.ts';
 export class Outbox {
   /** Whether the card's latest form was held back or refused. */
   hasFailed = false;
+  /** Whether the server has taken a form, and the content has had no data since. */
+  hasUnseenSave = false;
   /** Nobody sees the card any more, which stays only until this is empty. */
   isLeft = false;
   /**
