@@ -16,12 +16,15 @@ const languages: Record<string, string> = {
   no: 'nb',
 };
 
+/** Regions without English data of their own that write the month before the day. */
+const MONTH_FIRST = new Set(['PH', 'US']);
+
 const files = new Map<string, LocaleFile>();
 
 const localeFiles = {
   /**
    * The data of the locale's language in its script and region, of the relative that the region
-   * follows, of the language, or English.
+   * follows, of the language, or of English as the region writes it.
    */
   idFor(locale: Locale): string {
     const region = locale.getRegion();
@@ -37,11 +40,7 @@ const localeFiles = {
       return serbianId(language === 'sh' ? 'Latn' : script, region);
     }
 
-    return (
-      [`${language}_${region}`, relativeOf(language, region), language].find((id) =>
-        ids.has(id!),
-      ) ?? 'en'
-    );
+    return closestId(language, region) ?? englishId(region);
   },
 
   /** Reads the file before it returns, unless it is there already. */
@@ -54,6 +53,17 @@ const localeFiles = {
     return files.get(id) ?? keep(id, (await LoaderExtensions.loadResource(request))!);
   },
 };
+
+function closestId(language: string, region: string | null): string | undefined {
+  const candidates = [`${language}_${region}`, relativeOf(language, region), language];
+  return candidates.find((id) => ids.has(id!));
+}
+
+/** For who speaks a language without data: in India and most other countries, "2/1" is a day in January. */
+function englishId(region: string | null): string {
+  const id = closestId('en', region)!;
+  return id === 'en' && region && !MONTH_FIRST.has(region) ? 'en_GB' : id;
+}
 
 function relativeOf(language: string, region: string | null): string | undefined {
   const rows = Object.entries(sharedData.followers);
