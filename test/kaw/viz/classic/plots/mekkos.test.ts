@@ -109,3 +109,20 @@ it('the measure of the widths has an axis of its own, and no place in the legend
   expect(textsIn('xAxis')).toEqual(['Jan', 'Feb']);
   expect(textsIn('xAxis2')).toEqual(['4', '8']);
 });
+
+it('a width that is too long for its axis keeps its unit', () => {
+  const { svg } = createClassicChart({
+    type: 'mekko',
+    dataset: crosstable(
+      [{ land: ['Asia', 'Europe'] }],
+      [{ rain: [[3, 1]] }, { harvest: [[517_477.727, 4_836_898.08]] }],
+    ),
+    size: [600, 300],
+  });
+
+  // the whole number is the title of the label
+  const labels = [...svg.querySelectorAll('.v-m-xAxis2 text')].map(
+    (text) => text.firstChild!.textContent,
+  );
+  expect(labels).toEqual(['517k', '4.84M']);
+});

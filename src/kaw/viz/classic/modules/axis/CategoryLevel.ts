@@ -179,9 +179,9 @@ export class CategoryLevel {
   }
 }
 
-/** Of a value the magnitude matters, and not the first digits. */
+/** Of a value the magnitude matters, so it has few digits: its unit would be cut off behind more. */
 function inShort({ item: { isTotal, val } }: LabelBox, text: string): string {
-  return isTotal ? String(UnitFormat.format(val, 'u')) : text;
+  return isTotal ? String(UnitFormat.format(Number(Number(val).toPrecision(3)), 'u')) : text;
 }
 
 export default CategoryLevel;
