@@ -128,15 +128,13 @@ export class DynamicDateRange extends Control {
   }
 
   override updateProperty(name: string): void {
-    if (this._input._typedEntry.follow()) {
-      super.updateProperty(name);
-    }
+    this._input._typedEntry.update(name, () => super.updateProperty(name));
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    if (!this._input._typedEntry.save(name, value)) {
-      super.updateModelProperty(name, value, oldValue);
-    }
+    this._input._typedEntry.save(name, value, () =>
+      super.updateModelProperty(name, value, oldValue),
+    );
   }
 
   getStandardOptions(): string[] {

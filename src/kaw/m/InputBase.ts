@@ -125,15 +125,11 @@ export class InputBase extends Control {
   }
 
   override updateProperty(name: string): void {
-    if (this._typedEntry.follow()) {
-      super.updateProperty(name);
-    }
+    this._typedEntry.update(name, () => super.updateProperty(name));
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    if (!this._typedEntry.save(name, value)) {
-      super.updateModelProperty(name, value, oldValue);
-    }
+    this._typedEntry.save(name, value, () => super.updateModelProperty(name, value, oldValue));
   }
 
   getLastValue(): string {

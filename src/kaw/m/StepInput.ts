@@ -114,15 +114,13 @@ export class StepInput extends Control {
   }
 
   override updateProperty(name: string): void {
-    if (this._field._typedEntry.follow()) {
-      super.updateProperty(name);
-    }
+    this._field._typedEntry.update(name, () => super.updateProperty(name));
   }
 
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
-    if (!this._field._typedEntry.save(name, value)) {
-      super.updateModelProperty(name, value, oldValue);
-    }
+    this._field._typedEntry.save(name, value, () =>
+      super.updateModelProperty(name, value, oldValue),
+    );
   }
 
   setValueState(state: ValueState | null | undefined): this {

@@ -22,18 +22,29 @@ export interface Typing {
   drop(): void;
 }
 
+type Owner = Control & { setValue(value: unknown): unknown };
+
+interface Refused {
+  value: unknown;
+  place: EntryPlace;
+  /** That of the owner then. */
+  context: Context;
+}
+
 export class TypedEntry {
   /** Those that typing changes. A field may be bound by any of them. */
   static readonly PROPERTIES = ['value', 'selectedKey', 'dateValue'];
 
-  private readonly owner: Control;
+  private readonly owner: Owner;
   private readonly typing: Typing;
   private place: EntryPlace | undefined;
   /** Where the text belongs while the owner is at another place. */
   private target: Context | undefined;
+  /** The last value, if the model takes it for none. It is in the field alone. */
+  private refused: Refused | undefined;
 
   /** The owner has the value, whether it is the field itself or has that inside. */
-  constructor(owner: Control, typing: Typing) {
+  constructor(owner: Owner, typing: Typing) {
     this.owner = owner;
     this.typing = typing;
   }
@@ -48,8 +59,9 @@ export class TypedEntry {
 
   /** A key has been pressed. The first one decides. */
   note(): void {
+    this.refused = undefined;
     const model = this.getModel();
-    const path = this.getBinding()?.getContext()?.getPath();
+    const path = this.getPath();
     if (!this.place && model && path) {
       this.place = new EntryPlace(path, model);
     }
@@ -111,8 +123,43 @@ export class TypedEntry {
     }
   }
 
+  /** The model has another value to show. What it has refused comes back where the page leads the owner after the entry. */
+  update(name: string, show: () => void): void {
+    const { refused } = this;
+    if (!this.follow()) {
+      return;
+    }
+    show();
+    const context = this.getBinding()?.getContext();
+    if (refused && name === 'value' && context !== refused.context) {
+      this.refused = undefined;
+      if (context && context.getPath() === refused.place.find(this.getModel()!)) {
+        this.owner.setValue(refused.value);
+      }
+    }
+  }
+
+  /** Gives the model a value, be it for the entry that is shown or for one that has moved. */
+  save(name: string, value: unknown, saveHere: () => void): void {
+    if (!this.saveElsewhere(name, value)) {
+      saveHere();
+    }
+    if (name === 'value' && !this.owner.isPropertyBeingUpdated(name)) {
+      this.refused = this.findRefused(value);
+    }
+  }
+
+  private findRefused(value: unknown): Refused | undefined {
+    const binding = this.owner.getBinding<PropertyBinding>('value');
+    const isRefused = binding?.getDataState()?.getInvalidValue() !== undefined;
+    const [model, context] = [this.getModel(), this.getBinding()?.getContext()];
+    return isRefused && context && model
+      ? { value, context, place: new EntryPlace((this.target ?? context).getPath(), model) }
+      : undefined;
+  }
+
   /** Answers whether the value goes to another place than the one that the owner is bound to. */
-  save(name: string, value: unknown): boolean {
+  private saveElsewhere(name: string, value: unknown): boolean {
     const binding = this.owner.getBinding<PropertyBinding>(name);
     const part = partInEntry(binding);
     if (this.place) {
@@ -140,8 +187,18 @@ export class TypedEntry {
   private findElsewhere(): Context | undefined {
     const model = this.getModel();
     const path = model && this.place?.find(model);
-    const isHere = path === this.getBinding()?.getContext()?.getPath();
+    const isHere = path === this.getPath();
     return path === undefined || isHere ? undefined : model!.getContext(path);
+  }
+
+  /** Of the entry that the owner shows. */
+  private getPath(): string | undefined {
+    const binding = this.getBinding();
+    if (binding?.isRelative()) {
+      return binding.getContext()?.getPath();
+    }
+    const path = binding?.getResolvedPath();
+    return path && (path.replace(/\/[^/]*$/, '') || '/');
   }
 
   private getBinding(): PropertyBinding | undefined {
@@ -156,7 +213,7 @@ export class TypedEntry {
 
 export default TypedEntry;
 
-/** What can't be read yet is lost: the field goes on to another entry, and could not tell of it. */
+/** What can't be read comes back when the page leads the field after its entry. */
 function giveUp(error: unknown): void {
   if (!(error instanceof ParseValueException || error instanceof ValidateValueException)) {
     throw error;
@@ -165,7 +222,9 @@ function giveUp(error: unknown): void {
 
 /** An amount and its currency, for instance, are parts of the same entry: one of them tells where that is. */
 function partInEntry(binding: PropertyBinding | undefined): PropertyBinding | undefined {
-  return binding instanceof CompositeBinding
-    ? binding.getBindings().find((part) => part.isRelative() && part.getContext())
-    : binding;
+  if (!(binding instanceof CompositeBinding)) {
+    return binding;
+  }
+  const parts = binding.getBindings();
+  return parts.find((part) => part.isRelative() && part.getContext()) ?? parts[0];
 }

@@ -12,6 +12,7 @@ import { TimePicker } from '../../../../src/kaw/m/TimePicker.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import Messaging from '../../../../src/kaw/ui/core/Messaging.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
 import { DateType } from '../../../../src/kaw/ui/model/type/Date.ts';
@@ -222,33 +223,78 @@ it.each(models.flatMap((model) => times.map((time) => [model, time] as const)))(
 );
 
 it.each([
-  ['the same model', 'setData', 'id'],
-  ['a new model', 'setModel', 'id'],
-  ['the same model', 'setData', 'Id'],
+  ['in its model', 'id', '{name}'],
+  ['in its model', 'Id', '{name}'],
+  ['in its model', 'id', '{/name}'],
+  ['by merging', 'id', '{name}'],
+  ['in a new model', 'id', '{name}'],
 ])(
-  'half a text goes to no other record that comes to its place, in %s, by %s with "%s"',
-  async (_, way, id) => {
-    const [ann, bob] = [
-      { [id]: 1, name: 'Ann' },
-      { [id]: 2, name: 'Bob' },
-    ];
-    let model = new JSONModel(ann);
-    const form = new VBox({ models: model, items: new Input({ value: '{name}' }) });
-    await show(form.bindObject('/'));
+  'half a text goes to no other record that comes %s, known by "%s" and bound as %s',
+  async (way, id, value) => {
+    const bob = { [id]: 2, name: 'Bob' };
+    const model = new JSONModel({ [id]: 1, name: 'Ann' });
+    const form = new VBox({ models: model, items: new Input({ value }) });
+    await show(value === '{name}' ? form.bindObject('/') : form);
     const input = form.getItems()[0]!.getFocusDomRef() as HTMLInputElement;
     input.focus();
     type('x');
 
-    if (way === 'setData') {
-      model.setData(bob);
+    if (way === 'in a new model') {
+      form.setModel(new JSONModel(bob));
     } else {
-      model = new JSONModel(bob);
-      form.setModel(model);
+      model.setData(bob, way === 'by merging');
     }
     await flush();
     input.blur();
     await flush();
-    expect([input.value, model.getData()]).toEqual(['Bob', { [id]: 2, name: 'Bob' }]);
+    expect([input.value, form.getModel<JSONModel>()!.getData()]).toEqual(['Bob', bob]);
+    expect(bob.name).toBe('Bob');
+  },
+);
+
+it.each([
+  ['the same model', 'leaves the field'],
+  ['a new model', 'leaves the field'],
+  ['the same model', 'presses Enter'],
+])(
+  'a date that is refused stays with its error where others add records to %s, when its user %s',
+  async (kind, way) => {
+    const entries = [{ id: 1 }, { id: 2, day: '1980-02-06' }];
+    const source = { pattern: 'yyyy-MM-dd' };
+    const day = { path: 'day', type: new DateType({ source, pattern: 'd.M.yyyy' }) };
+    const field = new DatePicker({ models: new JSONModel(entries), value: day });
+    const lead = (index: number) =>
+      field.setBindingContext(field.getModel()!.getContext(`/${index}`));
+    Messaging.registerObject(field, true);
+    await show(lead(1));
+    const input = field.getFocusDomRef() as HTMLInputElement;
+    input.focus();
+    input.select();
+    type('31.4.1980');
+    key('ENTER');
+    if (way === 'leaves the field') {
+      input.blur();
+    }
+    await flush();
+
+    const data = [{ id: 0, day: '2000-01-01' }, ...entries];
+    if (kind === 'a new model') {
+      field.setModel(new JSONModel(data));
+    } else {
+      field.getModel<JSONModel>()!.setData(data);
+    }
+    lead(2);
+    await flush();
+    expect([input.value, field.getValueState(), data[2]!.day]).toEqual([
+      '31.4.1980',
+      'Error',
+      '1980-02-06',
+    ]);
+    lead(0);
+    await flush();
+    lead(2);
+    await flush();
+    expect([input.value, field.getValueState()]).toEqual(['6.2.1980', 'None']);
   },
 );
 

@@ -1,6 +1,6 @@
 /** A model over nested lists and records, as JSON gives them. */
 import isForbiddenName from '../../../base/util/isForbiddenName.ts';
-import merge from '../../../base/util/merge.ts';
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import parseJSON from '../../../base/util/parseJSON.ts';
 import { declareClass } from '../../base/declareClass.ts';
 import { ClientModel } from '../ClientModel.ts';
@@ -25,9 +25,12 @@ export class JSONModel extends ClientModel {
     }
   }
 
-  /** Replaces the data, or merges the given data into it. */
+  /**
+   * Replaces the data, or merges the given data into it. Records that this changes are new ones, as with all data that
+   * comes: written over, the former would pass for the next.
+   */
   setData(data: unknown, mergeData?: boolean): void {
-    this.oData = mergeData ? merge(this.oData ?? {}, data) : data;
+    this.oData = mergeData ? merge(this.oData, data) : data;
     this._bDataChanged = true;
     this.checkUpdate();
   }
@@ -90,3 +93,20 @@ export class JSONModel extends ClientModel {
   }
 }
 export default JSONModel;
+
+/** Joins records member by member and lists entry by entry, in copies of those that change. */
+function merge(former: unknown, given: unknown): unknown {
+  const isList = Array.isArray(given);
+  if (!isList && !isPlainObject(given)) {
+    return given;
+  }
+  const isAlike = typeof former === 'object' && Array.isArray(former) === isList;
+  const kept = isAlike ? former : undefined;
+  const merged = (isList ? Object.assign([], kept) : { ...kept }) as Record<string, unknown>;
+  for (const [name, value] of Object.entries(given)) {
+    if (!isForbiddenName(name)) {
+      merged[name] = merge(merged[name], value);
+    }
+  }
+  return merged;
+}
