@@ -14,6 +14,12 @@ interface KeyPress {
   target: Element;
 }
 
+/** In milliseconds. Who types looks up only after a moment. */
+const TYPING_TIME = 1000;
+const TEXT_FIELD = 'input:not([type="checkbox"], [type="radio"]), textarea, [contenteditable]';
+
+/** Where somebody is typing, and when the last letter came. */
+let typed: { field: Element; time: number } | undefined;
 let held: KeyPress | undefined;
 let last: KeyPress | undefined;
 
@@ -24,7 +30,7 @@ const heldKey = {
    * one thing, and not the dialog after the list in it.
    */
   isAstray(event: ControlEvent): boolean {
-    const { type, which, target } = event;
+    const { type, which } = event;
     const isRepeated = !!(event.originalEvent as KeyboardEvent | undefined)?.repeat;
     if (type === 'keyup') {
       if (isFromElsewhere(event)) {
@@ -32,10 +38,11 @@ const heldKey = {
       }
       held = undefined;
     } else if (type === 'keydown' && !isRepeated) {
-      held = { which, target };
+      held = { which, target: findMeant(event) };
       last = held;
     } else if (type === 'mousedown' || type === 'touchstart') {
       last = undefined;
+      typed = undefined;
     }
     const isPress = type === 'keydown' || type === 'keypress';
     return isPress && (isFromElsewhere(event) || (isRepeated && which === Keys.ESCAPE));
@@ -55,6 +62,28 @@ const heldKey = {
     return hasPressed;
   },
 };
+
+/**
+ * Where a dialog opens by itself while somebody types, the next space or Enter comes to one of its buttons. It is
+ * still meant for the field.
+ */
+function findMeant({ originalEvent, target, which }: ControlEvent): Element {
+  const press = (originalEvent ?? {}) as Partial<KeyboardEvent>;
+  const { key, timeStamp = 0 } = press;
+  const isLetter = key?.length === 1 && !press.ctrlKey && !press.metaKey && !press.altKey;
+  const isBlind =
+    !!typed?.field.isConnected &&
+    timeStamp - typed.time < TYPING_TIME &&
+    which !== Keys.ESCAPE &&
+    !target.matches(TEXT_FIELD);
+  const meant = isBlind ? typed!.field : target;
+  if (isLetter && meant.matches(TEXT_FIELD)) {
+    typed = { field: meant, time: timeStamp };
+  } else if (!isBlind) {
+    typed = undefined;
+  }
+  return meant;
+}
 
 function isFromElsewhere({ which, target }: ControlEvent): boolean {
   return DECIDING.has(which) && held?.which === which && !isSame(held?.target, target);

@@ -1,14 +1,16 @@
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
+import MessageBox from '../../../../src/kaw/m/MessageBox.ts';
 import { Select } from '../../../../src/kaw/m/Select.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, keyDown, keyUp } from '../../../support/gestures.ts';
+import { key, keyDown, keyUp, type } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 import { show } from '../../m/popups/page.ts';
 
@@ -95,3 +97,26 @@ it.each<[string, (template: Button) => Control]>([
 function rowWith(button: Button): CustomListItem {
   return new CustomListItem({ content: [button] });
 }
+
+it('a message that comes by itself takes no key from somebody who is typing', async () => {
+  const answers: unknown[] = [];
+  const clock = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
+  const input = await show(new Input());
+  input.focus();
+  type('a ');
+  MessageBox.confirm('Delete all?', { onClose: (answer) => answers.push(answer) });
+  await platform.flush();
+  for (const time of [1200, 2100]) {
+    clock.mockReturnValue(time);
+    key('SPACE');
+    type('b');
+    key('ENTER');
+  }
+  await platform.flush();
+  expect([input.getValue(), answers]).toEqual(['a ', []]);
+
+  clock.mockReturnValue(3200);
+  key('ENTER');
+  await platform.flush();
+  expect(answers).toEqual(['OK']);
+});
