@@ -20,10 +20,14 @@ async function countSheetsOf(page: Page, content: string): Promise<number> {
 
 /** In the steps that the browser takes. */
 async function layOutForPaper(page: Page): Promise<void> {
-  await page.evaluate(() => window.dispatchEvent(new Event('beforeprint')));
+  // the page has listened for longer, so it has made itself smaller by then
+  const medium = await page.evaluateHandle(() => {
+    window.dispatchEvent(new Event('beforeprint'));
+    const print = matchMedia('print');
+    return { changed: new Promise((resolve) => print.addEventListener('change', resolve)) };
+  });
   await page.emulateMedia({ media: 'print' });
-  // the page hears of it with its next frame
-  await page.evaluate(() => new Promise(requestAnimationFrame));
+  await medium.evaluate(({ changed }) => changed);
 }
 
 it('prints the sums of a table below its last row, and not on each sheet', async () => {
