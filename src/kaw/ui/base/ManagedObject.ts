@@ -33,6 +33,8 @@ export interface ManagedObject {
   _findFocusedChild?(aggregationName: string): ManagedObject | undefined;
   /** Hook of the same: whether the user is typing here, and has not finished. */
   _isTypedInto?(): boolean;
+  /** Hook of the same: whether the user is in a field here, and may be about to type. */
+  _hasEnteredField?(): boolean;
   /**
    * Hook of the same: what is typed here is committed, and further keys don't come here. The object may stand
    * for another entry next if its own is gone; what is open for that closes.

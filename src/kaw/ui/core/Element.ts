@@ -422,6 +422,12 @@ export class Element extends ManagedObject {
     return !!field?._isEdited?.() && isWithin(field, this);
   }
 
+  override _hasEnteredField(): boolean {
+    const field = focusedElement();
+    const isWritable = !!field?._finishTyping && !field.getFocusDomRef()?.matches(':read-only');
+    return isWritable && isWithin(field, this);
+  }
+
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {
     const hadField = finishTypingBelow(this, modelName);
     // an Enter that was meant for this entry would open the next one

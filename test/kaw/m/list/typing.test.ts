@@ -344,6 +344,36 @@ it.each<[string, (binding: ODataListBinding) => unknown]>([
   },
 );
 
+/** Sorts a list of one row and "More", and goes into that row before the answer comes. */
+async function sortAndEnter(editable: boolean) {
+  const { model, store } = openOrders(['1', '2'].map(rowOf));
+  const template = new CustomListItem({ content: [field().setEditable(editable)] });
+  const list = new List({ growing: true, growingThreshold: 1, items: { path, template } });
+  await show(list.setModel(model));
+  await platform.flush();
+  const getField = () => list.getDomRef()!.querySelector('input')!;
+  list.getBinding<ListBinding>('items')!.sort(new Sorter('ID', true));
+  getField().focus();
+  await platform.flush();
+  return { list, store, getField };
+}
+
+it('a row that another order takes below "More" stays for who has just come into its field', async () => {
+  const { list, store, getField } = await sortAndEnter(true);
+  type('a');
+  getField().blur();
+  await expect.poll(() => getField().value).toBe('Note 2');
+  await platform.flush();
+  expect(store.orders[0]!.Note).toContain('a');
+  list.destroy();
+});
+
+it('another order does not wait for who has pressed a field that takes no text', async () => {
+  const { list, getField } = await sortAndEnter(false);
+  expect(getField().value).toBe('Note 2');
+  list.destroy();
+});
+
 it('a search does not wait for who has gone on to a field above the rows', async () => {
   const above = new Input();
   const headerToolbar = new Toolbar({ content: [above] });

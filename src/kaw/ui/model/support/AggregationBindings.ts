@@ -39,8 +39,7 @@ const AggregationBindings: Pick<
       waiting = undefined;
       // the entry may leave: half a text would be saved, and who has just left it may be pressing a button there
       const child = this._findFocusedChild?.(name);
-      const context = child?._isTypedInto?.() ? child.getBindingContext(info.model) : undefined;
-      const isTyping = !!context && !detailedReason && takesAway(binding, reason, context);
+      const isTyping = !!child && !detailedReason && takesAway(info, reason, child);
       if (isTyping || wasTyping) {
         const lookAgain = () => info.binding === binding && follow(reason, undefined, isTyping);
         waiting = setTimeout(lookAgain, PRESS_TIME);
@@ -117,11 +116,17 @@ const AggregationBindings: Pick<
 };
 export default AggregationBindings;
 
-/** Whether an entry may leave with a search, or has gone since the entries were read last. */
-function takesAway(binding: ListBinding | TreeBinding, reason: string, context: Context): boolean {
-  const isQuery = reason === 'Sort' || reason === 'Filter';
-  const isNews = reason === 'Change' || reason === 'Refresh';
-  return isQuery || (isNews && !!(binding as ListBinding).hasLost?.(context));
+/**
+ * Whether a search or others would take away the entry in which the user is typing. Who asks for another order and then
+ * goes into a field is about to type there, and may not see that the rows change.
+ */
+function takesAway(info: AggregationBindingInfo, reason: string, child: ManagedObject): boolean {
+  const context = child.getBindingContext(info.model);
+  const isLost = () => !!context && !!(info.binding as ListBinding).hasLost?.(context);
+  if (reason === 'Sort' || reason === 'Filter') {
+    return !!child._isTypedInto?.() || (!!child._hasEnteredField?.() && isLost());
+  }
+  return (reason === 'Change' || reason === 'Refresh') && !!child._isTypedInto?.() && isLost();
 }
 
 function createBinding(
