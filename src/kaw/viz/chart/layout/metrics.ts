@@ -261,6 +261,8 @@ const metrics = {
     LABEL_MARGIN: 4,
     /** Around each plate, when labels avoid each other. */
     LABEL_PADDING: 1,
+    /** Of a plate in the colour of the plot's ground. */
+    GROUND_OPACITY: 0.6,
   },
 
   CALLOUT: {

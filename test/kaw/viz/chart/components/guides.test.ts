@@ -1,10 +1,11 @@
+import { Resvg } from '@resvg/resvg-js';
 import { describe, expect, it } from 'vitest';
 import Geometry from '../../../../../src/kaw/ui/dom/Geometry.ts';
 import separateCallouts from '../../../../../src/kaw/viz/chart/components/callout/separateCallouts.ts';
 import Linear from '../../../../../src/kaw/viz/chart/components/trendline/algorithm/Linear.ts';
 import Trendline from '../../../../../src/kaw/viz/chart/components/trendline/Trendline.ts';
 import type { ChartData } from '../../../../../src/kaw/viz/chart/views/ChartData.ts';
-import { textsOf } from '../../../../support/charts.ts';
+import { pictureOf, textsOf } from '../../../../support/charts.ts';
 import { textFaults } from '../../../../support/chartTexts.ts';
 import { chartOf, levelsOf, type Values, valueLabelsOf } from './plots/marks.ts';
 
@@ -117,6 +118,28 @@ describe('reference lines', () => {
     const painted = [...svg.querySelectorAll('.v-datapoint, .v-referenceline')];
 
     expect(painted.findIndex((node) => node.matches('.v-referenceline'))).toBe(4);
+  });
+
+  it('shows the end of a column behind a label in the colour of the ground', () => {
+    const color = '#ffffff';
+    const { svg } = draw(
+      'column',
+      { a: Array(12).fill(95) },
+      {
+        background: { color },
+        referenceLine: {
+          line: { valueAxis: [{ value: 90, label: { text: 'Limit' } }] },
+          defaultStyle: { label: { background: color } },
+        },
+      },
+    );
+    const column = boxesOf(svg, '.v-datapoint')[11];
+    const { pixels, width } = new Resvg(pictureOf(svg), {
+      font: { loadSystemFonts: false },
+    }).render();
+    const at = 4 * (Math.round(column.y + 3) * width + Math.round(column.x + column.width / 2));
+
+    expect([...pixels.subarray(at, at + 3)]).not.toEqual([255, 255, 255]);
   });
 
   it('takes a share in a 100% chart', () => {

@@ -23,7 +23,7 @@ export interface ReferenceLabel {
   edge: Edge;
 }
 
-const { LABEL_MARGIN } = metrics.REFERENCE_LINE;
+const { LABEL_MARGIN, GROUND_OPACITY } = metrics.REFERENCE_LINE;
 
 /** Draws the label of a line on a plate within the plot, clear of the earlier ones where it can be. */
 function drawReferenceLabel(
@@ -50,7 +50,12 @@ function drawReferenceLabel(
 
   DataGraphics.setData(group.node, { axis: label.axis, id: label.id });
   holder?.addReferenceLineItem(rect);
-  group.append('rect', { ...plate, fill: style.background });
+  group.append('rect', {
+    ...plate,
+    fill: style.background,
+    // a column whose end lay behind a piece of the ground would seem to end at the line
+    'fill-opacity': style.background === plotInstance._styles.background ? GROUND_OPACITY : null,
+  });
 
   const textNode = group.append('text', {
     x: LABEL_MARGIN,
