@@ -165,6 +165,19 @@ describe('a trellis', () => {
     ]);
   });
 
+  it('has its numbers also when it is opened again with the properties that it was saved with', () => {
+    const members = [...'ABCDEF'];
+    const table = tableOf(members, members);
+    const numbersOf = (svg: Element) =>
+      [...svg.querySelectorAll('.v-shared-scale text')].map((text) => text.textContent);
+    const options = { multiLayout: { numberOfDimensionsInColumn: 2 } };
+    const { chart, svg } = drawTrellis('multi_dual_column', options, table);
+    const reopened = drawTrellis('multi_dual_column', chart.getProperties(), table);
+
+    expect(numbersOf(svg)).not.toEqual([]);
+    expect(numbersOf(reopened.svg)).toEqual(numbersOf(svg));
+  });
+
   it('turns the numbers of its shared scales before they cost the names of charts', () => {
     const members = Array.from({ length: 12 }, (_, member) => `R${member}`);
     const values = MONTHS.map(() => members.map((_, member) => 1e7 * member));

@@ -42,6 +42,7 @@ export class Axis extends Base {
   private _hasShares = false;
   private readonly _angles = { angle: 0, tickAngle: 0 };
   private _isDrawable = true;
+  private _isReplaced = false;
   private _canHaveTitle = true;
   private _isBare = false;
 
@@ -153,6 +154,12 @@ export class Axis extends Base {
   drawable(isDrawable: boolean, hasTitle = isDrawable): this {
     this._isDrawable = isDrawable;
     this._canHaveTitle = hasTitle;
+    return this._changed();
+  }
+
+  /** Whether another axis shows its scale, for several charts at once. */
+  replaced(isReplaced: boolean): this {
+    this._isReplaced = isReplaced;
     return this._changed();
   }
 
@@ -338,6 +345,7 @@ export class Axis extends Base {
 
     return (
       this._isDrawable &&
+      !this._isReplaced &&
       this._properties.visible !== false &&
       range.length > 0 &&
       !isFlat &&

@@ -172,7 +172,8 @@ export interface CategoryAxisCore extends AxisCore<AxisLevels> {
 
 /** What those who arrange axes around a plot ask of each, and of what else our own can do. */
 type Needed = 'range' | 'space' | 'plotSize' | 'startPadding' | 'endPadding' | 'stretchFromPlot';
-type Possible = 'color' | 'columns' | 'shares' | 'labels' | 'withoutLabels' | 'drawable';
+type Possible =
+  'color' | 'columns' | 'shares' | 'labels' | 'withoutLabels' | 'drawable' | 'replaced';
 
 /** The module that draws an axis. */
 export interface AxisModule extends Module, Pick<Axis, Needed>, Partial<Pick<Axis, Possible>> {

@@ -44,7 +44,7 @@ export class SharedScales {
     for (const name of wanted) {
       this._copy(name, own[name]!, { maxSizeRatio: ROOM / width, forceVerticalFont });
     }
-    this._show(charts, false);
+    this._replace(charts, true);
     return wanted.length > 0;
   }
 
@@ -56,7 +56,7 @@ export class SharedScales {
   }
 
   giveBack(charts: readonly ContainerModule[]): void {
-    this._show(charts, true);
+    this._replace(charts, false);
     for (const name of this._names()) {
       this.axes[name]!.destroy();
       this.groups[name]!.remove();
@@ -79,10 +79,11 @@ export class SharedScales {
     return NAMES.filter((name) => this.axes[name]);
   }
 
-  private _show(charts: readonly ContainerModule[], visible: boolean): void {
+  /** The properties of the charts stay as the user has them, since these are saved. */
+  private _replace(charts: readonly ContainerModule[], isReplaced: boolean): void {
     for (const chart of charts) {
       for (const name of this._names()) {
-        modulesOf(chart)[name]?.properties({ visible });
+        modulesOf(chart)[name]?.replaced?.(isReplaced);
       }
     }
   }
