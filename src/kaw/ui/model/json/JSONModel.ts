@@ -30,7 +30,11 @@ export class JSONModel extends ClientModel {
    * comes: written over, the former would pass for the next.
    */
   setData(data: unknown, mergeData?: boolean): void {
-    this.oData = mergeData ? merge(this.oData, data) : data;
+    if (!mergeData) {
+      this.oData = data;
+    } else if (data) {
+      this.oData = merge(this.oData, data);
+    }
     this._bDataChanged = true;
     this.checkUpdate();
   }

@@ -68,6 +68,9 @@ describe('JSONModel', () => {
     const model = new JSONModel({ a: { x: 1 }, list: [1, 2] });
     model.setData({ a: { y: 2 } }, true);
     expect(model.getData()).toEqual({ a: { x: 1, y: 2 }, list: [1, 2] });
+    // of an answer without a body
+    model.setData(undefined, true);
+    expect(model.getData()).toEqual({ a: { x: 1, y: 2 }, list: [1, 2] });
   });
 
   it('fires "change" once the bindings have followed, also for asynchronous updates', () => {
