@@ -18,6 +18,8 @@ import holdsInput from './holdsInput.ts';
 
 /** How many milliseconds a press takes. */
 const PRESS_TIME = 200;
+/** How many milliseconds after news the user may take to begin in a field. */
+const FIRST_KEY_TIME = 1000;
 
 const AggregationBindings: Pick<
   BindingSupport,
@@ -34,14 +36,20 @@ const AggregationBindings: Pick<
 
     info.binding = binding;
     let waiting: ReturnType<typeof setTimeout> | undefined;
-    const follow = (reason: string, detailedReason?: string, wasTyping = false) => {
+    const follow = (
+      reason: string,
+      detailedReason?: string,
+      wasTyping = false,
+      firstKeyDue = Date.now() + FIRST_KEY_TIME,
+    ) => {
       clearTimeout(waiting);
       waiting = undefined;
       // the entry may leave: half a text would be saved, and who has just left it may be pressing a button there
       const child = this._findFocusedChild?.(name);
-      const isTyping = !!child && !detailedReason && takesAway(info, reason, child);
+      const isTyping = !!child && !detailedReason && takesAway(info, reason, child, firstKeyDue);
       if (isTyping || wasTyping) {
-        const lookAgain = () => info.binding === binding && follow(reason, undefined, isTyping);
+        const lookAgain = () =>
+          info.binding === binding && follow(reason, undefined, isTyping, firstKeyDue);
         waiting = setTimeout(lookAgain, PRESS_TIME);
       } else {
         aggregation.update(this, reason, { detailedReason });
@@ -117,16 +125,25 @@ const AggregationBindings: Pick<
 export default AggregationBindings;
 
 /**
- * Whether a search or others would take away the entry in which the user is typing. Who asks for another order and then
- * goes into a field is about to type there, and may not see that the rows change.
+ * Whether a search or others would take away the entry in which the user is typing. Who asks for another order, or saves,
+ * and then goes into a field is about to type there, and may not see that the rows change. Later news of others don't
+ * wait for somebody who only rests there.
  */
-function takesAway(info: AggregationBindingInfo, reason: string, child: ManagedObject): boolean {
+function takesAway(
+  info: AggregationBindingInfo,
+  reason: string,
+  child: ManagedObject,
+  firstKeyDue: number,
+): boolean {
   const context = child.getBindingContext(info.model);
   const isLost = () => !!context && !!(info.binding as ListBinding).hasLost?.(context);
-  if (reason === 'Sort' || reason === 'Filter') {
-    return !!child._isTypedInto?.() || (!!child._hasEnteredField?.() && isLost());
+  const isQuery = reason === 'Sort' || reason === 'Filter';
+  const isNews = reason === 'Change' || reason === 'Refresh';
+  if (child._isTypedInto?.()) {
+    return isQuery || (isNews && isLost());
   }
-  return (reason === 'Change' || reason === 'Refresh') && !!child._isTypedInto?.() && isLost();
+  const isDue = isQuery || (isNews && Date.now() < firstKeyDue);
+  return isDue && !!child._hasEnteredField?.() && isLost();
 }
 
 function createBinding(

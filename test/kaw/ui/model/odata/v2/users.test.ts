@@ -169,7 +169,7 @@ it('after a conflict a form shows also the parts that others have changed', asyn
   form.destroy();
 });
 
-it('who types on after a save finishes in a row that a colleague takes out of the list', async () => {
+it.each(['2', ''])('a row waits for who goes on there after a save: "%s"', async (begun) => {
   const service = new ScriptedService(shopMetadata);
   const store = new ProductStore(service, 3);
   const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
@@ -181,7 +181,7 @@ it('who types on after a save finishes in a row that a colleague takes out of th
   fields()[0]!.focus();
   type('1');
   fields()[1]!.focus();
-  type('2');
+  type(begun);
   store.products[1]!.Name = 'sold';
   model.submitChanges();
   await platform.flush();
@@ -190,7 +190,7 @@ it('who types on after a save finishes in a row that a colleague takes out of th
   await expect.poll(() => fields().map(({ value }) => value)).toEqual(['10', '0']);
   model.submitChanges();
   await platform.flush();
-  expect(store.products.map(({ Price }) => Price)).toEqual(['10', '230', '0']);
+  expect(store.products.map(({ Price }) => Price)).toEqual(['10', `${begun}30`, '0']);
   list.destroy();
 });
 
