@@ -123,19 +123,27 @@ export class TypedEntry {
     }
   }
 
-  /** The model has another value to show. What it has refused comes back where the page leads the owner after the entry. */
+  /**
+   * The model has another value to show. What it has refused comes back where the page leads the owner after the
+   * entry, but not once the entry itself has shown its own value again.
+   */
   update(name: string, show: () => void): void {
     const { refused } = this;
     if (!this.follow()) {
       return;
     }
     show();
+    if (!refused || name !== 'value') {
+      return;
+    }
     const context = this.getBinding()?.getContext();
-    if (refused && name === 'value' && context !== refused.context) {
+    const isLed = context !== refused.context;
+    const isHere = !!context && context.getPath() === refused.place.find(this.getModel()!);
+    if (isLed || isHere) {
       this.refused = undefined;
-      if (context && context.getPath() === refused.place.find(this.getModel()!)) {
-        this.owner.setValue(refused.value);
-      }
+    }
+    if (isLed && isHere) {
+      this.owner.setValue(refused.value);
     }
   }
 

@@ -18,7 +18,10 @@ interface KeyPress {
 const TYPING_TIME = 1000;
 const TEXT_FIELD = 'input:not([type="checkbox"], [type="radio"]), textarea, [contenteditable]';
 
-/** Where somebody is typing, and when the last letter came. */
+/** Letters, and what their typist presses between them. Input methods keep theirs to themselves. */
+const TYPING_KEY = /^(.|Shift|Dead|Process|Backspace|Delete)$/u;
+
+/** Where somebody is typing, and when the last of these keys came. */
 let typed: { field: Element; time: number } | undefined;
 let held: KeyPress | undefined;
 let last: KeyPress | undefined;
@@ -69,15 +72,15 @@ const heldKey = {
  */
 function findMeant({ originalEvent, target, which }: ControlEvent): Element {
   const press = (originalEvent ?? {}) as Partial<KeyboardEvent>;
-  const { key, timeStamp = 0 } = press;
-  const isLetter = key?.length === 1 && !press.ctrlKey && !press.metaKey && !press.altKey;
+  const { key = '', timeStamp = 0 } = press;
+  const isShortcut = press.ctrlKey || press.metaKey || press.altKey;
   const isBlind =
     !!typed?.field.isConnected &&
     timeStamp - typed.time < TYPING_TIME &&
     which !== Keys.ESCAPE &&
     !target.matches(TEXT_FIELD);
   const meant = isBlind ? typed!.field : target;
-  if (isLetter && meant.matches(TEXT_FIELD)) {
+  if (TYPING_KEY.test(key) && !isShortcut && meant.matches(TEXT_FIELD)) {
     typed = { field: meant, time: timeStamp };
   } else if (!isBlind) {
     typed = undefined;

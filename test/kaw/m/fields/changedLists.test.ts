@@ -252,6 +252,22 @@ it.each([
   },
 );
 
+/** A form for one of the records, where a date has just been typed that the calendar doesn't have. */
+async function refuseDay(entries: object[], index: number) {
+  const source = { pattern: 'yyyy-MM-dd' };
+  const day = { path: 'day', type: new DateType({ source, pattern: 'd.M.yyyy' }) };
+  const field = new DatePicker({ models: new JSONModel(entries), value: day });
+  const lead = (to: number) => field.setBindingContext(field.getModel()!.getContext(`/${to}`));
+  Messaging.registerObject(field, true);
+  await show(lead(index));
+  const input = field.getFocusDomRef() as HTMLInputElement;
+  input.focus();
+  input.select();
+  type('31.4.1980');
+  key('ENTER');
+  return { field, input, lead, tell: () => [input.value, field.getValueState()] };
+}
+
 it.each([
   ['the same model', 'leaves the field'],
   ['a new model', 'leaves the field'],
@@ -260,18 +276,7 @@ it.each([
   'a date that is refused stays with its error where others add records to %s, when its user %s',
   async (kind, way) => {
     const entries = [{ id: 1 }, { id: 2, day: '1980-02-06' }];
-    const source = { pattern: 'yyyy-MM-dd' };
-    const day = { path: 'day', type: new DateType({ source, pattern: 'd.M.yyyy' }) };
-    const field = new DatePicker({ models: new JSONModel(entries), value: day });
-    const lead = (index: number) =>
-      field.setBindingContext(field.getModel()!.getContext(`/${index}`));
-    Messaging.registerObject(field, true);
-    await show(lead(1));
-    const input = field.getFocusDomRef() as HTMLInputElement;
-    input.focus();
-    input.select();
-    type('31.4.1980');
-    key('ENTER');
+    const { field, input, lead, tell } = await refuseDay(entries, 1);
     if (way === 'leaves the field') {
       input.blur();
     }
@@ -285,18 +290,26 @@ it.each([
     }
     lead(2);
     await flush();
-    expect([input.value, field.getValueState(), data[2]!.day]).toEqual([
-      '31.4.1980',
-      'Error',
-      '1980-02-06',
-    ]);
+    expect([...tell(), data[2]!.day]).toEqual(['31.4.1980', 'Error', '1980-02-06']);
     lead(0);
     await flush();
     lead(2);
     await flush();
-    expect([input.value, field.getValueState()]).toEqual(['6.2.1980', 'None']);
+    expect(tell()).toEqual(['6.2.1980', 'None']);
   },
 );
+
+it('a refused date that its user has given up stays away', async () => {
+  const entries = [{ id: 2, day: '1980-02-06' }];
+  const { field, input, lead, tell } = await refuseDay(entries, 0);
+  input.blur();
+  field.getModel()!.refresh(true);
+  await flush();
+  field.getModel<JSONModel>()!.setData([{ id: 0, day: '2000-01-01' }, ...entries]);
+  lead(1);
+  await flush();
+  expect(tell()).toEqual(['6.2.1980', 'None']);
+});
 
 it('the id of a record can be typed, also where each key changes it', async () => {
   const model = new JSONModel({ id: 'A' });

@@ -10,7 +10,7 @@ import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, keyDown, keyUp, type } from '../../../support/gestures.ts';
+import { backspace, key, keyDown, keyUp, type } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 import { show } from '../../m/popups/page.ts';
 
@@ -103,7 +103,8 @@ it('a message that comes by itself takes no key from somebody who is typing', as
   const clock = vi.spyOn(Event.prototype, 'timeStamp', 'get').mockReturnValue(1000);
   const input = await show(new Input());
   input.focus();
-  type('a ');
+  type('ab');
+  backspace();
   MessageBox.confirm('Delete all?', { onClose: (answer) => answers.push(answer) });
   await platform.flush();
   for (const time of [1200, 2100]) {
@@ -113,7 +114,7 @@ it('a message that comes by itself takes no key from somebody who is typing', as
     key('ENTER');
   }
   await platform.flush();
-  expect([input.getValue(), answers]).toEqual(['a ', []]);
+  expect([input.getValue(), answers]).toEqual(['a', []]);
 
   clock.mockReturnValue(3200);
   key('ENTER');
