@@ -63,7 +63,7 @@ const FILES: Record<string, string> = {
   ),
   'Order.view.xml': view(
     `<Page title="Details of {id}" showNavButton="true" navButtonPress=".back">
-      <VBox height="2000px" /><Button text="Pay" />
+      <DatePicker id="day" /><VBox height="2000px" /><Button text="Pay" />
     </Page>`,
     'controllerName="my.shop.Order"',
   ),
@@ -150,6 +150,22 @@ it('opens at the address, and goes on from there', async () => {
   await page.getByText('Details of 7').waitFor();
   await page.goForward();
   await page.getByText('Order 3', { exact: true }).waitFor();
+});
+
+it('closes the calendar of an order when the browser leads back to another one', async () => {
+  const page = await open('#orders/7');
+  await page.getByText('Details of 7').waitFor();
+  await page.evaluate(() => {
+    location.hash = 'orders/3';
+  });
+  await page.getByText('Details of 3').waitFor();
+  await page.locator('[id$=day] .kawUiIcon').click();
+  const calendar = page.locator('.kawUiCal');
+  await calendar.waitFor();
+
+  await page.goBack();
+  await page.getByText('Details of 7').waitFor();
+  await calendar.waitFor({ state: 'hidden' });
 });
 
 it('tells in a dialog what could not be read, and follows another language', async () => {
