@@ -321,10 +321,17 @@ it('saves what the user has changed, and all else as others have saved it meanwh
   expect(events).toEqual([['editCard', expect.objectContaining(saved)]]);
 
   // the service has refused that, and the next try begins with it
+  await others({ title: 'Snow', body: 'between', tags: ['b'], thumbUp: true });
   await pressAll(id('editButton'));
   await others({ title: 'Snow', body: 'theirs', tags: ['b'], thumbUp: true });
   await pressAll(id('saveButton'));
   expect(events[1]).toEqual(['editCard', expect.objectContaining({ ...saved, body: 'theirs' })]);
+
+  // now it has taken that, and others have put it back
+  await others({ ...saved, body: 'theirs' });
+  await others({ ...saved, title: 'Snow', body: 'theirs' });
+  await pressAll(id('editButton'), id('saveButton'));
+  expect(events[2]).toEqual(['editCard', expect.objectContaining({ title: 'Snow' })]);
 });
 
 it.each([0, 1])('keeps what is typed in note %i of 2 when somebody deletes it', async (index) => {

@@ -10,6 +10,7 @@ import { HTML } from '../../../../ui/core/HTML.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import type { NoteTakerCard } from '../NoteTakerCard.ts';
 import withTexts from '../util/withTexts.ts';
+import changesOf from './changesOf.ts';
 import confirm from './confirm.ts';
 import { type NoteContent, NoteForm, type NoteTexts } from './NoteForm.ts';
 import noteMarkup from './noteMarkup.ts';
@@ -35,8 +36,8 @@ export class CardOverlay {
   private uid: unknown;
   /** How the card read when the window last took the note from it. */
   private shown: string | undefined;
-  /** What was saved last, and how the card read then. */
-  private saved: { note: NoteContent; uid: unknown; shown: string } | undefined;
+  /** The next edit goes on from this note, as the card has what was saved only later, or never. */
+  private saved: { uid: unknown; note: NoteTexts; ofCard: NoteTexts } | undefined;
   private layouts: Layouts | undefined;
   private editButton: Button | undefined;
   private saveButton: Button | undefined;
@@ -84,6 +85,7 @@ export class CardOverlay {
 
   /** An application may bring what was saved only when its server has answered, and what others have saved. */
   follow(): void {
+    this.followSaved();
     const isOfNote = this.card.getUid() === this.uid;
     if (!this.container.isOpen() || !isOfNote || this.describe() === this.shown) {
       return;
@@ -193,17 +195,25 @@ export class CardOverlay {
     return JSON.stringify([this.card._getNote(), this.card.getFormattedTimestamp()]);
   }
 
-  /** Until the application's data has what was saved, the next edit goes on from that. */
-  private findNote(): NoteTexts {
+  private getSaved(): typeof this.saved {
     const { card, saved } = this;
-    const isAwaited = saved?.uid === card.getUid() && saved?.shown === this.describe();
-    return isAwaited ? saved.note : card._getNote();
+    return saved && saved.uid === card.getUid() ? saved : undefined;
+  }
+
+  /** Each part of what was saved counts until the application's data has something new there. */
+  private followSaved(): void {
+    const saved = this.getSaved();
+    if (saved) {
+      const ofCard = this.card._getNote();
+      saved.note = { ...saved.note, ...changesOf(ofCard, saved.ofCard) };
+      saved.ofCard = ofCard;
+    }
   }
 
   private showForm(): void {
     this.clear();
     this.shown = this.describe();
-    this.form = new NoteForm(this.card, this.findNote());
+    this.form = new NoteForm(this.card, this.getSaved()?.note ?? this.card._getNote());
     const { title, body, tagButton, tagList, tagPicker, thumbs } = this.form;
     this.fill({
       title: [title],
@@ -272,7 +282,7 @@ export class CardOverlay {
       this.closeToCard();
     } else {
       this.showNote();
-      this.saved = { note, uid, shown: this.describe() };
+      this.saved = { uid, note, ofCard: card._getNote() };
       document.getElementById(this.container.getId('close'))?.focus();
     }
   }

@@ -1,4 +1,3 @@
-import deepEqual from '../../../../base/util/deepEqual.ts';
 import type { Button } from '../../../../m/Button.ts';
 import { Input } from '../../../../m/Input.ts';
 import { TextArea } from '../../../../m/TextArea.ts';
@@ -6,6 +5,7 @@ import { HTML } from '../../../../ui/core/HTML.ts';
 import type { ControlEvent } from '../../../../ui/events/ControlEvent.ts';
 import type { NoteTakerCard } from '../NoteTakerCard.ts';
 import withTexts from '../util/withTexts.ts';
+import changesOf from './changesOf.ts';
 import noteMarkup from './noteMarkup.ts';
 import { TagPicker } from './TagPicker.ts';
 import { type Rating, ThumbPair } from './ThumbPair.ts';
@@ -22,9 +22,7 @@ export interface NoteContent extends NoteTexts {
   timestamp: Date;
 }
 
-const TEXTS = [['title'], ['body'], ['tags']] as const;
-/** What changes as a whole. */
-const PARTS = [...TEXTS, ['thumbUp', 'thumbDown']] as const;
+const TEXTS = ['title', 'body', 'tags'];
 
 /** The controls in which a note is edited, and what the user has made of it so far. */
 export class NoteForm {
@@ -81,14 +79,13 @@ export class NoteForm {
   }
 
   isChanged(): boolean {
-    return TEXTS.some((part) => this.isPartChanged(part));
+    const changes = changesOf(this.getNote(), this.original);
+    return TEXTS.some((name) => name in changes);
   }
 
   /** Others have changed the note. Where the user has not, the form follows: else a save would take that back. */
   follow(note: NoteTexts): void {
-    const untouched = PARTS.filter((part) => !this.isPartChanged(part)).flat();
-    const news = Object.fromEntries(untouched.map((name) => [name, note[name]]));
-    this.show({ ...this.getNote(), ...news });
+    this.show({ ...note, ...changesOf(this.getNote(), this.original) });
     this.original = note;
   }
 
@@ -106,11 +103,6 @@ export class NoteForm {
     this.setTags(tags);
     this.rating = { thumbUp, thumbDown };
     this.thumbs.show(this.rating);
-  }
-
-  private isPartChanged(part: (typeof PARTS)[number]): boolean {
-    const note = this.getNote();
-    return part.some((name) => !deepEqual(note[name], this.original[name]));
   }
 
   private setTags(tags: string[]): void {
