@@ -23,7 +23,7 @@ async function showForm(
   type: string,
   content: object,
   record: (count: number, order: string) => object,
-  footer = {},
+  parts = {},
 ): Promise<Form> {
   const page = await show({ cards: ['form'] });
   let count = 0;
@@ -36,7 +36,7 @@ async function showForm(
   const configuration = { filters, actionHandlers: { submit: { url: '/save' } } };
   const manifest = {
     'kaw.app': { id: 'test.typed', type: 'card' },
-    'kaw.card': { type, configuration, content: { data: DATA, ...content }, footer },
+    'kaw.card': { type, configuration, content: { data: DATA, ...content }, ...parts },
   };
   await page.evaluate((value) => {
     const element = document.createElement('ui-integration-card');
@@ -528,6 +528,54 @@ it('shows a saved adaptive form no more when the next data fails to come, and sa
   expect(await amount.inputValue()).toBe('70');
 });
 
+it('tells nobody whose next form was refused, or is yet to be sent, that it was sent with the last one', async () => {
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      data: undefined,
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'Input.Text', id: 'amount' }],
+      actions: [{ type: 'Action.Submit', title: 'Pay' }],
+    },
+    (count) => ({ count }),
+    { header: { title: 'Answer {count}', data: DATA } },
+  );
+  await page.evaluate(() => {
+    const Log = kaw.ui.requireSync('kaw/base/Log');
+    Log.setLevel(Log.Level.NONE);
+  });
+  const pay = async (text: string, answer: object) => {
+    await card.locator('zt5-input input').fill(text);
+    await page.route('**/save', (route) => route.fulfill({ json: answer }), { times: 1 });
+    const answered = page.waitForResponse('**/save');
+    await card.getByText('Pay').click();
+    await (await answered).finished();
+  };
+  const refreshInVain = async () => {
+    await page.route(
+      '**/order/*',
+      (route) => route.fulfill({ contentType: 'application/json', body: '{' }),
+      { times: 1 },
+    );
+    await refresh();
+    await card.getByText('Unable to load the data').waitFor();
+  };
+
+  await pay('50', {});
+  await pay('60', { error: 'The account is closed' });
+  const refusal = card.getByText('Your entries could not be sent');
+  await refusal.waitFor();
+  await card.getByRole('button', { name: 'Close' }).click();
+  await refusal.waitFor({ state: 'detached' });
+  await refreshInVain();
+
+  await pay('60', {});
+  await refresh();
+  await card.getByText('Answer 2').waitFor();
+  await refreshInVain();
+});
+
 it.each([
   ['form', [{ type: 'Input.Text', id: 'note-${name}' }]],
   ['approval', []],
@@ -859,7 +907,7 @@ it('sends a form once for a double click, though the next record has come betwee
     'Object',
     { groups: [{ items: [{ id: 'owner', type: 'Input', value: '{owner}' }] }] },
     (id) => ({ id, owner: `Owner ${id}` }),
-    { actionsStrip: [{ text: 'Approve', actions: [{ type: 'Submit' }] }] },
+    { footer: { actionsStrip: [{ text: 'Approve', actions: [{ type: 'Submit' }] }] } },
   );
   let sent: (string | null)[] = [];
   await page.route('**/save', (route) => {

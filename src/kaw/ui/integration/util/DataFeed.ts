@@ -134,7 +134,9 @@ export class DataFeed {
         const join = () => (paginator ? paginator.takePage(change) : change());
         const take = () => (content ? content.takeData(model, isRepeated, join) : join());
         DataFeed.write(take, model);
-        if (provider === (content?._data.getProvider() ?? this.card.getDataProvider())) {
+        // a form may have all of its data beside it, as in the header
+        const shown = content?._data.getProvider() ?? this.card.getDataProvider() ?? provider;
+        if (provider === shown) {
           this.card._outbox.hasUnseenSave = false;
         }
         content?._unsentForms.follow();
@@ -148,11 +150,13 @@ export class DataFeed {
       }
       awaitedModels.settle(model, event.getParameters());
       const keepsForm = !handlers.isBesideContent && this.isFormUpToDate(provider, model);
+      const { hasUnseenSave, hasFailed } = this.card._outbox;
       const failure = {
         requestErrorParams: event.getParameters(),
         requestSettings: provider.getResolvedConfiguration(),
         isBesideContent: handlers.isBesideContent || isOfPage || keepsForm,
-        isAfterSave: this.card._outbox.hasUnseenSave && !provider.isOutdated(),
+        // who has been refused since would take that form for sent
+        isAfterSave: hasUnseenSave && !hasFailed && !provider.isOutdated(),
       };
       this.setFailure(failure);
       if (isWrong) {
