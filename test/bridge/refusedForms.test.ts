@@ -93,17 +93,29 @@ it('a refused form is told of no more once its user has taken back what was type
   logged.length = 0;
 });
 
-it('a press where the form has failed to come is told of until that is there and sent', async () => {
+it('a press where the form has failed to come leaves nothing to be told of at other records', async () => {
   missing = ['B'];
   await pick('B');
   await save();
+  expect(told()).toBe(OWN);
   missing = [];
   await pick('C');
-  expect([note(), told()]).toEqual(['old C', EARLIER]);
+  expect([note(), told()]).toEqual(['old C', undefined]);
 
   await pick('B');
-  expect([note(), told()]).toEqual(['old B', OWN]);
+  expect([note(), told()]).toEqual(['old B', undefined]);
+  logged.length = 0;
+});
+
+it('a refused form is told of also after a press that came before its record was back', async () => {
+  refused = ['A'];
+  await type('mine A');
   await save();
-  expect(told()).toBe(undefined);
+  await pick('B');
+  app.platform.call('setFilterValue', 'a', 'of', 'A');
+  await save();
+  expect([note(), told()]).toEqual(['mine A', OWN]);
+  await pick('C');
+  expect([note(), told()]).toEqual(['old C', EARLIER]);
   logged.length = 0;
 });

@@ -147,7 +147,9 @@ function describeForm(card: Card): FormKey {
     submissions.get(card)?.formData,
   );
   const isForNext = isLeaving && (isSent || !content?.getTypedValues().length);
-  return isForNext ? { ...form, id: undefined } : form;
+  // an adaptive card, which names its forms, doesn't tell what is typed into them
+  const isUntouched = !form.name && !!content?.hasForm();
+  return isForNext ? { ...form, id: undefined, isUntouched } : form;
 }
 
 /** What the user has typed goes out as it is: only the configuration can hold bindings and placeholders. */

@@ -15,6 +15,8 @@ export interface FormKey {
   filters: unknown[];
   /** Where a record has several forms. */
   name?: string;
+  /** Nothing was typed into it. So only who still sees its record is told that the press was of no use. */
+  isUntouched?: boolean;
 }
 
 const OF_RECORD = 'CARD_SUBMIT_FAILED';
@@ -31,31 +33,32 @@ export class UnsentForms {
   }
 
   add(form: FormKey): void {
-    this.remove(form);
-    this.forms.push(form);
-    this.shown = this.findShown();
-    this.tell(this.shown.length > 0 ? OF_RECORD : OF_OTHERS);
+    // a press before the record is back takes nothing from what was refused there
+    if (!form.isUntouched || !this.forms.some((other) => isOfSameForm(other, form))) {
+      this.remove(form);
+      this.forms.push(form);
+    }
+    this.look();
+    if (this.forms.length > 0) {
+      this.tell(this.shown.length > 0 ? OF_RECORD : OF_OTHERS);
+    }
   }
 
   /** The form goes out, or has nothing left to send. The card may have another message by now. */
   forget(form: FormKey): void {
     this.remove(form);
-    this.shown = this.findShown();
-    if (this.isTold(OF_RECORD) && this.forms.length > 0) {
-      this.tell(OF_OTHERS);
-    } else if (this.isTold(OF_RECORD, OF_OTHERS) && this.forms.length === 0) {
-      this.content.getCardInstance().hideMessage();
-    }
+    this.look();
+    this.tellOfOthers();
   }
 
   /** Another record may have come into view. */
   follow(): void {
     const former = this.shown;
-    this.shown = this.findShown();
+    this.look();
     if (this.shown.length > 0 && !deepEqual(this.shown, former)) {
       this.tell(OF_RECORD);
-    } else if (this.shown.length < former.length && this.isTold(OF_RECORD)) {
-      this.tell(OF_OTHERS);
+    } else if (this.shown.length < former.length) {
+      this.tellOfOthers();
     }
   }
 
@@ -67,13 +70,21 @@ export class UnsentForms {
   }
 
   private remove(form: FormKey): void {
-    this.forms = this.forms.filter(
-      (other) => other.name !== form.name || !isOfSameRecord(other, form),
-    );
+    this.forms = this.forms.filter((other) => !isOfSameForm(other, form));
   }
 
-  private findShown(): FormKey[] {
-    return this.forms.filter((form) => isOfSameRecord(form, this.content.describeForm()));
+  private look(): void {
+    this.shown = this.forms.filter((form) => isOfSameRecord(form, this.content.describeForm()));
+    this.forms = this.forms.filter((form) => !form.isUntouched || this.shown.includes(form));
+  }
+
+  /** What was told of the record in view holds no more. */
+  private tellOfOthers(): void {
+    if (this.isTold(OF_RECORD) && this.forms.length > 0) {
+      this.tell(OF_OTHERS);
+    } else if (this.isTold(OF_RECORD, OF_OTHERS) && this.forms.length === 0) {
+      this.content.getCardInstance().hideMessage();
+    }
   }
 
   private isTold(...keys: string[]): boolean {
@@ -87,6 +98,10 @@ export class UnsentForms {
 }
 
 export default UnsentForms;
+
+function isOfSameForm(one: FormKey, other: FormKey): boolean {
+  return one.name === other.name && isOfSameRecord(one, other);
+}
 
 function isOfSameRecord(one: FormKey, other: FormKey): boolean {
   return one.id === undefined || other.id === undefined
