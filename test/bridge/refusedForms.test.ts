@@ -52,7 +52,12 @@ beforeEach(async () => {
       },
       data: { request: { url } },
       content: { groups: [{ items: [{ id: 'note', type: 'Input', value: '{note}' }] }] },
-      footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+      footer: {
+        actionsStrip: [
+          { text: 'Save', actions: [{ type: 'Submit' }] },
+          { text: 'Save and close', actions: [{ type: 'Submit' }, { type: 'HideCard' }] },
+        ],
+      },
     },
   });
 });
@@ -117,5 +122,26 @@ it('a refused form is told of also after a press that came before its record was
   expect([note(), told()]).toEqual(['mine A', OWN]);
   await pick('C');
   expect([note(), told()]).toEqual(['old C', EARLIER]);
+  logged.length = 0;
+});
+
+it('"Save and close" leaves a card open that holds a refused form, until its user lets go of that', async () => {
+  const saveAndClose = () => app.call('performAction', 'a', '/kaw.card/footer/actionsStrip/1');
+  const closed = () => app.received('hideCard').length;
+  refused = ['A'];
+  await type('mine A');
+  await save();
+  // for more room: the text is still to be sent
+  await app.call('hideMessage', 'a');
+  await pick('B');
+  await type('mine B');
+  await saveAndClose();
+  await saveAndClose();
+  expect([notes.B, closed(), told()]).toEqual(['mine B', 0, EARLIER]);
+
+  // its record may be gone for good
+  await app.call('hideMessage', 'a');
+  await saveAndClose();
+  expect(closed()).toBe(1);
   logged.length = 0;
 });

@@ -44,7 +44,9 @@ const cardOperations = {
   },
 
   hideMessage(cardId: string): void {
-    getCard(cardRegistry.lookUp(cardId, 'hideMessage'), 'hideMessage')?.hideMessage();
+    const card = getCard(cardRegistry.lookUp(cardId, 'hideMessage'), 'hideMessage');
+    card?.getBaseContent()?._unsentForms.onMessageClosed();
+    card?.hideMessage();
   },
 
   setFilterValue(cardId: string, filterId: string, value: unknown): void {
@@ -144,8 +146,8 @@ function fireActions(info: CardInfo, card: Card, actionPath: string): void {
 }
 
 /**
- * "Save and close" leaves a card open whose form has faults or is refused, since it would be lost. A second tap
- * while the server takes its time closes nothing else.
+ * "Save and close" leaves a card open whose form has faults or is refused, since it would be lost, as would one that was
+ * refused before for another record. A second tap while the server takes its time closes nothing else.
  */
 function whenSaved(card: Card, close: () => void): void {
   if (closing.has(card) || !card.validateControls() || card.getBaseContent()?.isFormHidden()) {
@@ -154,6 +156,8 @@ function whenSaved(card: Card, close: () => void): void {
   closing.add(card);
   card._outbox.whenEmpty(() => {
     closing.delete(card);
-    return card.isDestroyed() || card._outbox.hasFailed || close();
+    const isKept =
+      card.isDestroyed() || card._outbox.hasFailed || card.getBaseContent()?._unsentForms.hold();
+    return isKept || close();
   });
 }

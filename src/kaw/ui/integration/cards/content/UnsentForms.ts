@@ -27,6 +27,8 @@ export class UnsentForms {
   private forms: FormKey[] = [];
   /** Those of the record in view, when that was last looked at. */
   private shown: FormKey[] = [];
+  /** The card has stayed open for them, and its message says so. */
+  private isHolding = false;
 
   constructor(content: BaseContent) {
     this.content = content;
@@ -62,6 +64,27 @@ export class UnsentForms {
     }
   }
 
+  /**
+   * Whether the card is to stay open for them. Its user is told why, and lets go of them by closing that message: their
+   * record may be gone for good.
+   */
+  hold(): boolean {
+    const isHeld = this.forms.length > 0;
+    if (isHeld) {
+      // behind what an extension says of the form that has just been saved
+      setTimeout(() => this.tellOfHold());
+    }
+    return isHeld;
+  }
+
+  /** The user closes the message in view. */
+  onMessageClosed(): void {
+    if (this.isHolding && this.isTold(OF_RECORD, OF_OTHERS)) {
+      this.forms = [];
+      this.shown = [];
+    }
+  }
+
   /** What was typed into the content goes on in that card. */
   handTo(card: Card): void {
     for (const form of this.forms) {
@@ -87,12 +110,20 @@ export class UnsentForms {
     }
   }
 
+  private tellOfHold(): void {
+    if (this.forms.length > 0 && !this.content.isDestroyed()) {
+      this.tell(this.shown.length > 0 ? OF_RECORD : OF_OTHERS);
+      this.isHolding = true;
+    }
+  }
+
   private isTold(...keys: string[]): boolean {
     const text = this.content.getMessage()?.text;
     return keys.some((key) => cardText(key) === text);
   }
 
   private tell(key: string): void {
+    this.isHolding = false;
     this.content.getCardInstance().showMessage(cardText(key), 'Error');
   }
 }
