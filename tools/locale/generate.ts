@@ -17,7 +17,7 @@ import { calendars, withoutAlternatives } from './calendars.ts';
 import { currencySymbols, regionalSymbols } from './currencySymbols.ts';
 import { type Followers, followers } from './followers.ts';
 import { locales } from './locales.ts';
-import { numberData, pluralTexts } from './numbers.ts';
+import { numberData, pluralTexts, regionalSeparators } from './numbers.ts';
 import { calendarWeeks } from './ownTexts.ts';
 import { sharedData } from './sharedData.ts';
 import { zoneNames } from './zones.ts';
@@ -42,6 +42,7 @@ function localeFile(
     region: /-([A-Z]{2})$/.exec(locale)?.[1] ?? (likely[locale] ?? likely[language]).split('-')[2],
     plurals: pluralRules(plurals[locale] ?? plurals[language]),
     numbers: numberData(cldr, id, locale),
+    ...regionalSeparators(cldr, id, relatives),
     currencySymbols: currencySymbols(cldr, locale),
     ...regionalSymbols(cldr, id, relatives),
     units: units(cldr, locale),

@@ -1,5 +1,11 @@
-import type { NumberData, PluralTexts } from '../../src/kaw/ui/core/localeData/LocaleFile.ts';
+import type {
+  LocaleFile,
+  NumberData,
+  PluralTexts,
+} from '../../src/kaw/ui/core/localeData/LocaleFile.ts';
 import type { CldrPackages } from './CldrPackages.ts';
+import { type Followers, servedBy } from './followers.ts';
+import { locales } from './locales.ts';
 import { indianShortForms } from './ownTexts.ts';
 
 const trailingCode = '\u00a0¤';
@@ -41,6 +47,28 @@ export function numberData(cldr: CldrPackages, id: string, locale: string): Numb
       ...(indianShortForms[id] && { 'short-indian': prefixed('¤', indianShortForms[id]) }),
     },
   };
+}
+
+/**
+ * Where the regions that a locale's data serves have another decimal separator: to them, "1,234" is little more than 1.
+ * English stays as it is, since platforms write "1,5" in Germany, but "€1.50".
+ */
+export function regionalSeparators(
+  cldr: CldrPackages,
+  id: string,
+  relatives: Followers,
+): Pick<LocaleFile, 'regionalSeparators'> {
+  const separatorsOf = (locale: string) => {
+    const { symbols } = numberData(cldr, id, locale);
+    return { decimal: symbols.decimal!, group: symbols.group! };
+  };
+  const usual = separatorsOf(locales[id]!);
+  const served = id.startsWith('en') ? [] : servedBy(cldr, id, relatives);
+  const different = served
+    .map(([region, locale]) => [region, separatorsOf(locale)] as const)
+    .filter(([, { decimal }]) => decimal !== usual.decimal);
+
+  return different.length > 0 ? { regionalSeparators: Object.fromEntries(different) } : {};
 }
 
 /** The pattern of a context with the currency's code behind the number. */

@@ -313,7 +313,10 @@ export class LocaleData {
   // Numbers
 
   getNumberSymbol(kind: 'decimal' | 'group' | 'plusSign' | 'minusSign' | 'percentSign'): string {
-    return this.getCustomData().numberSymbols?.[kind] ?? this.file.numbers.symbols[kind]!;
+    const { numbers, regionalSeparators } = this.file;
+    const regional = regionalSeparators?.[this.oLocale.getRegion() ?? ''];
+    const symbols: Record<string, string> = { ...numbers.symbols, ...regional };
+    return this.getCustomData().numberSymbols?.[kind] ?? symbols[kind]!;
   }
 
   /** As `getNumberSymbol`, for amounts of money: a few locales separate their digits differently. */

@@ -66,6 +66,8 @@ export interface LocaleFile {
   /** Plural category → rule; "other" has none. */
   plurals: Record<string, string>;
   numbers: NumberData;
+  /** Region without a file of its own → its separators, where the decimal one differs. */
+  regionalSeparators?: Record<string, { decimal: string; group: string }>;
   /** Currency code → symbol, where it is not the code itself. */
   currencySymbols: Record<string, string>;
   /** What differs in regions that have no file of their own: region → currency code → symbol or code. */
