@@ -42,6 +42,7 @@ it.each([
   ['12345', '12345'],
   ['12.5K', '12.5K'],
   ['1,234,567.89', '1,234,567'],
+  ['\u200e\u22120.5', '\u200e\u22120.5'],
 ])('shows the value %s as %s, never as a smaller one', async (value, shown) => {
   await show(
     new NumericContent('n', { value, valueColor: 'None' }),
