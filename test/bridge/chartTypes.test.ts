@@ -124,6 +124,28 @@ it.each([
   },
 );
 
+it.each(['light', 'dark'])(
+  'tells eight members on two axes apart by their colours in the %s scheme',
+  async (scheme) => {
+    const eight = { ...SAMPLES.equal, names: SAMPLES.many.names.slice(0, 8) };
+    const card = sampleCard('dual_column', eight, {
+      dimensions: [
+        { name: 'Name', value: '{name}' },
+        { name: 'Team', value: '{team}' },
+      ],
+      feeds: [
+        { uid: 'categoryAxis', type: 'Dimension', values: ['Team'] },
+        { uid: 'color', type: 'Dimension', values: ['Name'] },
+        { uid: 'valueAxis', type: 'Measure', values: ['Sales'] },
+        { uid: 'valueAxis2', type: 'Measure', values: ['Profit'] },
+      ],
+    });
+    const columns = all(await pictureOf(card, LARGE, scheme), '.v-datapoint rect');
+
+    expect(new Set(columns.map((column) => column.getAttribute('fill'))).size).toBe(16);
+  },
+);
+
 function contrastOf(...colors: [string, string]): number {
   const [darker, lighter] = colors
     .map((color) => Color.parse(color).channels())

@@ -75,8 +75,8 @@ const mapping: Record<string, string | string[]> = {
   ],
 
   ...palette('kawUiChartPaletteQualitativeHue', 'plotArea.colorPalette', 12),
-  ...palette('kawUiChartPalettePrimary', 'plotArea.primaryValuesColorPalette', 4),
-  ...palette('kawUiChartPaletteSecondary', 'plotArea.secondaryValuesColorPalette', 4),
+  ...palette('kawUiChartPalettePrimary', 'plotArea.primaryValuesColorPalette', 8),
+  ...palette('kawUiChartPaletteSecondary', 'plotArea.secondaryValuesColorPalette', 8),
   kawUiChartPaletteSemanticGood: [
     'plotArea.dataPoint.color.positive',
     'plotArea.gap.positiveColor',
