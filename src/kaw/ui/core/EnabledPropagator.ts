@@ -114,6 +114,12 @@ function moveFocusAway(control: Control): void {
     const from = kaw.ui.require('kaw/ui/core/FocusHandler')?.getControlFocusInfo();
     const loan: LentFocus = { by: control, from, to: body };
     lent = loan;
+    // it is due before the focus is passed on, and on a busy machine the next click comes first
+    RenderingScheduler.addPrerenderingTask(() => {
+      if (![activeElement, body].includes(document.activeElement)) {
+        delete loan.from;
+      }
+    });
     kaw.ui.require('kaw/ui/core/Element')?.fireFocusFail.call(control, FocusMode.RENDERING_PENDING);
     RenderingScheduler.addPrerenderingTask(() => {
       loan.to = document.activeElement === activeElement ? body : document.activeElement;

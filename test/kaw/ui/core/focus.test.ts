@@ -80,6 +80,10 @@ describe('the focus of a form', () => {
     byId('cancel').focus();
     expect(await enable(true)).toBe('cancel');
     byId('b').focus();
+    const disabled = enable(false);
+    byId('cancel').focus();
+    expect([await disabled, await enable(true)]).toEqual(['cancel', 'cancel']);
+    byId('b').focus();
     await enable(false);
     byId(heir).dispatchEvent(new KeyboardEvent('keydown', { key: 'x' }));
     expect(await enable(true)).toBe(heir);
