@@ -39,17 +39,22 @@ const AggregationBindings: Pick<
     const follow = (
       reason: string,
       detailedReason?: string,
-      wasTyping = false,
+      awaited?: ManagedObject,
       firstKeyDue = Date.now() + FIRST_KEY_TIME,
     ) => {
       clearTimeout(waiting);
       waiting = undefined;
       // the entry may leave: half a text would be saved, and who has just left it may be pressing a button there
       const child = this._findFocusedChild?.(name);
-      const isTyping = !!child && !detailedReason && takesAway(info, reason, child, firstKeyDue);
-      if (isTyping || wasTyping) {
+      // the next read may have begun since, and can't tell yet what it will take away
+      const isStillTyping = child === awaited && !!child?._isTypedInto?.();
+      const isTyping =
+        isStillTyping ||
+        (!!child && !detailedReason && takesAway(info, reason, child, firstKeyDue));
+      if (isTyping || awaited) {
         const lookAgain = () =>
-          info.binding === binding && follow(reason, undefined, isTyping, firstKeyDue);
+          info.binding === binding &&
+          follow(reason, undefined, isTyping ? child : undefined, firstKeyDue);
         waiting = setTimeout(lookAgain, PRESS_TIME);
       } else {
         aggregation.update(this, reason, { detailedReason });

@@ -194,6 +194,34 @@ it.each(['2', ''])('a row waits for who goes on there after a save: "%s"', async
   list.destroy();
 });
 
+it('who types in a row that has left the list finishes there though the next answer takes long', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 2);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const template = new CustomListItem({ content: [new Input({ value: '{Price}' })] });
+  const items = { path: '/Products', template, filters: new Filter('Name', 'LT', 'q') };
+  const list = new List({ models: model, items }).placeAt('content');
+  await platform.flush();
+  const field = list.getDomRef()!.querySelectorAll('input')[1]!;
+  field.focus();
+  type('2');
+  store.products[1]!.Name = 'sold';
+  list.getBinding('items')!.refresh();
+  await platform.flush();
+
+  const network = new HeldNetwork(() => 0);
+  list.getBinding('items')!.refresh();
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  type('3');
+  field.blur();
+  await network.finish();
+  await expect.poll(() => list.getItems().length).toBe(1);
+  model.submitChanges();
+  await network.finish();
+  expect(store.products[1]!.Price).toBe('230');
+  list.destroy();
+});
+
 it('a list whose count comes last offers no more than that', async () => {
   const { model } = open(3, { useBatch: false });
   const template = new StandardListItem({ title: '{Name}' });
