@@ -40,7 +40,7 @@ const AggregationBindings: Pick<
       reason: string,
       detailedReason?: string,
       awaited?: ManagedObject,
-      firstKeyDue = Date.now() + FIRST_KEY_TIME,
+      firstKeyDue = performance.now() + FIRST_KEY_TIME,
     ) => {
       clearTimeout(waiting);
       waiting = undefined;
@@ -147,7 +147,7 @@ function takesAway(
   if (child._isTypedInto?.()) {
     return isQuery || (isNews && isLost());
   }
-  const isDue = isQuery || (isNews && Date.now() < firstKeyDue);
+  const isDue = isQuery || (isNews && performance.now() < firstKeyDue);
   return isDue && !!child._hasEnteredField?.() && isLost();
 }
 

@@ -83,9 +83,7 @@ it.each(Object.keys(SOURCES))('keeps the entry in view, and what was typed: %s',
   type('Thanks');
 
   add(timeline);
-  await flush();
-  await flush();
-  expect(drawn()).toBe('6,5,4,3,2,+');
+  await expect.poll(drawn).toBe('6,5,4,3,2,+');
   press(entry.getId('replyButton'));
   expect(posted).toEqual(['Thanks']);
   timeline.destroy();

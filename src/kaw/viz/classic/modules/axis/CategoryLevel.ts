@@ -181,7 +181,8 @@ export class CategoryLevel {
 
 /** Of a value the magnitude matters, so it has few digits: its unit would be cut off behind more. */
 function inShort({ item: { isTotal, val } }: LabelBox, text: string): string {
-  return isTotal ? String(UnitFormat.format(Number(Number(val).toPrecision(3)), 'u')) : text;
+  const value = typeof val === 'number' ? Number(val.toPrecision(3)) : val;
+  return isTotal ? String(UnitFormat.format(value, 'u')) : text;
 }
 
 export default CategoryLevel;

@@ -138,6 +138,8 @@ it('a place that could not be read again shows what has become of the entity mea
     await page.save();
     expect([page.saved()[0], ...page.notes()]).toEqual(['Next', 'Next', 'Note 2', 'Next']);
 
+    // who presses "Delete" leaves the field
+    (document.activeElement as HTMLElement).blur();
     await readAgainWhile(() => contextOf(changed).delete());
     expect([page.store.orders.length, ...page.notes()]).toEqual([1, 'Note 2', '']);
     page.close();
