@@ -15,11 +15,7 @@ import attachDataStateHandler from './attachDataStateHandler.ts';
 import entryPlaces from './entryPlaces.ts';
 import focusedChild, { type Place } from './focusedChild.ts';
 import holdsInput from './holdsInput.ts';
-
-/** How many milliseconds a press takes. */
-const PRESS_TIME = 200;
-/** How many milliseconds after news the user may take to begin in a field. */
-const FIRST_KEY_TIME = 1000;
+import TypingWait from './TypingWait.ts';
 
 const AggregationBindings: Pick<
   BindingSupport,
@@ -35,37 +31,15 @@ const AggregationBindings: Pick<
     const binding = createBinding(this, name, info);
 
     info.binding = binding;
-    let waiting: ReturnType<typeof setTimeout> | undefined;
-    const follow = (
-      reason: string,
-      detailedReason?: string,
-      awaited?: ManagedObject,
-      firstKeyDue = performance.now() + FIRST_KEY_TIME,
-    ) => {
-      clearTimeout(waiting);
-      waiting = undefined;
-      // the entry may leave: half a text would be saved, and who has just left it may be pressing a button there
-      const child = this._findFocusedChild?.(name);
-      // the next read may have begun since, and can't tell yet what it will take away
-      const isStillTyping = child === awaited && !!child?._isTypedInto?.();
-      const isTyping =
-        isStillTyping ||
-        (!!child && !detailedReason && takesAway(info, reason, child, firstKeyDue));
-      if (isTyping || awaited) {
-        const lookAgain = () =>
-          info.binding === binding &&
-          follow(reason, undefined, isTyping ? child : undefined, firstKeyDue);
-        waiting = setTimeout(lookAgain, PRESS_TIME);
-      } else {
-        aggregation.update(this, reason, { detailedReason });
-      }
-    };
+    const typing = new TypingWait(this, name, info, (reason, detailedReason) =>
+      aggregation.update(this, reason, { detailedReason }),
+    );
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
       // what was typed is a change, too, and its user may be in the next field; where paths are places, rows may move
       const isPlain = reason === 'Change' && !detailedReason;
-      if (!waiting || !isPlain || (binding as ListBinding).getEntries?.()) {
-        follow(reason, detailedReason);
+      if (!typing.isUnderWay() || !isPlain || (binding as ListBinding).getEntries?.()) {
+        typing.follow(reason, detailedReason);
       }
     };
     info.modelRefreshHandler = (event) => {
@@ -128,28 +102,6 @@ const AggregationBindings: Pick<
   },
 };
 export default AggregationBindings;
-
-/**
- * Whether a search or others would take away the entry in which the user is typing. Who asks for another order, or saves,
- * and then goes into a field is about to type there, and may not see that the rows change. Later news of others don't
- * wait for somebody who only rests there.
- */
-function takesAway(
-  info: AggregationBindingInfo,
-  reason: string,
-  child: ManagedObject,
-  firstKeyDue: number,
-): boolean {
-  const context = child.getBindingContext(info.model);
-  const isLost = () => !!context && !!(info.binding as ListBinding).hasLost?.(context);
-  const isQuery = reason === 'Sort' || reason === 'Filter';
-  const isNews = reason === 'Change' || reason === 'Refresh';
-  if (child._isTypedInto?.()) {
-    return isQuery || (isNews && isLost());
-  }
-  const isDue = isQuery || (isNews && performance.now() < firstKeyDue);
-  return isDue && !!child._hasEnteredField?.() && isLost();
-}
 
 function createBinding(
   object: ManagedObject,

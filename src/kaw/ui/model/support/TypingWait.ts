@@ -1,0 +1,100 @@
+/**
+ * Has the children of a binding follow its entries at once or, where that would take away the entry in which the user is
+ * typing, only when they have finished: half a text would be saved, and the rest would go nowhere.
+ */
+import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
+import type { ManagedObject } from '../../base/ManagedObject.ts';
+import type { ListBinding } from '../ListBinding.ts';
+
+/** How many milliseconds a press takes. Who has just left an entry may be pressing a button there. */
+const PRESS_TIME = 200;
+/** How many milliseconds after news the user may take to begin in a field. */
+const FIRST_KEY_TIME = 1000;
+
+interface Change {
+  reason: string;
+  detailedReason?: string | undefined;
+  /** The time at which somebody who only rests in a field is waited for no more. */
+  firstKeyDue: number;
+}
+
+export class TypingWait {
+  private readonly object: ManagedObject;
+  private readonly name: string;
+  private readonly info: AggregationBindingInfo;
+  private readonly update: (reason: string, detailedReason?: string) => void;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+
+  constructor(
+    object: ManagedObject,
+    name: string,
+    info: AggregationBindingInfo,
+    update: (reason: string, detailedReason?: string) => void,
+  ) {
+    this.object = object;
+    this.name = name;
+    this.info = info;
+    this.update = update;
+  }
+
+  isUnderWay(): boolean {
+    return this.timer !== undefined;
+  }
+
+  /** The entries have changed. What a former change was waiting for is looked at anew. */
+  follow(reason: string, detailedReason?: string): void {
+    const firstKeyDue = performance.now() + FIRST_KEY_TIME;
+    this.look({ reason, detailedReason, firstKeyDue });
+  }
+
+  /** `awaited` is the child for which the change has waited. */
+  private look(change: Change, awaited?: ManagedObject): void {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    const child = this.object._findFocusedChild?.(this.name);
+    // the next read may have begun since, and can't tell yet what it will take away
+    const isStillTyping = child === awaited && !!child?._isTypedInto?.();
+    const isTyping = isStillTyping || (!!child && this.takesAway(change, child));
+    if (isTyping || awaited) {
+      this.lookLater(change, isTyping ? child : undefined);
+    } else {
+      this.update(change.reason, change.detailedReason);
+    }
+  }
+
+  private lookLater({ reason, firstKeyDue }: Change, awaited: ManagedObject | undefined): void {
+    const { binding } = this.info;
+    this.timer = setTimeout(() => {
+      if (this.info.binding === binding) {
+        this.look({ reason, firstKeyDue }, awaited);
+      }
+    }, PRESS_TIME);
+  }
+
+  /**
+   * Who asks for another order, or saves, and then goes into a field is about to type there, and may not see that the
+   * rows change. Later news of others don't wait for somebody who only rests there.
+   */
+  private takesAway(
+    { reason, detailedReason, firstKeyDue }: Change,
+    child: ManagedObject,
+  ): boolean {
+    const isQuery = reason === 'Sort' || reason === 'Filter';
+    const isNews = reason === 'Change' || reason === 'Refresh';
+    if (detailedReason || !(isQuery || isNews)) {
+      return false;
+    }
+    if (child._isTypedInto?.()) {
+      return isQuery || this.isLost(child);
+    }
+    const isDue = isQuery || performance.now() < firstKeyDue;
+    return isDue && !!child._hasEnteredField?.() && this.isLost(child);
+  }
+
+  private isLost(child: ManagedObject): boolean {
+    const context = child.getBindingContext(this.info.model);
+    return !!context && !!(this.info.binding as ListBinding).hasLost?.(context);
+  }
+}
+
+export default TypingWait;
