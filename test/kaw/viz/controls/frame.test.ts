@@ -431,3 +431,37 @@ it('plays bubbles that grow with their values', () => {
   });
   expect(second / first).toBeCloseTo(2);
 });
+
+it('puts the rows of a trellis below one another, also where its host gives it the data at once', () => {
+  const { frame } = createFrame();
+  const region = new AnalysisObject('region', 'Region', 'dimension');
+  const data = new CrosstableDataset();
+  data.data({
+    analysisAxis: [
+      { index: 1, data: [{ name: 'Country', values: ['C0', 'C1'] }] },
+      { index: 2, data: [{ name: 'Region', values: ['North', 'South'] }] },
+    ],
+    measureValuesGroup: [
+      {
+        index: 1,
+        data: [
+          {
+            name: 'Revenue',
+            values: [
+              [1, 2],
+              [3, -4],
+            ],
+          },
+        ],
+      },
+    ],
+  });
+  const feeds = [
+    new FeedItem('axisLabels', 'Dimension', [country]),
+    new FeedItem('multiplier.rows', 'Dimension', [region]),
+    new FeedItem('primaryValues', 'Measure', [revenue]),
+  ];
+  frame.addEventListener('vizTypeChanged', () => frame.vizUpdate({ data }));
+  frame.createViz({ type: 'viz/multi_dual_column', data, feeds, properties: {} });
+  expect(frame.vizProperties()!.multiLayout.numberOfDimensionsInColumn).toBe(0);
+});

@@ -30,7 +30,12 @@ export class DefinitionFollower {
   follow(flags: ChangeFlags): void {
     const [chart, content] = [this._chart, this._content];
     const type = chart.vizType();
+    const hasNewFeeds = flags.feedingItemsChanged && !ChartTypeUtil.isGeo(type);
 
+    if (hasNewFeeds && !this._isLoading) {
+      // the host may draw the chart at once
+      this._countColumns(type);
+    }
     this._events.tell(flags);
     if (flags.vizTypeChanged) {
       content.showView(type);
@@ -45,12 +50,9 @@ export class DefinitionFollower {
     if (!view) {
       return;
     }
-    if (flags.feedingItemsChanged && !ChartTypeUtil.isGeo(type)) {
-      this._countColumns(type);
-      if (!chart._inUpdatingProperty()) {
-        this._askForData(view, type);
-        return;
-      }
+    if (hasNewFeeds && !chart._inUpdatingProperty()) {
+      this._askForData(view, type);
+      return;
     }
     view.modelChanged(chart._vizModel(), flags);
     if (flags.extensionValuesChanged) {
