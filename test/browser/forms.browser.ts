@@ -13,6 +13,8 @@ interface Form {
   card: Locator;
   /** Reads the record again. */
   refresh(): Promise<void>;
+  /** The server answers with nonsense. */
+  refreshInVain(): Promise<void>;
   turnTo(order: string): Promise<void>;
 }
 
@@ -46,15 +48,33 @@ async function showForm(
   }, manifest);
 
   const card = page.locator('#typed');
+  const refresh = () =>
+    card.evaluate((element) => (element as CardElement).getControl().refreshData());
   return {
     page,
     card,
-    refresh: () => card.evaluate((element) => (element as CardElement).getControl().refreshData()),
+    refresh,
+    async refreshInVain() {
+      await page.route(
+        '**/order/*',
+        (route) => route.fulfill({ contentType: 'application/json', body: '{' }),
+        { times: 1 },
+      );
+      await refresh();
+    },
     turnTo: (order) =>
       card.evaluate((element, value) => {
         (element as CardElement).getControl().getFilters()[0].setValueFromOutside(value);
       }, order),
   };
+}
+
+/** For failures that a test brings about. */
+function silenceLog(page: Page): Promise<void> {
+  return page.evaluate(() => {
+    const Log = kaw.ui.requireSync('kaw/base/Log');
+    Log.setLevel(Log.Level.NONE);
+  });
 }
 
 it.each([0, 1, 2])(
@@ -178,10 +198,7 @@ it('brings into view why a long form is not saved, when its user presses the but
   }));
   const login = '<form><input type="password"></form>';
   await page.route('**/save', (route) => route.fulfill({ contentType: 'text/html', body: login }));
-  await page.evaluate(() => {
-    const Log = kaw.ui.requireSync('kaw/base/Log');
-    Log.setLevel(Log.Level.NONE);
-  });
+  await silenceLog(page);
   const send = card.getByRole('button', { name: 'Send' });
   const street = card.locator('.kawFCardObjectContent input').first();
   const topOf = async (locator: Locator) => (await boxOf(locator)).top;
@@ -454,26 +471,18 @@ it('keeps the form of an entry open in an adaptive card when others have taken t
 });
 
 it('leaves who types into an adaptive card in the field when a refresh fails, and when the next one works', async () => {
-  const { page, card, refresh } = await showForm(
+  const { page, card, refresh, refreshInVain } = await showForm(
     'AdaptiveCard',
     { type: 'AdaptiveCard', version: '1.5', body: [{ type: 'Input.Text', id: 'note' }] },
     () => ({ id: 1 }),
   );
   const note = card.locator('zt5-input input');
   const failure = card.getByText('Unable to load the data');
-  await page.evaluate(() => {
-    const Log = kaw.ui.requireSync('kaw/base/Log');
-    Log.setLevel(Log.Level.NONE);
-  });
+  await silenceLog(page);
 
   await note.click();
   await page.keyboard.type('Only ');
-  await page.route(
-    '**/order/*',
-    (route) => route.fulfill({ contentType: 'application/json', body: '{' }),
-    { times: 1 },
-  );
-  await refresh();
+  await refreshInVain();
   await failure.waitFor();
   await page.keyboard.type('with a ');
   await refresh();
@@ -483,7 +492,7 @@ it('leaves who types into an adaptive card in the field when a refresh fails, an
 });
 
 it('shows a saved adaptive form no more when the next data fails to come, and says that it was sent', async () => {
-  const { page, card, refresh } = await showForm(
+  const { page, card, refresh, refreshInVain } = await showForm(
     'AdaptiveCard',
     {
       type: 'AdaptiveCard',
@@ -495,10 +504,7 @@ it('shows a saved adaptive form no more when the next data fails to come, and sa
   );
   const amount = card.locator('zt5-input input');
   const told = card.getByText('Your entries have been sent');
-  await page.evaluate(() => {
-    const Log = kaw.ui.requireSync('kaw/base/Log');
-    Log.setLevel(Log.Level.NONE);
-  });
+  await silenceLog(page);
   await page.route('**/save', (route) => route.fulfill({ json: {} }));
   const pay = async (text: string, next?: string) => {
     await amount.fill(text);
@@ -508,12 +514,7 @@ it('shows a saved adaptive form no more when the next data fails to come, and sa
     if (next) {
       await amount.fill(next);
     }
-    await page.route(
-      '**/order/*',
-      (route) => route.fulfill({ contentType: 'application/json', body: '{' }),
-      { times: 1 },
-    );
-    await refresh();
+    await refreshInVain();
     await told.waitFor();
   };
 
@@ -529,7 +530,7 @@ it('shows a saved adaptive form no more when the next data fails to come, and sa
 });
 
 it('tells nobody whose next form was refused, or is yet to be sent, that it was sent with the last one', async () => {
-  const { page, card, refresh } = await showForm(
+  const { page, card, refresh, refreshInVain } = await showForm(
     'AdaptiveCard',
     {
       data: undefined,
@@ -541,10 +542,7 @@ it('tells nobody whose next form was refused, or is yet to be sent, that it was 
     (count) => ({ count }),
     { header: { title: 'Answer {count}', data: DATA } },
   );
-  await page.evaluate(() => {
-    const Log = kaw.ui.requireSync('kaw/base/Log');
-    Log.setLevel(Log.Level.NONE);
-  });
+  await silenceLog(page);
   const pay = async (text: string, answer: object) => {
     await card.locator('zt5-input input').fill(text);
     await page.route('**/save', (route) => route.fulfill({ json: answer }), { times: 1 });
@@ -552,13 +550,8 @@ it('tells nobody whose next form was refused, or is yet to be sent, that it was 
     await card.getByText('Pay').click();
     await (await answered).finished();
   };
-  const refreshInVain = async () => {
-    await page.route(
-      '**/order/*',
-      (route) => route.fulfill({ contentType: 'application/json', body: '{' }),
-      { times: 1 },
-    );
-    await refresh();
+  const failToRefresh = async () => {
+    await refreshInVain();
     await card.getByText('Unable to load the data').waitFor();
   };
 
@@ -568,12 +561,12 @@ it('tells nobody whose next form was refused, or is yet to be sent, that it was 
   await refusal.waitFor();
   await card.getByRole('button', { name: 'Close' }).click();
   await refusal.waitFor({ state: 'detached' });
-  await refreshInVain();
+  await failToRefresh();
 
   await pay('60', {});
   await refresh();
   await card.getByText('Answer 2').waitFor();
-  await refreshInVain();
+  await failToRefresh();
 });
 
 it.each([
@@ -596,10 +589,7 @@ it.each([
     { type: 'AdaptiveCard', version: '1.5', body: [entry] },
     () => ({ list: [{ name: 'A' }, { name: 'B' }] }),
   );
-  await page.evaluate(() => {
-    const Log = kaw.ui.requireSync('kaw/base/Log');
-    Log.setLevel(Log.Level.NONE);
-  });
+  await silenceLog(page);
   const answers = [{ error: 'Closed' }, {}, {}];
   await page.route('**/save', (route) => route.fulfill({ json: answers.shift() }));
   const save = (name: string) => card.getByText(`Save ${name}`).click();

@@ -112,17 +112,6 @@ export class TypedEntry {
     }
   }
 
-  /** Back at its place, the owner takes up what it has missed. */
-  private turnTo(target: Context | undefined): void {
-    const isBack = !!this.target && !target;
-    this.target = target;
-    if (isBack) {
-      for (const name of Object.keys(this.owner.getMetadata().getAllProperties())) {
-        this.owner.updateProperty(name);
-      }
-    }
-  }
-
   /**
    * The model has another value to show. What it has refused comes back where the page leads the owner after the
    * entry, but not once the entry itself has shown its own value again.
@@ -154,6 +143,17 @@ export class TypedEntry {
     }
     if (name === 'value' && !this.owner.isPropertyBeingUpdated(name)) {
       this.refused = this.findRefused(value);
+    }
+  }
+
+  /** Back at its place, the owner takes up what it has missed. */
+  private turnTo(target: Context | undefined): void {
+    const isBack = !!this.target && !target;
+    this.target = target;
+    if (isBack) {
+      for (const name of Object.keys(this.owner.getMetadata().getAllProperties())) {
+        this.owner.updateProperty(name);
+      }
     }
   }
 

@@ -314,9 +314,9 @@ export class LocaleData {
 
   getNumberSymbol(kind: 'decimal' | 'group' | 'plusSign' | 'minusSign' | 'percentSign'): string {
     const { numbers, regionalSeparators } = this.file;
-    const regional = regionalSeparators?.[this.oLocale.getRegion() ?? ''];
-    const symbols: Record<string, string> = { ...numbers.symbols, ...regional };
-    return this.getCustomData().numberSymbols?.[kind] ?? symbols[kind]!;
+    const regional: Record<string, string> | undefined =
+      regionalSeparators?.[this.oLocale.getRegion() ?? ''];
+    return this.getCustomData().numberSymbols?.[kind] ?? regional?.[kind] ?? numbers.symbols[kind]!;
   }
 
   /** As `getNumberSymbol`, for amounts of money: a few locales separate their digits differently. */

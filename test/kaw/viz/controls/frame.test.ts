@@ -434,31 +434,9 @@ it('plays bubbles that grow with their values', () => {
 
 it('puts the rows of a trellis below one another, also where its host gives it the data at once', () => {
   const { frame } = createFrame();
-  const region = new AnalysisObject('region', 'Region', 'dimension');
-  const data = new CrosstableDataset();
-  data.data({
-    analysisAxis: [
-      { index: 1, data: [{ name: 'Country', values: ['C0', 'C1'] }] },
-      { index: 2, data: [{ name: 'Region', values: ['North', 'South'] }] },
-    ],
-    measureValuesGroup: [
-      {
-        index: 1,
-        data: [
-          {
-            name: 'Revenue',
-            values: [
-              [1, 2],
-              [3, -4],
-            ],
-          },
-        ],
-      },
-    ],
-  });
+  const data = table([1, -2]);
   const feeds = [
-    new FeedItem('axisLabels', 'Dimension', [country]),
-    new FeedItem('multiplier.rows', 'Dimension', [region]),
+    new FeedItem('multiplier.rows', 'Dimension', [country]),
     new FeedItem('primaryValues', 'Measure', [revenue]),
   ];
   frame.addEventListener('vizTypeChanged', () => frame.vizUpdate({ data }));

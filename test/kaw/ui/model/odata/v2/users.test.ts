@@ -169,14 +169,20 @@ it('after a conflict a form shows also the parts that others have changed', asyn
   form.destroy();
 });
 
-it.each(['2', ''])('a row waits for who goes on there after a save: "%s"', async (begun) => {
+/** A product leaves the list when it is "sold". */
+async function showPrices(count: number) {
   const service = new ScriptedService(shopMetadata);
-  const store = new ProductStore(service, 3);
+  const store = new ProductStore(service, count);
   const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
   const template = new CustomListItem({ content: [new Input({ value: '{Price}' })] });
   const items = { path: '/Products', template, filters: new Filter('Name', 'LT', 'q') };
   const list = new List({ models: model, items }).placeAt('content');
   await platform.flush();
+  return { store, model, list };
+}
+
+it.each(['2', ''])('a row waits for who goes on there after a save: "%s"', async (begun) => {
+  const { store, model, list } = await showPrices(3);
   const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
   fields()[0]!.focus();
   type('1');
@@ -195,13 +201,7 @@ it.each(['2', ''])('a row waits for who goes on there after a save: "%s"', async
 });
 
 it('who types in a row that has left the list finishes there though the next answer takes long', async () => {
-  const service = new ScriptedService(shopMetadata);
-  const store = new ProductStore(service, 2);
-  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
-  const template = new CustomListItem({ content: [new Input({ value: '{Price}' })] });
-  const items = { path: '/Products', template, filters: new Filter('Name', 'LT', 'q') };
-  const list = new List({ models: model, items }).placeAt('content');
-  await platform.flush();
+  const { store, model, list } = await showPrices(2);
   const field = list.getDomRef()!.querySelectorAll('input')[1]!;
   field.focus();
   type('2');
