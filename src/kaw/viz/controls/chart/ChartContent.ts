@@ -106,7 +106,7 @@ export class ChartContent {
     if (type !== present && this.mustRecreate()) {
       this.recreate();
     } else if (type === present && view.hasChartInstance()) {
-      view.properties(view.getValidProperties(this.properties, type ?? ''));
+      view.properties(this._propertiesFor(present ?? '', this.properties));
     }
   }
 
@@ -239,10 +239,21 @@ export class ChartContent {
       type,
       data: this.data,
       css: this.css,
-      properties: this._views.present!.getValidProperties(properties, type),
+      properties: this._propertiesFor(type, properties),
     };
     this._completeData(options);
     return options;
+  }
+
+  /** What the type knows, and which dimensions of a trellis run along the columns: the engine cannot tell. */
+  private _propertiesFor(type: string, properties: PropertyTree): PropertyTree {
+    const valid = this._views.present!.getValidProperties(properties, type);
+    if (!ChartTypeUtil.isMultipleChart(type)) {
+      return valid;
+    }
+    const feeds = this._chart._vizModel().feedingItems();
+    const numberOfDimensionsInColumn = FeedUtils.getNumberOfDimensionsInColumn(feeds);
+    return { ...valid, multiLayout: { ...valid.multiLayout, numberOfDimensionsInColumn } };
   }
 
   /** Adds the feeding, and placeholders where there is too little to show. */

@@ -1,5 +1,4 @@
 import FeedEvent from '../common/events/FeedEvent.ts';
-import FeedUtils from '../common/feeds/FeedUtils.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
 import type { ChangeFlags } from '../runtime/types.ts';
 import type { Chart } from './Chart.ts';
@@ -30,12 +29,7 @@ export class DefinitionFollower {
   follow(flags: ChangeFlags): void {
     const [chart, content] = [this._chart, this._content];
     const type = chart.vizType();
-    const hasNewFeeds = flags.feedingItemsChanged && !ChartTypeUtil.isGeo(type);
 
-    if (hasNewFeeds && !this._isLoading) {
-      // the host may draw the chart at once
-      this._countColumns(type);
-    }
     this._events.tell(flags);
     if (flags.vizTypeChanged) {
       content.showView(type);
@@ -50,7 +44,7 @@ export class DefinitionFollower {
     if (!view) {
       return;
     }
-    if (hasNewFeeds && !chart._inUpdatingProperty()) {
+    if (flags.feedingItemsChanged && !ChartTypeUtil.isGeo(type) && !chart._inUpdatingProperty()) {
       this._askForData(view, type);
       return;
     }
@@ -104,18 +98,6 @@ export class DefinitionFollower {
     const isEnabled = this._chart._vizModel().extensionValues().feedingPanel?.enableTrellis;
     if (isEnabled !== undefined && isEnabled !== this._views.isTrellisEnabled) {
       this._views.enableTrellis(isEnabled);
-    }
-  }
-
-  /** The engine cannot tell which dimensions of a trellis run along the columns. */
-  private _countColumns(type: string | null): void {
-    if (ChartTypeUtil.isMultipleChart(type)) {
-      const { properties } = this._content;
-      const feeds = this._chart._vizModel().feedingItems();
-      properties.multiLayout = {
-        ...properties.multiLayout,
-        numberOfDimensionsInColumn: FeedUtils.getNumberOfDimensionsInColumn(feeds),
-      };
     }
   }
 }
