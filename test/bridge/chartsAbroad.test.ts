@@ -43,6 +43,7 @@ it.each([
   ['de', '-2.000.000,0'],
   ['fr', '-2\u202f000\u202f000,0'],
   ['ar', '\u200e-2,000,000.0'],
+  ['ar-MA', '\u200e-2.000.000,0'],
   ['es-MX', '-2,000,000.0'],
   ['de-CH', "-2'000'000.0"],
 ])('writes numbers under a format code as they are written in %s', async (language, expected) => {

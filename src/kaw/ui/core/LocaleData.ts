@@ -313,10 +313,14 @@ export class LocaleData {
   // Numbers
 
   getNumberSymbol(kind: 'decimal' | 'group' | 'plusSign' | 'minusSign' | 'percentSign'): string {
-    const { numbers, regionalSeparators } = this.file;
-    const regional: Record<string, string> | undefined =
-      regionalSeparators?.[this.oLocale.getRegion() ?? ''];
-    return this.getCustomData().numberSymbols?.[kind] ?? regional?.[kind] ?? numbers.symbols[kind]!;
+    const regional: Record<string, string> | undefined = this.getRegionalSeparators();
+    const { symbols } = this.file.numbers;
+    return this.getCustomData().numberSymbols?.[kind] ?? regional?.[kind] ?? symbols[kind]!;
+  }
+
+  /** Nothing where the region separates digits as its language does, or has a data file of its own. */
+  getRegionalSeparators(): { decimal: string; group: string } | undefined {
+    return this.file.regionalSeparators?.[this.oLocale.getRegion() ?? ''];
   }
 
   /** As `getNumberSymbol`, for amounts of money: a few locales separate their digits differently. */

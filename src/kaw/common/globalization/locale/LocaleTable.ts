@@ -32,7 +32,7 @@ export class LocaleTable<Entry> {
   }
 }
 
-/** Nothing where the framework would serve a region by its language, or a language by English. */
+/** Nothing where the framework would serve a region just as its language, or a language by English. */
 function ownDataOf(name: string): LocaleData | undefined {
   const [language] = name.split('_');
   const locale = toLocale(name);
@@ -42,8 +42,10 @@ function ownDataOf(name: string): LocaleData | undefined {
   }
 
   const id = localeFiles.idFor(locale);
-  const isOwn = id === name || id !== localeFiles.idFor(fallback);
-  return isOwn ? LocaleData.getInstance(withFormatsOfPage(locale)) : undefined;
+  const data = LocaleData.getInstance(withFormatsOfPage(locale));
+  const isOwn =
+    id === name || id !== localeFiles.idFor(fallback) || data.getRegionalSeparators() !== undefined;
+  return isOwn ? data : undefined;
 }
 
 /** Where users have chosen formats of their own, the page marks its locale. */
