@@ -16,7 +16,8 @@ const TABLE = `<columns><Column><Text text="Name" /></Column></columns>
 
 const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.org/odata/ns/edmx"><edmx:DataServices>
   <Schema Namespace="works" xmlns="http://docs.oasis-open.org/odata/ns/edm">
-    <EntityType Name="Pump"><Key><PropertyRef Name="Name"/></Key><Property Name="Name" Type="Edm.String"/></EntityType>
+    <EntityType Name="Pump"><Key><PropertyRef Name="Name"/></Key><Property Name="Name" Type="Edm.String"/>
+      <Property Name="Note" Type="Edm.String"/></EntityType>
     <EntityContainer Name="All"><EntitySet Name="Pumps" EntityType="works.Pump"/></EntityContainer>
   </Schema></edmx:DataServices></edmx:Edmx>`;
 
@@ -456,5 +457,57 @@ it.each(['List', 'Table'])(
     await text.waitFor({ state: 'hidden', timeout: 5000 });
     answer();
     await text.waitFor();
+  },
+);
+
+it.each(['Ne', ''])(
+  'leaves who is in a row that others have taken out there while the list is read once more: "%s"',
+  async (begun) => {
+    const page = await showPage();
+    const rows = ['A', 'B'].map((Name) => ({ Name, Note: '' }));
+    const saved: unknown[] = [];
+    await page.route('**/works/**', async (route) => {
+      const request = route.request();
+      const isMetadata = request.url().includes('$metadata');
+      if (request.method() === 'PATCH') {
+        saved.push(request.postDataJSON());
+      }
+      await route.fulfill({
+        status: request.method() === 'PATCH' ? 204 : 200,
+        headers: { 'OData-Version': '4.0' },
+        contentType: isMetadata ? 'application/xml' : 'application/json',
+        body: isMetadata ? METADATA : JSON.stringify({ value: rows }),
+      });
+    });
+    const template = '<CustomListItem><Input value="{Note}" /></CustomListItem>';
+    await showView(page, `<List id="list" items="{/Pumps}">${template}</List>`, {});
+    await page.evaluate(() => {
+      const ODataModel = kaw.ui.requireSync('kaw/ui/model/odata/v4/ODataModel');
+      const model = new ODataModel({ serviceUrl: '/works/', groupId: '$direct' });
+      kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!.setModel(model);
+    });
+    const refresh = () =>
+      page.evaluate(() => {
+        const list = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<List>('view--list')!;
+        list.getBinding('items')!.refresh();
+      });
+    const fields = page.locator('#view input');
+    await fields.nth(1).click();
+    await page.keyboard.type(begun);
+
+    rows.pop();
+    const answered = page.waitForResponse(/Pumps/);
+    await refresh();
+    await answered;
+    await page.route('**/Pumps*', async (route) => {
+      await new Promise((resolve) => setTimeout(resolve, 700));
+      await route.fallback();
+    });
+    await refresh();
+    await page.waitForTimeout(600);
+    await page.keyboard.type('w belt', { delay: 60 });
+    await page.keyboard.press('Tab');
+    await expect.poll(() => saved).toEqual([{ Note: `${begun}w belt` }]);
+    await expect.poll(() => fields.count()).toBe(1);
   },
 );

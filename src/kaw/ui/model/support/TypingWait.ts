@@ -13,7 +13,6 @@ const FIRST_KEY_TIME = 1000;
 
 interface Change {
   reason: string;
-  detailedReason?: string | undefined;
   /** The time at which somebody who only rests in a field is waited for no more. */
   firstKeyDue: number;
 }
@@ -43,45 +42,44 @@ export class TypingWait {
 
   /** The entries have changed. What a former change was waiting for is looked at anew. */
   follow(reason: string, detailedReason?: string): void {
-    const firstKeyDue = performance.now() + FIRST_KEY_TIME;
-    this.look({ reason, detailedReason, firstKeyDue });
-  }
-
-  /** `awaited` is the child for which the change has waited. */
-  private look(change: Change, awaited?: ManagedObject): void {
     clearTimeout(this.timer);
     this.timer = undefined;
-    const child = this.object._findFocusedChild?.(this.name);
-    // the next read may have begun since, and can't tell yet what it will take away
-    const isStillTyping = child === awaited && !!child?._isTypedInto?.();
-    const isTyping = isStillTyping || (!!child && this.takesAway(change, child));
-    if (isTyping || awaited) {
-      this.lookLater(change, isTyping ? child : undefined);
+    const change = { reason, firstKeyDue: performance.now() + FIRST_KEY_TIME };
+    if (!detailedReason && this.takesAway(change)) {
+      this.wait(change);
     } else {
-      this.update(change.reason, change.detailedReason);
+      this.update(reason, detailedReason);
     }
   }
 
-  private lookLater({ reason, firstKeyDue }: Change, awaited: ManagedObject | undefined): void {
+  /** Until nobody has been typing for the time of a press. */
+  private wait(change: Change, hasFinished = false): void {
     const { binding } = this.info;
     this.timer = setTimeout(() => {
-      if (this.info.binding === binding) {
-        this.look({ reason, firstKeyDue }, awaited);
+      if (this.info.binding !== binding) {
+        return;
+      }
+      // what the list takes away is known once it has been read
+      const isHeld = !!(binding as ListBinding).isReading?.() || this.takesAway(change);
+      if (isHeld || !hasFinished) {
+        this.wait(change, !isHeld);
+      } else {
+        this.timer = undefined;
+        this.update(change.reason);
       }
     }, PRESS_TIME);
   }
 
   /**
-   * Who asks for another order, or saves, and then goes into a field is about to type there, and may not see that the
-   * rows change. Later news of others don't wait for somebody who only rests there.
+   * Whether somebody is typing in an entry that would go. Who asks for another order, or saves, and then goes into a
+   * field is about to type there, and may not see that the rows change. Later news of others don't wait for somebody
+   * who only rests there.
    */
-  private takesAway(
-    { reason, detailedReason, firstKeyDue }: Change,
-    child: ManagedObject,
-  ): boolean {
+  private takesAway({ reason, firstKeyDue }: Change): boolean {
+    const child = this.object._findFocusedChild?.(this.name);
     const isQuery = reason === 'Sort' || reason === 'Filter';
     const isNews = reason === 'Change' || reason === 'Refresh';
-    if (detailedReason || !(isQuery || isNews)) {
+    if (!child || !(isQuery || isNews)) {
       return false;
     }
     if (child._isTypedInto?.()) {

@@ -19,6 +19,7 @@ import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v2/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v2/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
@@ -200,25 +201,53 @@ it.each(['2', ''])('a row waits for who goes on there after a save: "%s"', async
   list.destroy();
 });
 
-it('who types in a row that has left the list finishes there though the next answer takes long', async () => {
-  const { store, model, list } = await showPrices(2);
-  const field = list.getDomRef()!.querySelectorAll('input')[1]!;
-  field.focus();
-  type('2');
-  store.products[1]!.Name = 'sold';
-  list.getBinding('items')!.refresh();
-  await platform.flush();
+it.each(['2', ''])(
+  'who is in a row that has left the list finishes there though the next answer takes long: "%s"',
+  async (begun) => {
+    const { store, model, list } = await showPrices(2);
+    const field = list.getDomRef()!.querySelectorAll('input')[1]!;
+    field.focus();
+    type(begun);
+    store.products[1]!.Name = 'sold';
+    list.getBinding('items')!.refresh();
+    await platform.flush();
 
+    const network = new HeldNetwork(() => 0);
+    list.getBinding('items')!.refresh();
+    await new Promise((resolve) => setTimeout(resolve, 600));
+    type('3');
+    field.blur();
+    await network.finish();
+    await expect.poll(() => list.getItems().length).toBe(1);
+    model.submitChanges();
+    await network.finish();
+    expect(store.products[1]!.Price).toBe(`${begun}30`);
+    list.destroy();
+  },
+);
+
+it('who sorts, types, sorts again and goes on in another row has all letters there', async () => {
+  const { store, model, list } = await showPrices(3);
+  const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
+  const binding = list.getBinding<ODataListBinding>('items')!;
   const network = new HeldNetwork(() => 0);
-  list.getBinding('items')!.refresh();
-  await new Promise((resolve) => setTimeout(resolve, 600));
-  type('3');
-  field.blur();
+  binding.sort(new Sorter('Name', true));
+  fields()[0]!.focus();
+  type('1');
   await network.finish();
-  await expect.poll(() => list.getItems().length).toBe(1);
+  fields()[0]!.blur();
+  binding.sort(new Sorter('Name'));
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  fields()[1]!.focus();
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  type('2');
+  await network.finish();
+  type('3');
+  fields()[1]!.blur();
+  await network.finish();
   model.submitChanges();
   await network.finish();
-  expect(store.products[1]!.Price).toBe('230');
+  expect(store.products.map(({ Price }) => Price)).toEqual(['10', '230', '0']);
   list.destroy();
 });
 
