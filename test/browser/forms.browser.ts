@@ -503,7 +503,7 @@ it('shows a saved adaptive form no more when the next data fails to come, and sa
     () => ({}),
   );
   const amount = card.locator('zt5-input input');
-  const told = card.getByText('Your entries have been sent');
+  const told = card.getByText('What you submitted last has been sent');
   await silenceLog(page);
   await page.route('**/save', (route) => route.fulfill({ json: {} }));
   const pay = async (text: string, next?: string) => {
