@@ -432,7 +432,7 @@ it('plays bubbles that grow with their values', () => {
   expect(second / first).toBeCloseTo(2);
 });
 
-it('puts the rows of a trellis below one another, also where its host gives it the data at once', () => {
+it('puts the rows of a trellis below one another, also at once and when it is opened again', () => {
   const { frame } = createFrame();
   const data = table([1, -2]);
   const feeds = [
@@ -441,5 +441,10 @@ it('puts the rows of a trellis below one another, also where its host gives it t
   ];
   frame.addEventListener('vizTypeChanged', () => frame.vizUpdate({ data }));
   frame.createViz({ type: 'viz/multi_dual_column', data, feeds, properties: {} });
-  expect(frame.vizProperties()!.multiLayout.numberOfDimensionsInColumn).toBe(0);
+  const countAcross = () => frame.vizProperties()!.multiLayout.numberOfDimensionsInColumn;
+  expect(countAcross()).toBe(0);
+
+  frame.vizProperties({ title: { text: 'Mine' } });
+  frame.load(JSON.parse(JSON.stringify(frame.save())));
+  expect(countAcross()).toBe(0);
 });
