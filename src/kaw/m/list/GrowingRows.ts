@@ -41,8 +41,9 @@ export class GrowingRows {
     return this._getDataRows().length;
   }
 
-  follow(contexts: ContextList, isNewPage: boolean): void {
+  follow(page: ContextList, isNewPage: boolean): void {
     const list = this._list;
+    const contexts = focusedChild.keepTyped(list, 'items', page);
     const rows = this._getDataRows();
     const steps = findSteps(contexts, rows.length);
     const info = list.getBindingInfo('items');

@@ -282,6 +282,35 @@ it('in the last row of a page, also when others come before it; those after it s
   list.destroy();
 });
 
+it.each([
+  ['on the next page, as others have come and gone', { growing: true, growingThreshold: 2 }, {}],
+  ['further down by its new price', { growing: true, growingThreshold: 1 }, { Price: 9 }],
+  ['out of the filters', {}, { Currency: 'CHF' }],
+])('in a row of JSON data whose place is %s', async (_name, settings, news) => {
+  const order = (ID: number) => ({ ID, Note: '', Price: ID, Currency: 'EUR' });
+  const model = new JSONModel({ Orders: [1, 2, 3].map(order) });
+  const filters = new Filter('Currency', 'EQ', 'EUR');
+  const items = { path, template: row(), sorter: new Sorter('Price'), filters };
+  const list = new List({ models: model, ...settings, items });
+  await typeIntoList(0, list);
+  model.setData({ Orders: [{ ...order(1), ...news }, order(0), order(-1)] });
+  await platform.flush();
+  type('b');
+  key('ENTER');
+  expect(model.getProperty(path)).toEqual([
+    { ...order(1), ...news, Note: ' ab' },
+    order(0),
+    order(-1),
+  ]);
+
+  (document.activeElement as HTMLElement).blur();
+  model.setData({ Orders: [{ ...order(1), ...news }, order(0), order(-2)] });
+  await platform.flush();
+  const shown = list.getItems().map((item) => item.getBindingContext()!.getProperty('ID'));
+  expect(shown).not.toContain(1);
+  list.destroy();
+});
+
 it.each(cases)(
   'a %s of %s data gives no other row what was meant for one that leaves',
   async (name, kind) => {

@@ -189,8 +189,11 @@ class BoundChildren {
   _getContexts(binding: ListBinding): ContextList {
     const { _object: object, _info: info } = this;
     const contexts = binding.getContexts(info.startIndex, info.length);
-    if (!contexts.dataRequested || !info.template || object.bUseExtendedChangeDetection) {
+    if (object.bUseExtendedChangeDetection) {
       return contexts;
+    }
+    if (!contexts.dataRequested || !info.template) {
+      return focusedChild.keepTyped(object, this._name, contexts);
     }
     const children: ManagedObject[] = object[this._aggregation._sGetter]();
     const all = new Set<Context>(contexts);

@@ -19,6 +19,10 @@ const entryPlaces = {
   find: (info: AggregationBindingInfo, context: Context, contexts: Context[]): number =>
     (info.binding as ListBinding).findEntry(context, contexts, followed.get(info)?.entries),
 
+  /** The context for its entry by now, also where that is not among those that the children follow. */
+  findPresent: (info: AggregationBindingInfo, context: Context): Context | undefined =>
+    (info.binding as ListBinding).findPresent(context, followed.get(info)?.entries),
+
   /** As `find`, for all children. No two have the same place. */
   findAll(info: AggregationBindingInfo, children: ManagedObject[], contexts: Context[]): number[] {
     const findPlace = placesInArray(info, contexts);

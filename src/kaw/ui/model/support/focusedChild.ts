@@ -4,6 +4,7 @@
  */
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Context } from '../Context.ts';
+import type { ContextList } from '../ListBinding.ts';
 import entryPlaces from './entryPlaces.ts';
 
 export interface Place {
@@ -13,6 +14,18 @@ export interface Place {
 }
 
 const focusedChild = {
+  /**
+   * Where others have changed the data, so that the entry in which the user is typing belongs to a later page or no
+   * longer fits the filters, it stays behind those that are due: the text would go with it.
+   */
+  keepTyped(object: ManagedObject, aggregationName: string, contexts: ContextList): ContextList {
+    const info = object.mBindingInfos[aggregationName];
+    const child = object._findFocusedChild?.(aggregationName);
+    const context = child?._isTypedInto?.() && child.getBindingContext(info.model);
+    const present = context && entryPlaces.findPresent(info, context);
+    return present && !contexts.includes(present) ? [...contexts, present] : contexts;
+  },
+
   /**
    * To be called before children end or move on to other entries. Answers nothing where no child has the focus,
    * or can stay: its entry is gone, or a factory makes the children anew. `canStay` tells whether one that a
