@@ -280,6 +280,10 @@ export class SuggestionPopup {
     input.addDelegate(
       onNavigationKeys((event, key) => {
         if (popover.takesKeys()) {
+          if (this.timers.isPending('suggest')) {
+            // right behind a letter, the rows are still those for the text before it
+            this.refresh();
+          }
           const hasSelection = !!popover.getItemsContainer()?.getSelectedItem();
           popover.handleListNavigation(event, key, hasSelection);
         }
@@ -294,7 +298,6 @@ export class SuggestionPopup {
     const { input } = this;
     const { selectionStart: start, selectionEnd: end } = input.getFocusInfo();
     const prefix = input._getTextBeforeCaret() || input._typeAhead.typed;
-    this.cancelPending();
     this.popover?.selectRow(row);
     this.reached = null;
     input._typeAhead.proposal = undefined;
@@ -303,6 +306,7 @@ export class SuggestionPopup {
       input.updateDomValue(prefix).selectText(prefix.length);
       return;
     }
+    this.cancelPending();
     const text = input._content.textOf(suggestion);
     const from = calculateSelectionStart({ start, end }, text, prefix, previous?.isGroupHeader());
     input.updateDomValue(text).selectText(from || (text.startsWith(prefix) ? prefix.length : 0));

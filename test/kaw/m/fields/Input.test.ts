@@ -245,6 +245,25 @@ describe('suggestions', () => {
     expect([input.getSelectedKey(), options()]).toEqual([city.toLowerCase(), []]);
   });
 
+  it('are those for the whole text when an arrow comes right behind its last letter', async () => {
+    const { input } = await suggesting();
+    const asked = listen(input, 'suggest');
+    type('b');
+    await pause();
+    type('ern');
+    key('ARROW_DOWN');
+    key('ENTER');
+    expect([input.getSelectedKey(), shown(input)]).toEqual(['bern', 'Bern']);
+
+    input.selectText(0);
+    type('p');
+    await pause();
+    type('orto');
+    key('ARROW_DOWN');
+    await pause();
+    expect([asked, shown(input)]).toEqual([['suggest b', 'suggest p', 'suggest porto'], 'porto']);
+  });
+
   it('show the typed text on a group header, and again after Escape', async () => {
     const { input, log } = await suggesting();
     type('be');
