@@ -145,3 +145,48 @@ it('"Save and close" leaves a card open that holds a refused form, until its use
   expect(closed()).toBe(1);
   logged.length = 0;
 });
+
+it('a refused form of a child card is told of, whatever its user has sent from the next one', async () => {
+  const manifest = `${HOST}/child`;
+  app.platform.network.answer(manifest, {
+    json: {
+      'kaw.app': { id: 'test.refused.child' },
+      'kaw.card': {
+        type: 'Object',
+        configuration: {
+          parameters: { of: {} },
+          actionHandlers: { submit: { url: `${HOST}/{{parameters.of}}` } },
+        },
+        content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+        footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+      },
+    },
+  });
+  const actions = [{ type: 'ShowCard', parameters: { manifest, parameters: { of: '{of}' } } }];
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.refused.list' },
+    'kaw.card': {
+      type: 'List',
+      data: { json: [{ of: 'A' }, { of: 'B' }] },
+      content: { item: { title: '{of}', actions } },
+    },
+  });
+  const sendAndClose = async (row: number) => {
+    await app.call('performAction', 'a', `/kaw.card/content/groups/0/items/${row}`);
+    const { cardId } = app.received('showCard').at(-1)!;
+    await app.call('updateForm', cardId, 'note', { value: `mine ${row}` });
+    app.platform.call('performAction', cardId, '/kaw.card/footer/actionsStrip/0');
+    await app.call('destroyCard', cardId);
+  };
+
+  refused = ['A'];
+  await sendAndClose(0);
+  expect(told()).toBe(OWN);
+  await sendAndClose(1);
+  expect([notes.B, told()]).toEqual(['mine 1', EARLIER]);
+
+  refused = [];
+  await sendAndClose(0);
+  expect([notes.A, told()]).toEqual(['mine 0', undefined]);
+  logged.length = 0;
+});

@@ -250,7 +250,8 @@ export class BaseContent extends Control {
 
   /** The form that the user is sending. */
   describeForm(): FormKey {
-    return { filters: this.getCardInstance()._filters.getPicked() };
+    const card = this.getCardInstance();
+    return { filters: card._filters.getPicked(), parameters: card.getParameters() };
   }
 
   /** The user sends the form as it is; the answer is to be called once the server has taken that. */
