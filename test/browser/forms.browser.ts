@@ -339,6 +339,39 @@ it('leaves what the user of an adaptive card clears or types again during a save
   expect(await card.getByLabel('Way').inputValue()).toBe('tram');
 });
 
+it('shows in an adaptive card what others write after a note that was sent by a button behind another', async () => {
+  const { card, page, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'Input.Text', id: 'note', value: '${note}', isMultiline: true }],
+      actions: [
+        {
+          type: 'Action.ShowCard',
+          title: 'Close the site',
+          card: {
+            type: 'AdaptiveCard',
+            body: [{ type: 'Input.Text', id: 'reason' }],
+            actions: [{ type: 'Action.Submit', title: 'Send' }],
+          },
+        },
+      ],
+    },
+    (count) => ({ id: 1, note: `Note ${count}` }),
+  );
+  const note = card.locator('textarea');
+  await page.route('**/save', (route) => route.fulfill({ json: {} }));
+
+  await note.fill('The gate sticks');
+  await card.getByText('Close the site').click();
+  const saved = page.waitForResponse('**/save');
+  await card.getByText('Send').click();
+  await (await saved).finished();
+  await refresh();
+  await expect.poll(() => note.inputValue()).toBe('Note 2');
+});
+
 it('leaves open what the user of an adaptive card has opened, while its data comes anew', async () => {
   const comment = { type: 'Input.Text', id: 'comment', isMultiline: true };
   const { page, card, refresh } = await showForm(

@@ -151,12 +151,18 @@ export default TypedInputs;
 function standsWith(button: Action, input: Input): boolean {
   const aroundButton = partsAround(button);
   const form = aroundButton.find((part) => part.getAllInputs(false).length > 0);
-  const entry = partsAround(input).find((part) => part.getAllActions().some(isSubmit));
+  const entry = partsAround(input).find((part) => part.getAllActions().some(leadsToSubmit));
   return !!form?.getAllInputs(false).includes(input) || aroundButton.some((part) => part === entry);
 }
 
 function isSubmit(action: Action): boolean {
   return action instanceof AdaptiveCards.SubmitAction;
+}
+
+/** Whether it sends the card, or opens a form that does. */
+function leadsToSubmit(action: Action): boolean {
+  const isOpener = action instanceof AdaptiveCards.ShowCardAction;
+  return isSubmit(action) || (isOpener && action.card.getAllActions().some(leadsToSubmit));
 }
 
 /** From the innermost on. */
