@@ -59,10 +59,10 @@ export class TypingWait {
       if (this.info.binding !== binding) {
         return;
       }
+      const isTyping = this.takesAway(change);
       // what the list takes away is known once it has been read
-      const isHeld = !!(binding as ListBinding).isReading?.() || this.takesAway(change);
-      if (isHeld || !hasFinished) {
-        this.wait(change, !isHeld);
+      if (isTyping || !hasFinished || (binding as ListBinding).isReading?.()) {
+        this.wait(change, !isTyping);
       } else {
         this.timer = undefined;
         this.update(change.reason);
