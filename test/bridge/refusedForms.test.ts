@@ -146,47 +146,56 @@ it('"Save and close" leaves a card open that holds a refused form, until its use
   logged.length = 0;
 });
 
-it('a refused form of a child card is told of, whatever its user has sent from the next one', async () => {
-  const manifest = `${HOST}/child`;
-  app.platform.network.answer(manifest, {
-    json: {
-      'kaw.app': { id: 'test.refused.child' },
-      'kaw.card': {
-        type: 'Object',
-        configuration: {
-          parameters: { of: {} },
-          actionHandlers: { submit: { url: `${HOST}/{{parameters.of}}` } },
+it('a refused form of a child card is told of until it is sent again, whatever is sent from others', async () => {
+  const manifests = [`${HOST}/refill`, `${HOST}/repair`];
+  for (const url of manifests) {
+    app.platform.network.answer(url, {
+      json: {
+        'kaw.app': { id: 'test.refused.child' },
+        'kaw.card': {
+          type: 'Object',
+          configuration: {
+            parameters: { id: {} },
+            actionHandlers: { submit: { url: `${HOST}/{{parameters.id}}` } },
+          },
+          content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+          footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
         },
-        content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
-        footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
       },
-    },
-  });
-  const actions = [{ type: 'ShowCard', parameters: { manifest, parameters: { of: '{of}' } } }];
+    });
+  }
+  const parameters = { id: '{id}', level: '{filters>/level/value}' };
+  const actionsStrip = manifests.map((manifest) => ({
+    text: manifest,
+    actions: [{ type: 'ShowCard', parameters: { manifest, parameters } }],
+  }));
   await app.call('refreshCard', 'a', {
     'kaw.app': { id: 'test.refused.list' },
     'kaw.card': {
       type: 'List',
-      data: { json: [{ of: 'A' }, { of: 'B' }] },
-      content: { item: { title: '{of}', actions } },
+      configuration: { filters: { level: { type: 'Search', value: 'high' } } },
+      data: { json: [{ id: 'A' }, { id: 'B' }] },
+      content: { item: { title: '{id}', actionsStrip } },
     },
   });
-  const sendAndClose = async (row: number) => {
-    await app.call('performAction', 'a', `/kaw.card/content/groups/0/items/${row}`);
+  const sendAndClose = async (row: number, kind: number) => {
+    const path = `/kaw.card/content/groups/0/items/${row}/actionsStrip/${kind}`;
+    await app.call('performAction', 'a', path);
     const { cardId } = app.received('showCard').at(-1)!;
     await app.call('updateForm', cardId, 'note', { value: `mine ${row}` });
     app.platform.call('performAction', cardId, '/kaw.card/footer/actionsStrip/0');
     await app.call('destroyCard', cardId);
+    return told();
   };
 
   refused = ['A'];
-  await sendAndClose(0);
-  expect(told()).toBe(OWN);
-  await sendAndClose(1);
-  expect([notes.B, told()]).toEqual(['mine 1', EARLIER]);
-
+  expect(await sendAndClose(0, 0)).toBe(EARLIER);
+  expect(await sendAndClose(1, 0)).toBe(EARLIER);
   refused = [];
-  await sendAndClose(0);
-  expect([notes.A, told()]).toEqual(['mine 0', undefined]);
+  expect(await sendAndClose(0, 1)).toBe(EARLIER);
+
+  await app.call('setFilterValue', 'a', 'level', 'low');
+  expect(await sendAndClose(0, 0)).toBe(undefined);
+  expect(notes).toMatchObject({ A: 'mine 0', B: 'mine 1' });
   logged.length = 0;
 });

@@ -251,7 +251,7 @@ export class BaseContent extends Control {
   /** The form that the user is sending. */
   describeForm(): FormKey {
     const card = this.getCardInstance();
-    return { filters: card._filters.getPicked(), parameters: card.getParameters() };
+    return { filters: card._filters.getPicked(), opening: card._opening };
   }
 
   /** The user sends the form as it is; the answer is to be called once the server has taken that. */

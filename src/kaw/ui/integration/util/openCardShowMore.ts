@@ -48,6 +48,7 @@ export default openCardShowMore;
  */
 function shareTypedValues(card: Card, dialog: Dialog): void {
   const [copy] = dialog.getContent() as [Card];
+  copy._opening = card._opening;
   const values = card.getBaseContent()?.getTypedValues() ?? [];
   const showsSame = () => deepEqual(describeRecord(copy), describeRecord(card));
   const hand = (to: Card, typed: FormFieldValue[]) => typed.length > 0 && to.setFormValues(typed);

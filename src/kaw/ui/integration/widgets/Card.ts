@@ -15,6 +15,7 @@ import type { ActionDefinition } from '../ActionDefinition.ts';
 import { CardActions } from '../cards/actions/CardActions.ts';
 import { BaseContent } from '../cards/BaseContent.ts';
 import type { ShownMessage } from '../cards/content/ContentMessage.ts';
+import type { FormKey } from '../cards/content/UnsentForms.ts';
 import type { Footer } from '../cards/Footer.ts';
 import type { CardFilter } from '../cards/filters/CardFilter.ts';
 import type { CardFilterBar } from '../cards/filters/CardFilterBar.ts';
@@ -92,6 +93,7 @@ export class Card extends CardBase {
   declare _guestEntries: Set<ActionDefinition>;
   declare _toolbar: ActionsToolbar | undefined;
   declare _opener: Card | undefined;
+  declare _opening: FormKey['opening'];
   declare _designtime: Promise<Designtime> | undefined;
   declare _stateTimer: ReturnType<typeof setTimeout> | undefined;
 

@@ -4,21 +4,17 @@
  */
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import cardText from '../../util/cardText.ts';
-import type { ParameterValues } from '../../util/Manifest.ts';
 import type { Card } from '../../widgets/Card.ts';
 import type { BaseContent } from '../BaseContent.ts';
 
 /** What a form is known by. */
 export interface FormKey {
-  /**
-   * Of its record. Without one, as where its data has yet to come or has failed to, the filters and the parameters of
-   * the card tell which it is.
-   */
+  /** Of its record. Without one, as where its data has yet to come or has failed to, the next two tell which it is. */
   id?: unknown;
   /** What is picked in these. */
   filters: unknown[];
-  /** A child card may know its record by nothing else. */
-  parameters?: ParameterValues | null;
+  /** Of a child card: its manifest's URL, and the `id` among its parameters or else all of them. */
+  opening?: { manifest?: string; record: unknown };
   /** Where a record has several forms. */
   name?: string;
   /** Nothing was typed into it. So only who still sees its record is told that the press was of no use. */
@@ -137,18 +133,12 @@ export class UnsentForms {
 export default UnsentForms;
 
 function isOfSameForm(one: FormKey, other: FormKey): boolean {
-  return one.name === other.name && isOfSameRecord(one, other);
+  const isOfSameCard = one.opening?.manifest === other.opening?.manifest;
+  return one.name === other.name && isOfSameCard && isOfSameRecord(one, other);
 }
 
 function isOfSameRecord(one: FormKey, other: FormKey): boolean {
   return one.id === undefined || other.id === undefined
-    ? deepEqual(one.filters, other.filters) && isOfSameChild(one.parameters, other.parameters)
+    ? deepEqual(one.filters, other.filters) && deepEqual(one.opening?.record, other.opening?.record)
     : deepEqual(one.id, other.id);
-}
-
-/** A card has fewer parameters than its child cards, and than the copy that "Show More" opens. */
-function isOfSameChild(one: FormKey['parameters'], other: FormKey['parameters']): boolean {
-  return Object.entries(one ?? {}).every(
-    ([name, value]) => !other || !Object.hasOwn(other, name) || deepEqual(value, other[name]),
-  );
 }

@@ -1,3 +1,4 @@
+import idOf from '../../../model/idOf.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { ChildCardSettings } from '../../manifest.ts';
 import type { Card } from '../Card.ts';
@@ -25,6 +26,11 @@ function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
     .setDataMode(settings.dataMode)
     .setOpenerReference(opener)
     .setShowCloseButton(!!settings.showCloseButton);
+  child._opening = {
+    // one that is given in place is filled anew with each press
+    manifest: typeof manifest === 'string' ? manifest : undefined,
+    record: idOf(settings.parameters) ?? settings.parameters,
+  };
   // that of the opener has the forms of all its child cards
   refreshAfter(opener._outbox, child);
 
