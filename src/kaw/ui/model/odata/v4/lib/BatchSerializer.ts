@@ -1,4 +1,5 @@
 /** Writes the body of a multipart `$batch` request, and reads that of its answer. */
+import encodeURL from '../../../../../base/security/encodeURL.ts';
 import escapeRegExp from '../../../../../base/strings/escapeRegExp.ts';
 import uid from '../../../../../base/util/uid.ts';
 import isRefusal from '../../isRefusal.ts';
@@ -107,7 +108,7 @@ function writeChangeSet(requests: BatchRequest[], position: number, ignoreETag: 
 function writeRequest(request: BatchRequest, ignoreETag: boolean): string {
   const { method = 'GET', url, headers, body } = request;
   const head = [
-    `${method} ${url} HTTP/1.1`,
+    `${method} ${toRequestTarget(url)} HTTP/1.1`,
     ...Object.entries(headers ?? {}).flatMap(([name, given]) => {
       const value = name === 'If-Match' ? BatchSerializer.toETag(given, ignoreETag) : given;
       return value === undefined ? [] : `${name}:${value}`;
@@ -121,6 +122,11 @@ function writeRequest(request: BatchRequest, ignoreETag: boolean): string {
 
   const content = typeof body === 'string' ? body : body == null ? '' : JSON.stringify(body);
   return head.join(EOL) + EOL + EOL + content;
+}
+
+/** Servers refuse blanks and letters beyond ASCII here. In the URL of a request by itself, the platform encodes them. */
+function toRequestTarget(url: string): string {
+  return url.replace(/[ \u0080-\uffff]+/g, encodeURL);
 }
 
 function writeMultipart(name: string, parts: string[]): { contentType: string; text: string } {
