@@ -113,6 +113,39 @@ it('keeps a popover open whose opener the keyboard covers', async () => {
   expect(await dataOf(page)).toEqual({ note: 'quiet', isUrgent: true, isPrivate: true });
 });
 
+it('keeps a popover open whose fields are picked from dialogs that fill the screen', async () => {
+  const page = await showOnPhone(
+    `<Button id="opener" text="Filter" />
+    <Popover id="filter">
+      <Select id="town" selectedKey="{/town}"><core:Item key="kiel" text="Kiel" /><core:Item key="ulm" text="Ulm" /></Select>
+      <DatePicker id="due" value="{/due}" valueFormat="yyyy-MM-dd" />
+    </Popover>`,
+    { town: 'kiel', due: '2027-03-14' },
+  );
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    const popover = getElementById('view--filter') as unknown as { openBy(opener: object): void };
+    popover.openBy(getElementById('view--opener')!);
+  });
+  const picks = [
+    ['#view--town', page.getByRole('option', { name: 'Ulm' })],
+    ['#view--due .kawMInputBaseIcon', page.getByRole('gridcell', { name: 'March 17' })],
+  ] as const;
+  for (const [field, choice] of picks) {
+    await page.waitForTimeout(600); // a second fast press wouldn't count
+    await page.locator(field).tap();
+    await choice.waitFor();
+    await page.waitForTimeout(600);
+    await choice.tap();
+    await choice.waitFor({ state: 'hidden' });
+  }
+  expect(await dataOf(page)).toEqual({ town: 'ulm', due: '2027-03-17' });
+  const popover = page.locator('#view--filter');
+  expect(await popover.isVisible()).toBe(true);
+  await page.touchscreen.tap(WIDTH / 2, 700);
+  await popover.waitFor({ state: 'hidden' });
+});
+
 it('gives a second fast press to nothing that has taken the place of the first', async () => {
   let page: Page;
   let duration: number;

@@ -3,6 +3,7 @@
  * when it leaves, or when the user presses outside.
  */
 import Log from '../../../base/Log.ts';
+import type { ManagedObject } from '../../base/ManagedObject.ts';
 import Device from '../../Device.ts';
 import containsOrEquals from '../../dom/containsOrEquals.ts';
 import Focusable from '../../dom/Focusable.ts';
@@ -186,11 +187,21 @@ export class FocusWatch {
   }
 
   private _onPress(event: ControlEvent): void {
+    const { target } = event;
     const isIgnored = event.isMarked('cancelAutoClose') || event.isMarked('delayedMouseEvent');
     // what its own handler has removed from the page was perhaps inside
-    if (!isIgnored && event.target.isConnected && !this._popup._contains(event.target)) {
+    if (!isIgnored && target.isConnected && !this._popup._contains(target) && !this._owns(target)) {
       this._popup._closeByPress();
     }
+  }
+
+  /** On phones, the picker of a field in here is a dialog that fills the screen. */
+  private _owns(target: Element): boolean {
+    let owner: ManagedObject | null | undefined = ControlElement.closestTo(target);
+    while (owner && owner !== this._popup.oContent) {
+      owner = owner.getParent();
+    }
+    return !!owner;
   }
 
   /**
