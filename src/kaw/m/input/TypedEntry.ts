@@ -9,6 +9,7 @@ import BindingMode from '../../ui/model/BindingMode.ts';
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import { CompositeBinding } from '../../ui/model/CompositeBinding.ts';
 import type { Context } from '../../ui/model/Context.ts';
+import type { Model } from '../../ui/model/Model.ts';
 import { ParseValueException } from '../../ui/model/ParseValueException.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import { ValidateValueException } from '../../ui/model/ValidateValueException.ts';
@@ -78,6 +79,16 @@ export class TypedEntry {
     const model = EntryPlace.asPlacing(context?.getModel());
     const path = model && this.place?.find(model);
     return path !== undefined && `${path}/`.startsWith(`${context!.getPath()}/`);
+  }
+
+  /** The present context of the entry that was shown at the one given, and has the typed one in it or is that. */
+  findAround(shown: Context, model?: Model): Context | undefined {
+    const path = shown.getPath();
+    const placing = EntryPlace.asPlacing(model);
+    const isAround =
+      this.getModel() === shown.getModel() && `${this.getPath()}/`.startsWith(`${path}/`);
+    const present = placing && isAround ? this.place?.find(placing) : undefined;
+    return present ? placing!.getContext(firstSteps(present, path.split('/').length)) : undefined;
   }
 
   /**
@@ -220,6 +231,8 @@ export class TypedEntry {
 }
 
 export default TypedEntry;
+
+const firstSteps = (path: string, count: number) => path.split('/').slice(0, count).join('/');
 
 /** What can't be read comes back when the page leads the field after its entry. */
 function giveUp(error: unknown): void {

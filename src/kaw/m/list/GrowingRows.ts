@@ -96,8 +96,8 @@ export class GrowingRows {
   findLeaving(contexts: Context[]): number {
     const info = this._list.getBindingInfo('items');
     const row = info?.template && this._list._findFocusedChild('items');
-    const context = row?.getBindingContext(info?.model);
-    const isLeaving = !!context && entryPlaces.find(info!, context, contexts) < 0;
+    const isLeaving =
+      !!row?.getBindingContext(info!.model) && entryPlaces.find(info!, row, contexts) < 0;
     return isLeaving ? this._getDataRows().indexOf(row as ListItemBase) : -1;
   }
 

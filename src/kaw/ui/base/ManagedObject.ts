@@ -7,6 +7,8 @@
  */
 
 import Log from '../../base/Log.ts';
+import type { Context } from '../model/Context.ts';
+import type { Model } from '../model/Model.ts';
 import type { Parser } from './BindingParser.ts';
 import { DataType } from './DataType.ts';
 import { declareClass } from './declareClass.ts';
@@ -33,6 +35,8 @@ export interface ManagedObject {
   _findFocusedChild?(aggregationName: string): ManagedObject | undefined;
   /** Hook of the same: whether the user is typing here, and has not finished. */
   _isTypedInto?(): boolean;
+  /** While the user is typing there: the context for its entry by now, where a model's paths are places. */
+  _findTypedEntry?(modelName: string | undefined, model: Model | undefined): Context | undefined;
   /** Hook of the same: whether the user is in a field here, and may be about to type. */
   _hasEnteredField?(): boolean;
   /**

@@ -12,6 +12,7 @@ import createEvent, { type ControlEvent } from '../events/ControlEvent.ts';
 import type { EventHandlers } from '../events/EventHandlers.ts';
 import heldKey from '../events/heldKey.ts';
 import type { Context } from '../model/Context.ts';
+import type { Model } from '../model/Model.ts';
 import enforceNoReturnValue from '../util/_enforceNoReturnValue.ts';
 import type { Control } from './Control.ts';
 import { ElementMetadata } from './ElementMetadata.ts';
@@ -409,6 +410,8 @@ export class Element extends ManagedObject {
   _isEdited?(): boolean;
   /** Of fields: whether what the user is typing is for the entry of this context. */
   _isTypedFor?(context: Context | null | undefined): boolean;
+  /** Of fields: knows where that entry is. */
+  declare _typedEntry?: { findAround(shown: Context, model?: Model): Context | undefined };
   /**
    * Of rows whose entry is gone: whether the next key is meant for the one that takes its place. So it is
    * for who has pressed a button there that removes the entry, until others remove the next one.
@@ -420,6 +423,12 @@ export class Element extends ManagedObject {
   override _isTypedInto(): boolean {
     const field = focusedElement();
     return !!field?._isEdited?.() && isWithin(field, this);
+  }
+
+  override _findTypedEntry(modelName?: string, model?: Model): Context | undefined {
+    const context = this.getBindingContext(modelName);
+    const isTyped = !!context && this._isTypedInto();
+    return isTyped ? focusedElement()?._typedEntry?.findAround(context, model) : undefined;
   }
 
   override _hasEnteredField(): boolean {

@@ -87,24 +87,16 @@ export class ClientListBinding extends ListBinding {
     return this._entries;
   }
 
-  override findEntry(context: Context, contexts: Context[], before?: Entries): number {
-    const present = this.findPresent(context, before);
-    return present ? contexts.indexOf(present) : -1;
-  }
-
   /** Here a path is a place, where another entry may stand by now. */
-  override findPresent(context: Context, before?: Entries): Context | undefined {
+  override findEntry(context: Context, contexts: Context[], before?: Entries): number {
     const path = context.getPath();
-    const name = path.slice(path.lastIndexOf('/') + 1);
+    const start = path.lastIndexOf('/') + 1;
+    const name = path.slice(start);
     const present =
       Array.isArray(before) && Array.isArray(this._entries)
         ? findAmong(this._entries, { name, value: before[Number(name)], siblings: before })
         : name;
-    // a list of another record may have entries with the same names
-    const isHere = !!this.getResolvedPath() && path === this._getEntryPath(name);
-    return isHere && present !== undefined && present in this._entries
-      ? this._getContext(present)
-      : undefined;
+    return contexts.findIndex((entry) => entry.getPath() === path.slice(0, start) + present);
   }
 
   override filter(filters?: Filters, filterType?: FilterType): this {

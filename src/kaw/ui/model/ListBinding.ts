@@ -135,11 +135,6 @@ export abstract class ListBinding extends Binding {
     return contexts.findIndex((present) => present === context || present.getPath() === path);
   }
 
-  /** As `findEntry`, also on other pages and outside of the filters, where the model has all entries. */
-  findPresent(_context: Context, _before?: unknown): Context | undefined {
-    return undefined;
-  }
-
   /** Whether entries are on their way that may take the place of the present ones. */
   isReading(): boolean {
     return false;

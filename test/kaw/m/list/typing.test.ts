@@ -311,6 +311,34 @@ it.each([
   list.destroy();
 });
 
+it.each(['rows', 'a form'])('in the parts of a record that others move, in %s', async (place) => {
+  const order = (id: number) => ({ id, parts: [1, 2].map((line) => ({ line, Note: '' })) });
+  const model = new JSONModel({ orders: [1, 2].map(order) });
+  const parts = () =>
+    new List({ items: { path: 'parts', template: row(), templateShareable: false } });
+  const template = new CustomListItem({ content: [parts()] });
+  const isForm = place === 'a form';
+  const orders = isForm ? parts() : new List({ items: { path: '/orders', template } });
+  orders.setModel(model);
+  if (isForm) {
+    orders.bindObject('/orders/1');
+  }
+  await typeIntoList(isForm ? 1 : 3, orders);
+  model.setData({ orders: [0, 1, 2].map(order) });
+  if (isForm) {
+    orders.bindObject('/orders/2');
+  }
+  await platform.flush();
+  type('b');
+  key('ENTER');
+  const notes = model
+    .getProperty('/orders')
+    .map((each: ReturnType<typeof order>) => each.parts.map(({ Note }) => Note).join());
+  expect(notes).toEqual([',', ',', ', ab']);
+  expect(orders.getDomRef()!.querySelectorAll('input')).toHaveLength(isForm ? 2 : 6);
+  orders.destroy();
+});
+
 it.each(cases)(
   'a %s of %s data gives no other row what was meant for one that leaves',
   async (name, kind) => {

@@ -15,23 +15,36 @@ interface Followed {
 const followed = new WeakMap<AggregationBindingInfo, Followed>();
 
 const entryPlaces = {
-  /** Among the present entries; -1 when it is gone. */
-  find: (info: AggregationBindingInfo, context: Context, contexts: Context[]): number =>
-    (info.binding as ListBinding).findEntry(context, contexts, followed.get(info)?.entries),
+  /** That of the child's entry among the present ones; -1 when it is gone. */
+  find(
+    info: AggregationBindingInfo,
+    child: ManagedObject,
+    contexts: Context[],
+    findPlace = (context: Context) =>
+      (info.binding as ListBinding).findEntry(context, contexts, followed.get(info)?.entries),
+  ): number {
+    const typed = entryPlaces.findTyped(info, child);
+    const context = child.getBindingContext(info.model);
+    if (typed) {
+      return contexts.indexOf(typed);
+    }
+    return context ? findPlace(context) : -1;
+  },
 
-  /** The context for its entry by now, also where that is not among those that the children follow. */
-  findPresent: (info: AggregationBindingInfo, context: Context): Context | undefined =>
-    (info.binding as ListBinding).findPresent(context, followed.get(info)?.entries),
+  /**
+   * The context that the child's entry has by now if the user is typing there. In JSON and XML data, where paths are
+   * places, the field knows it also on another page, outside of the filters, and where the record around the list has
+   * moved.
+   */
+  findTyped: (info: AggregationBindingInfo, child: ManagedObject): Context | undefined =>
+    child._findTypedEntry?.(info.model, info.binding!.getModel()),
 
   /** As `find`, for all children. No two have the same place. */
   findAll(info: AggregationBindingInfo, children: ManagedObject[], contexts: Context[]): number[] {
     const findPlace = placesInArray(info, contexts);
     const taken = new Set<number>();
     return children.map((child) => {
-      const context = child.getBindingContext(info.model);
-      const place = !context
-        ? -1
-        : (findPlace?.(context) ?? entryPlaces.find(info, context, contexts));
+      const place = entryPlaces.find(info, child, contexts, findPlace);
       const isFree = !taken.has(place);
       taken.add(place);
       return isFree ? place : -1;

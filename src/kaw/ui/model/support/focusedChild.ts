@@ -21,8 +21,7 @@ const focusedChild = {
   keepTyped(object: ManagedObject, aggregationName: string, contexts: ContextList): ContextList {
     const info = object.mBindingInfos[aggregationName];
     const child = object._findFocusedChild?.(aggregationName);
-    const context = child?._isTypedInto?.() && child.getBindingContext(info.model);
-    const present = context && entryPlaces.findPresent(info, context);
+    const present = child && entryPlaces.findTyped(info, child);
     return present && !contexts.includes(present) ? [...contexts, present] : contexts;
   },
 
@@ -40,7 +39,7 @@ const focusedChild = {
     const info = object.mBindingInfos[aggregationName];
     const child = object._findFocusedChild?.(aggregationName);
     const context = child?.getBindingContext(info.model);
-    const index = context ? entryPlaces.find(info, context, contexts) : -1;
+    const index = child ? entryPlaces.find(info, child, contexts) : -1;
     if (child && index >= 0) {
       if (info.template || canStay(child, index)) {
         return { child, index };
