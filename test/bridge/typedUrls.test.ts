@@ -27,7 +27,7 @@ function filteredCard(request: object) {
   const filters = {
     text: { type: 'Search' },
     choice: { type: 'ComboBox', items: [{ key: 'a/b', title: 'A & B' }] },
-    key: { type: 'Select', items: [{ key: 'x/y?z=1' }, { key: '용평 2' }] },
+    key: { type: 'Select', items: [{ key: 'x/y?z=1' }, { key: '용평 "2"' }] },
   };
   return {
     'kaw.app': { id: 'test.typed', type: 'card' },
@@ -99,7 +99,7 @@ it('keeps to its quotes in a parameter for OData, and is as it was typed in any 
 
 it.each([
   ['text', 'a HTTP/1.1&admin=1', 'a%20HTTP%2F1.1%26admin%3D1'],
-  ['key', '용평 2', '%EC%9A%A9%ED%8F%89%202'],
+  ['key', '용평 "2"', '%EC%9A%A9%ED%8F%89%20%222%22'],
 ])('keeps to the request line of a batch when "%s" is %s', async (filter, value, sent) => {
   const batch = { all: { method: 'GET', url: `items?q={filters>/${filter}/value}` } };
   await app.call('refreshCard', 'a', filteredCard({ url: API, method: 'POST', batch }));

@@ -124,9 +124,9 @@ function writeRequest(request: BatchRequest, ignoreETag: boolean): string {
   return head.join(EOL) + EOL + EOL + content;
 }
 
-/** Servers refuse blanks and letters beyond ASCII here. In the URL of a request by itself, the platform encodes them. */
+/** Servers refuse what no URL may hold. In that of a request by itself, the platform encodes it. */
 function toRequestTarget(url: string): string {
-  return url.replace(/[ \u0080-\uffff]+/g, encodeURL);
+  return url.replace(/[ "<>\\^`{|}\u0080-\uffff]+/g, encodeURL);
 }
 
 function writeMultipart(name: string, parts: string[]): { contentType: string; text: string } {
