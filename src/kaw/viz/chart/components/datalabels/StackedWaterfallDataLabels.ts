@@ -5,7 +5,7 @@ import DataLabels from './DataLabels.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
 import Placement from './Placement.ts';
-import type { LabelStyle } from './types.ts';
+import type { LabelInfo, LabelStyle } from './types.ts';
 
 const { CHANGE, TOTAL, SUBTOTAL } = WaterFallTypeScale;
 /** Of two labels that overlap, that of the later kind stays. */
@@ -17,13 +17,19 @@ export class StackedWaterfallDataLabels extends DataLabels {
     return false;
   }
 
+  /** A total looks like one bar, so the label beyond it tells the whole, and not the last segment. */
+  override _getDataLabelInfo(point: DrawnPoint): LabelInfo {
+    const info = super._getDataLabelInfo(point);
+    return isBeyond(point) ? { ...info, value: point.data.stackValue } : info;
+  }
+
   override _getStyle(point: DrawnPoint): LabelStyle {
     return this._paints.styleFor(point.data.color, kindOf(point) === CHANGE ? undefined : 'bold');
   }
 
   /** A segment with another one beyond it keeps its label within, whatever its kind. */
   override _computeDataLabelPosition({ dataPoint, box, value }: Label): Point {
-    if (kindOf(dataPoint) === CHANGE || dataPoint.data.isCovered) {
+    if (!isBeyond(dataPoint)) {
       return Placement.at('inside', dataPoint.box, box);
     }
 
@@ -36,13 +42,17 @@ export class StackedWaterfallDataLabels extends DataLabels {
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const rankOf = ({ dataPoint }: Label) => ORDER.indexOf(kindOf(dataPoint));
     const stays = (label: Label) =>
-      (kindOf(label.dataPoint) !== CHANGE && !label.dataPoint.data.isCovered) ||
-      !this.isDataLabelOutOfDataPoint(label);
+      isBeyond(label.dataPoint) || !this.isDataLabelOutOfDataPoint(label);
     return super.hideConditional(
       labels.filter(stays).sort((a, b) => rankOf(a) - rankOf(b)),
       points,
     );
   }
+}
+
+/** Whether its label stands beyond the bar. */
+function isBeyond(point: DrawnPoint): boolean {
+  return kindOf(point) !== CHANGE && !point.data.isCovered;
 }
 
 function kindOf({ data }: DrawnPoint): number {

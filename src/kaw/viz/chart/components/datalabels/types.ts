@@ -104,6 +104,8 @@ export interface PointData {
   /** Of a segment of a waterfall: the kind of its bar, and whether another segment lies beyond it. */
   waterfallKind?: number;
   isCovered?: boolean;
+  /** What the segments of its bar on the same side of zero add up to. */
+  stackValue?: number;
   /** Of the last bar of a period: the total at its end, and the place of the marker for it. */
   recap?: { value: number; x: number; y: number; isBeforeFall: boolean };
   /** Of a bullet: the id of the measure of its actual value. */

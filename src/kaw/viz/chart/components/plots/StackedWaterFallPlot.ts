@@ -38,13 +38,14 @@ export class StackedWaterFallPlot extends WaterFallPlot {
   }
 
   override _additionalExtraData(data: NodeData, point: DataPointInfo): void {
-    const further = this._getSeries().slice(0, point.getSeriesIndex());
     const { valueAxis, waterfallType } = point.getRawData();
-    data.waterfallKind = WaterFallTypeScale.kindOf(waterfallType?.[0]);
-    data.isCovered = further.some((series) => {
+    const alongside = this._getSeries().map((series) => {
       const value = Number(series?.[point.getItemIndex()]?.valueAxis) || 0;
-      return value * Number(valueAxis) > 0;
+      return value * Number(valueAxis) > 0 ? value : 0;
     });
+    data.waterfallKind = WaterFallTypeScale.kindOf(waterfallType?.[0]);
+    data.isCovered = alongside.slice(0, point.getSeriesIndex()).some((value) => value !== 0);
+    data.stackValue = alongside.reduce((sum, value) => sum + value, 0);
   }
 
   /** The colour of totals may be a function of the segment's own, such as "darken(20%)". */

@@ -83,6 +83,28 @@ describe.each([
     expect(textsOf(svg, '.v-legend-item')).toEqual(['x', 'y', 'Total']);
   });
 
+  test('writes beyond a total of several segments what they add up to', () => {
+    const rows = [
+      ['c0', 'x', 500],
+      ['c0', 'y', 200],
+      ['c1', 'x', 500, 'total'],
+      ['c1', 'y', 200, 'total'],
+    ];
+    const svg = draw(
+      `${prefix}stacked_waterfall`,
+      { dataLabel: { visible: true } },
+      {
+        rows: rows.map(([category, part, a, kind]) => ({ category, part, a, kind })),
+        bindings: {
+          ...{ categoryAxis: ['category'], color: ['part'] },
+          ...{ valueAxis: ['a'], waterfallType: ['kind'] },
+        },
+      },
+    );
+
+    expect(textsOf(svg, '.v-datalabel').sort()).toEqual(['200', '200', '500', '700']);
+  });
+
   test('hides no loss behind the gains of its step', () => {
     const rows = [
       ['c0', 'gain', 30],
