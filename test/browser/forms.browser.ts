@@ -372,6 +372,34 @@ it('shows in an adaptive card what others write after a note that was sent by a 
   await expect.poll(() => note.inputValue()).toBe('Note 2');
 });
 
+it('tells at the next record of an adaptive card that what was typed for the former one is still to be sent', async () => {
+  const { card, page, turnTo } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'Input.Text', id: 'note', label: 'Note of ${id}' }],
+      actions: [{ type: 'Action.Submit', title: 'Send' }],
+    },
+    (_count, order) => ({ id: order }),
+  );
+  let answer = () => {};
+  const asked = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/order/2', async (route) => {
+    await asked;
+    await route.fallback();
+  });
+
+  await card.getByLabel('Note of 1').fill('The gate sticks');
+  await turnTo('2');
+  await card.getByText('Send').click();
+  answer();
+  await card.getByLabel('Note of 2').waitFor();
+  await card.getByText('Earlier entries could not be sent').waitFor();
+});
+
 it('leaves open what the user of an adaptive card has opened, while its data comes anew', async () => {
   const comment = { type: 'Input.Text', id: 'comment', isMultiline: true };
   const { page, card, refresh } = await showForm(

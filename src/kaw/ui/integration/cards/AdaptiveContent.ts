@@ -22,6 +22,7 @@ import type { PayloadTemplate } from './adaptivecards/template/PayloadTemplate.t
 import { BaseContent } from './BaseContent.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
 import type { FormKey } from './content/UnsentForms.ts';
+import type { FormFieldValue } from './parts.ts';
 
 /** All its other members are the payload. */
 export interface AdaptiveSection extends ContentSection {
@@ -179,6 +180,10 @@ export class AdaptiveContent extends BaseContent {
       this._request = {};
     }
     change();
+  }
+
+  override getTypedValues(): FormFieldValue[] {
+    return this._view?.getTypedValues() ?? super.getTypedValues();
   }
 
   override describeForm(): FormKey {

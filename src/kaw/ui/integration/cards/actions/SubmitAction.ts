@@ -147,7 +147,7 @@ function describeForm(card: Card): FormKey {
     submissions.get(card)?.formData,
   );
   const isForNext = isLeaving && (isSent || !content?.getTypedValues().length);
-  // an adaptive card, which names its forms, doesn't tell what is typed into them
+  // an adaptive card, which names its forms, can also send an approval, for which nothing is typed
   const isUntouched = !form.name && !!content?.hasForm();
   return isForNext ? { ...form, id: undefined, isUntouched } : form;
 }

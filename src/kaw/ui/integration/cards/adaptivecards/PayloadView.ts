@@ -3,6 +3,7 @@
 import type { Action, AdaptiveCard, CardElement, HostConfig } from 'adaptivecards';
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
+import type { FormFieldValue } from '../parts.ts';
 import createHostConfig from './createHostConfig.ts';
 import { ZT5Carousel } from './elements/ZT5Carousel.ts';
 import { ZT5InputChoiceSet } from './elements/ZT5InputChoiceSet.ts';
@@ -108,6 +109,10 @@ export class PayloadView {
   /** That of the button that was pressed last: a list can have a form in each entry. */
   describeForm(): string {
     return this.typed.describeSubmitted();
+  }
+
+  getTypedValues(): FormFieldValue[] {
+    return this.typed.getValues();
   }
 
   /** Whether the server has taken all that the user has typed for the record in view. */

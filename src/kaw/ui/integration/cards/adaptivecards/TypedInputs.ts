@@ -9,6 +9,7 @@ import type {
   SubmitAction,
 } from 'adaptivecards';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
+import type { FormFieldValue } from '../parts.ts';
 import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
 
 const EXPANDED: ActionButtonState.Expanded = 1;
@@ -63,6 +64,10 @@ export class TypedInputs {
 
   isEmpty(): boolean {
     return !this.values.size;
+  }
+
+  getValues(): FormFieldValue[] {
+    return Array.from(this.values, ([id, { value }]) => ({ id, value }));
   }
 
   /** Another record comes into view. */
