@@ -236,9 +236,15 @@ function undo(text: string): void {
   inner.dispatchEvent(new Event('input', { bubbles: true }));
 }
 
+/** Where the suggestions have opened by now, the first Escape closes these. */
+function takeBack(): void {
+  key('ESCAPE');
+  key('ESCAPE');
+}
+
 const ENDS = [
   ['desktop', 'leaving it', () => {}, ''],
-  ['desktop', 'Escape', () => key('ESCAPE'), 'rome'],
+  ['desktop', 'Escape', takeBack, 'rome'],
   ['desktop', '"Undo"', () => undo('Rome'), 'rome'],
   ['phone', '"OK"', (id: string) => press(`${id}-popup-ok`), ''],
   ['phone', 'the close button', (id: string) => press(`${id}-popup-close`), 'rome'],
