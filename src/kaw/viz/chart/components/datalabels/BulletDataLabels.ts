@@ -1,12 +1,15 @@
 import metrics from '../../layout/metrics.ts';
-import type { Point } from '../contracts.ts';
+import type { Box, Point } from '../contracts.ts';
 import DataLabels from './DataLabels.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
 import Placement from './Placement.ts';
 import type { LabelInfo } from './types.ts';
 
-/** The actual value of each bullet, right behind its bars, or beyond a target that is too close to them. */
+/**
+ * The actual value of each bullet: right behind its bar, or beyond a target that is too close to it. It
+ * stands on the bar where another one goes on from there, whose value it would else seem to be.
+ */
 export class BulletDataLabels extends DataLabels {
   override _beforeRender(points: DrawnPoint[]): DrawnPoint[] {
     return super._beforeRender(points.filter(({ data }) => data.actual !== undefined));
@@ -19,6 +22,10 @@ export class BulletDataLabels extends DataLabels {
   override _computeDataLabelPosition(label: Label): Point {
     const { dataPoint, box, value } = label;
     const { BAR_OFFSET, COLUMN_OFFSET } = metrics.DATALABEL;
+    const covered = coveredBarOf(dataPoint);
+    if (covered) {
+      return Placement.at('inside', covered, box);
+    }
     const back = this._fitsBeforeTarget(label) ? dataPoint.data.roomToTarget! : 0;
 
     if (this._horizontal) {
@@ -32,12 +39,14 @@ export class BulletDataLabels extends DataLabels {
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const touchesBullet = this._touchesOthers(points, true);
     const touchesOthers = this._touchesOthers(points);
-    return super.hideConditional(
-      labels.filter((label) =>
-        this._fitsBeforeTarget(label) ? !touchesOthers(label) : !touchesBullet(label),
-      ),
-      points,
-    );
+    const stays = (label: Label) => {
+      const covered = coveredBarOf(label.dataPoint);
+      if (covered) {
+        return Placement.contains(covered, label.ink);
+      }
+      return this._fitsBeforeTarget(label) ? !touchesOthers(label) : !touchesBullet(label);
+    };
+    return super.hideConditional(labels.filter(stays), points);
   }
 
   override isDataLabelOutOfDataPoint(label: Label): boolean {
@@ -52,6 +61,10 @@ export class BulletDataLabels extends DataLabels {
       ? roomToTarget > box.width + 2 * BAR_OFFSET
       : roomToTarget > box.height + 2 * COLUMN_OFFSET;
   }
+}
+
+function coveredBarOf({ data: { coveredBar }, box }: DrawnPoint): Box | undefined {
+  return coveredBar && { ...coveredBar, x: box.x + coveredBar.x, y: box.y + coveredBar.y };
 }
 
 export default BulletDataLabels;

@@ -110,6 +110,8 @@ export interface PointData {
   recap?: { value: number; x: number; y: number; isBeforeFall: boolean };
   /** Of a bullet: the id of the measure of its actual value. */
   actual?: string;
+  /** Of a bullet: the bar of its actual value within the box, where another bar ends beyond it. */
+  coveredBar?: Box;
   /** Of a bullet: how far the target lies beyond the bars, where nothing is drawn between them. */
   roomToTarget?: number;
   /** The label that moves with a selected slice. */

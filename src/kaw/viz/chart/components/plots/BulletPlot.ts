@@ -136,7 +136,11 @@ export class BulletPlot extends BaseColumnPlot {
     const whole = this._between(bars, Math.min(0, ...ends), Math.max(0, ...ends));
     data.box = whole;
 
-    if (!this._gap.visible && Number(actualValues) < 0 === Number(targetValues) < 0) {
+    const own = parts.find(({ kind }) => kind === 'actualValues');
+    if (own && parts.some((part) => part.kind !== 'targetValues' && isBeyond(part, own))) {
+      const bar = this._boxOf(own, bars);
+      data.coveredBar = { ...bar, x: bar.x - whole.x, y: bar.y - whole.y };
+    } else if (!this._gap.visible && Number(actualValues) < 0 === Number(targetValues) < 0) {
       const { side } = directionsOf(this.isHorizontal()).value;
       data.roomToTarget = whole[side] - bars[side];
     }
@@ -204,6 +208,11 @@ export class BulletPlot extends BaseColumnPlot {
     const position = this._data?.series?.[point.getSeriesIndex()].spec?.mndIdx ?? 0;
     return this._data?.[kind]?.metaData[position]?.id;
   }
+}
+
+/** Whether the first ends further from zero on the side to which the other runs. */
+function isBeyond({ to }: BulletPart, other: BulletPart): boolean {
+  return other.to < 0 ? to < other.to : to > other.to;
 }
 
 export default BulletPlot;

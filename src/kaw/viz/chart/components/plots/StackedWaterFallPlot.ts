@@ -1,5 +1,6 @@
 import type { SeriesItem } from '../../../framework/chartmodel/types.ts';
 import ColorUtils, { type ColorSetting } from '../../../framework/common/util/ColorUtils.ts';
+import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import WaterFallTypeScale from '../../scales/WaterFallTypeScale.ts';
 import type DataLabels from '../datalabels/DataLabels.ts';
@@ -45,7 +46,7 @@ export class StackedWaterFallPlot extends WaterFallPlot {
     });
     data.waterfallKind = WaterFallTypeScale.kindOf(waterfallType?.[0]);
     data.isCovered = alongside.slice(0, point.getSeriesIndex()).some((value) => value !== 0);
-    data.stackValue = alongside.reduce((sum, value) => sum + value, 0);
+    data.stackValue = NumberUtils.preciseSimple(alongside.reduce((sum, value) => sum + value, 0));
   }
 
   /** The colour of totals may be a function of the segment's own, such as "darken(20%)". */

@@ -134,6 +134,37 @@ test.each([
   },
 );
 
+test.each([
+  ['bullet', true],
+  ['vertical_bullet', false],
+])(
+  'on a %s chart, the value of a bar stands on it where another bar goes on, whose end it would else seem to tell',
+  (type, isHorizontal) => {
+    const svg = draw({
+      type,
+      rows: [
+        { day: 'continued', actual: 500, more: 300, target: 1500 },
+        { day: 'below its forecast', actual: 400, forecast: 900 },
+        { day: 'below zero', actual: -400, more: -300 },
+        { day: 'too short for a text', actual: 1, more: 800 },
+        { day: 'alone', actual: 600 },
+      ],
+      properties: { plotArea: { dataLabel: { visible: true } } },
+    });
+    const valueAt = valueReader(svg, isHorizontal);
+    const labels = drawnTexts(svg, '.v-datalabel').map(({ text, centre }) => [
+      text,
+      Math.round(valueAt(centre[isHorizontal ? 0 : 1]) / 50) * 50,
+    ]);
+    expect(labels.slice(0, 3)).toEqual([
+      ['500', 250],
+      ['400', 200],
+      ['-400', -200],
+    ]);
+    expect(labels.slice(3)).toEqual([['600', expect.toSatisfy((value) => value > 600)]]);
+  },
+);
+
 test('a colour that is taken back is the default one again', () => {
   const plotArea = { actualColor: '#111111', forecastColor: '#222222' };
   const { chart, svg } = createChart({ type: 'bullet', rows, bindings, properties: { plotArea } });

@@ -85,10 +85,10 @@ describe.each([
 
   test('writes beyond a total of several segments what they add up to', () => {
     const rows = [
-      ['c0', 'x', 500],
-      ['c0', 'y', 200],
-      ['c1', 'x', 500, 'total'],
-      ['c1', 'y', 200, 'total'],
+      ['c0', 'x', 1.1],
+      ['c0', 'y', 2.2],
+      ['c1', 'x', 1.1, 'total'],
+      ['c1', 'y', 2.2, 'total'],
     ];
     const svg = draw(
       `${prefix}stacked_waterfall`,
@@ -102,7 +102,7 @@ describe.each([
       },
     );
 
-    expect(textsOf(svg, '.v-datalabel').sort()).toEqual(['200', '200', '500', '700']);
+    expect(textsOf(svg, '.v-datalabel').sort()).toEqual(['1.1', '2.2', '2.2', '3.3']);
   });
 
   test('hides no loss behind the gains of its step', () => {
