@@ -113,9 +113,10 @@ it('keeps a popover open whose opener the keyboard covers', async () => {
   expect(await dataOf(page)).toEqual({ note: 'quiet', isUrgent: true, isPrivate: true });
 });
 
-it('keeps a popover open whose fields are picked from dialogs that fill the screen', async () => {
+it('keeps popovers open whose fields are picked from dialogs that fill the screen', async () => {
   const page = await showOnPhone(
-    `<Button id="opener" text="Filter" />
+    `<Button id="opener" text="View" />
+    <Popover id="settings"><Button id="more" text="Filter" /></Popover>
     <Popover id="filter">
       <Select id="town" selectedKey="{/town}"><core:Item key="kiel" text="Kiel" /><core:Item key="ulm" text="Ulm" /></Select>
       <DatePicker id="due" value="{/due}" valueFormat="yyyy-MM-dd" />
@@ -124,8 +125,10 @@ it('keeps a popover open whose fields are picked from dialogs that fill the scre
   );
   await page.evaluate(() => {
     const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
-    const popover = getElementById('view--filter') as unknown as { openBy(opener: object): void };
-    popover.openBy(getElementById('view--opener')!);
+    const openBy = (id: string, opener: string) =>
+      getElementById<Menu>(`view--${id}`)!.openBy(getElementById(`view--${opener}`)!);
+    openBy('settings', 'opener');
+    openBy('filter', 'more');
   });
   const picks = [
     ['#view--town', page.getByRole('option', { name: 'Ulm' })],

@@ -195,13 +195,15 @@ export class FocusWatch {
     }
   }
 
-  /** On phones, the picker of a field in here is a dialog that fills the screen. */
+  /** On phones, the picker of a field in here, or in a child popup, is a dialog that fills the screen. */
   private _owns(target: Element): boolean {
     let owner: ManagedObject | null | undefined = ControlElement.closestTo(target);
-    while (owner && owner !== this._popup.oContent) {
-      owner = owner.getParent();
+    for (; owner; owner = owner.getParent()) {
+      if (owner instanceof ControlElement && this._popup._contains(owner.getDomRef())) {
+        return true;
+      }
     }
-    return !!owner;
+    return false;
   }
 
   /**
