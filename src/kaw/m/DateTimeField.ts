@@ -258,6 +258,7 @@ export abstract class DateTimeField extends InputBase {
   // events
 
   override onfocusin({ target }: ControlEvent): void {
+    this._typedEntry.enter();
     if (!target.classList.contains('kawUiIcon')) {
       this.addStyleClass('kawMFocus');
     }

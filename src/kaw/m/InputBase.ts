@@ -391,6 +391,7 @@ export class InputBase extends Control {
 
   override onfocusin(_event: ControlEvent): void {
     this.addStyleClass('kawMFocus');
+    this._typedEntry.enter();
     this.openValueStateMessage();
   }
 
@@ -406,6 +407,7 @@ export class InputBase extends Control {
       this._typedEntry.settle();
       this.onChange(event);
       this._typedEntry.forget();
+      this._typedEntry.leave();
       this._isReplacing = true;
     }
   }

@@ -98,13 +98,18 @@ async function typeInto(index: number, name: string, model: Model) {
 }
 
 async function typeIntoList(index: number, list: Control) {
+  const fields = await enterList(index, list);
+  fields()[index]!.setSelectionRange(6, 6);
+  type(' a');
+  return { list, fields };
+}
+
+async function enterList(index: number, list: Control) {
   await show(list);
   await platform.flush();
   const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
   fields()[index]!.focus();
-  fields()[index]!.setSelectionRange(6, 6);
-  type(' a');
-  return { list, fields };
+  return fields;
 }
 
 it('in a row that newer ones push on, while all tell another age', async () => {
@@ -311,7 +316,12 @@ it.each([
   list.destroy();
 });
 
-it.each(['rows', 'a form'])('in the parts of a record that others move, in %s', async (place) => {
+it.each([
+  ['rows', 'in the middle of a text', typeIntoList, ' ab'],
+  ['rows', 'before the first key', enterList, 'b'],
+  ['a form', 'in the middle of a text', typeIntoList, ' ab'],
+  ['a form', 'before the first key', enterList, 'b'],
+])('in the parts of a record that others move, in %s, %s', async (place, _time, begin, text) => {
   const order = (id: number) => ({ id, parts: [1, 2].map((line) => ({ line, Note: '' })) });
   const model = new JSONModel({ orders: [1, 2].map(order) });
   const parts = () =>
@@ -323,7 +333,7 @@ it.each(['rows', 'a form'])('in the parts of a record that others move, in %s', 
   if (isForm) {
     orders.bindObject('/orders/1');
   }
-  await typeIntoList(isForm ? 1 : 3, orders);
+  await begin(isForm ? 1 : 3, orders);
   model.setData({ orders: [0, 1, 2].map(order) });
   if (isForm) {
     orders.bindObject('/orders/2');
@@ -334,7 +344,7 @@ it.each(['rows', 'a form'])('in the parts of a record that others move, in %s', 
   const notes = model
     .getProperty('/orders')
     .map((each: ReturnType<typeof order>) => each.parts.map(({ Note }) => Note).join());
-  expect(notes).toEqual([',', ',', ', ab']);
+  expect(notes).toEqual([',', ',', `,${text}`]);
   expect(orders.getDomRef()!.querySelectorAll('input')).toHaveLength(isForm ? 2 : 6);
   orders.destroy();
 });

@@ -24,11 +24,15 @@ const entryPlaces = {
       (info.binding as ListBinding).findEntry(context, contexts, followed.get(info)?.entries),
   ): number {
     const typed = entryPlaces.findTyped(info, child);
-    const context = child.getBindingContext(info.model);
     if (typed) {
       return contexts.indexOf(typed);
     }
-    return context ? findPlace(context) : -1;
+    const context = child.getBindingContext(info.model);
+    const place = context ? findPlace(context) : -1;
+    // asked each time, as it is known by what it was at the last change
+    const entered = child._findEnteredEntry?.(info.model, info.binding!.getModel());
+    // the record around the list may have moved
+    return place < 0 && entered ? contexts.indexOf(entered) : place;
   },
 
   /**
