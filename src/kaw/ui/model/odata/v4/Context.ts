@@ -65,6 +65,8 @@ export class Context extends BaseContext {
   iIndex: number | undefined;
   bKeepAlive: boolean | undefined = false;
   bOutOfPlace = false;
+  /** While an action is under way that puts another entity in its place. */
+  bAwaitsReplacement = false;
   bSelected = false;
   fnOnBeforeDestroy: (() => void) | undefined;
   /** Of a header: who listens to its selection. */
@@ -547,6 +549,7 @@ export class Context extends BaseContext {
 
   /** The entity has gone, so nothing keeps the context any more, nor does its selection. */
   resetKeepAlive(): void {
+    this.bAwaitsReplacement = false;
     this.bKeepAlive = false;
     this.fnOnBeforeDestroy = undefined;
     this.bSelected = !!this.getList()?.oHeaderContext?.isSelected();

@@ -10,6 +10,7 @@ import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
+import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import type { EntityStore, Row } from '../../../../../support/EntityStore.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ODataService } from '../../../../../support/ODataService.ts';
@@ -459,6 +460,69 @@ it.each([true, false])(
     expect(titles).toEqual(['changed', 'Note 2']);
     expect(active).toBe(list.getItems()[0]!.getBindingContext());
     list.destroy();
+  },
+);
+
+it.each([
+  ['before', false],
+  ['after', false],
+  ['before', true],
+  ['after', true],
+])(
+  'a draft becomes active in its form though the list, read again %s the service has done it, has it below "More" now; kept alive: %s',
+  async (moment, isKeptAlive) => {
+    const settings = { autoExpandSelect: true, groupId: '$direct', updateGroupId: '$auto' };
+    const { model, store, operations } = openOrders(3, settings);
+    const template = new StandardListItem({ title: '{Note}' });
+    const items = { path: '/Orders', template, sorter: new Sorter('Note') };
+    const list = new List({ models: model, growing: true, growingThreshold: 2, items });
+    const note = new Input({ value: '{Note}', models: model });
+    list.placeAt('content');
+    await platform.flush();
+    const draft = list.getItems()[0]!.getBindingContext() as Context;
+    draft.setKeepAlive(isKeptAlive);
+    note.setBindingContext(draft);
+    note.setValue('renamed');
+    await platform.flush();
+
+    let answer = () => {};
+    const mayAnswer = new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    const activate = () => {
+      const { Items, Customer, ...order } = store.orders[0]!;
+      store.orders[0] = { ...order, ID: 'active' };
+    };
+    operations.Approve = async () => {
+      if (moment === 'after') {
+        activate();
+      }
+      await mayAnswer;
+      if (moment === 'before') {
+        activate();
+      }
+      return { json: store.orders[0] };
+    };
+    const network = new HeldNetwork(() => 0);
+    const call = model.bindContext('example.Approve(...)', draft);
+    const active = call.invoke('$auto', false, undefined, true);
+    await network.finish();
+    for (let time = 0; time < 2; time++) {
+      list.getBinding('items')!.refresh();
+      await network.finish();
+    }
+    answer();
+    await network.finish();
+    note.setBindingContext(await active);
+    await network.finish();
+    const titles = list.getItems().map((item) => (item as StandardListItem).getTitle());
+    expect([note.getValue(), ...titles]).toEqual(['renamed', 'Note 2', 'Note 3']);
+    expect(note.getBindingContext()!.getPath()).toBe("/Orders('active')");
+    list.getBinding('items')!.refresh();
+    await network.finish();
+    expect([note.getValue(), draft.getBinding()]).toEqual(['renamed', undefined]);
+    list.destroy();
+    note.destroy();
   },
 );
 

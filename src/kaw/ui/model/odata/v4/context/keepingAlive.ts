@@ -34,7 +34,7 @@ const keepingAlive = {
   },
 
   isEffective(context: Context): boolean {
-    if (context.isKeepAlive() && !context.isDeleted()) {
+    if ((context.isKeepAlive() || context.bAwaitsReplacement) && !context.isDeleted()) {
       return true;
     }
     const list = context.getList();

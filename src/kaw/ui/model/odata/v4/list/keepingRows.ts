@@ -107,6 +107,7 @@ const keepingRows = {
       return old;
     }
     const index = place?.iIndex;
+    const isGone = !old.getValue();
     const context = known ?? Context.create(model, binding, path, index);
     const cache = binding.oCache!;
 
@@ -123,11 +124,16 @@ const keepingRows = {
       cache.addKeptElement(element);
     }
 
+    // outside the list, it is there for a form
+    if (!context.isKeepAlive() && (old.isKeepAlive() || !place)) {
+      context.setKeepAlive(true, bindCallback(old.fnOnBeforeDestroy, context));
+    }
+    if (isGone) {
+      // the list has been read again since the action
+      old.resetKeepAlive();
+    }
     if (old.isKeepAlive()) {
       previous[old.getPath()] = old;
-      if (!context.isKeepAlive()) {
-        context.setKeepAlive(true, bindCallback(old.fnOnBeforeDestroy, context));
-      }
     } else {
       binding.destroyLater(old);
     }

@@ -88,7 +88,9 @@ const refreshing = {
               index === undefined
                 ? binding.mPreviousContextsByPath[binding.getResolvedPath() + predicate]
                 : binding.aContexts[index];
-            context?.resetKeepAlive();
+            if (!context?.bAwaitsReplacement) {
+              context?.resetKeepAlive();
+            }
             if (context && index !== undefined) {
               binding.removeCreated(context);
             } else if (context && !binding.isReading()) {

@@ -125,6 +125,10 @@ const call = {
       throw error;
     }
     const parent = binding.getParentContext();
+    if (parent && options.replacesParent) {
+      // its list can be read again before the answer comes, and no longer have it
+      parent.bAwaitsReplacement = true;
+    }
     let metadata: OperationMetadata | undefined;
     let cache: SingleCache | null | undefined;
     let changed: ChangedEntity | undefined;
@@ -180,6 +184,12 @@ const call = {
         .catch((error) => {
           groupLock.unlock(true);
           return call.fail(binding, path, error, parameters);
+        })
+        .finally(() => {
+          if (parent?.bAwaitsReplacement) {
+            parent.bAwaitsReplacement = false;
+            parent.getList()?.onKeepAliveChanged(parent);
+          }
         }),
     );
   },
