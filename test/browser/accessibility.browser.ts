@@ -81,9 +81,12 @@ it('leads by Tab through every card, and out at its end', async () => {
   const stops = new Map<string, number>();
   const next = async () => {
     await page.keyboard.press('Tab');
+    // out of the frame of a web page, the focus comes back only after a moment
+    await page.waitForFunction(() => document.activeElement !== document.body);
     return page.evaluate(() => document.activeElement?.closest('main > *')?.id);
   };
 
+  await page.evaluate(() => document.body.append(document.createElement('button')));
   await page.locator('body > nav a').last().focus();
   for (let card = await next(); card; card = await next()) {
     stops.set(card, (stops.get(card) ?? 0) + 1);
