@@ -454,8 +454,11 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
         replacesParent,
       });
     const path = this.getResolvedPath()!;
-    const saving = call.saveEarlierChanges(this, groupId ?? this.getGroupId(), replacesParent);
-    return saving ? saving.then(start, (error) => call.fail(this, path, error)) : start();
+    const run = () => {
+      const saving = call.saveEarlierChanges(this, groupId ?? this.getGroupId(), replacesParent);
+      return saving ? saving.then(start, (error) => call.fail(this, path, error)) : start();
+    };
+    return replacesParent ? call.whileKept(this.getParentContext()!, run) : run();
   }
 
   _invoke(

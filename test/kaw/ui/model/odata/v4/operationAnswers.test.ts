@@ -468,6 +468,7 @@ it.each([
   ['after', false],
   ['before', true],
   ['after', true],
+  ['with its last change on the way, before', false],
 ])(
   'a draft becomes active in its form though the list, read again %s the service has done it, has it below "More" now; kept alive: %s',
   async (moment, isKeptAlive) => {
@@ -483,7 +484,10 @@ it.each([
     draft.setKeepAlive(isKeptAlive);
     note.setBindingContext(draft);
     note.setValue('renamed');
-    await platform.flush();
+    const isSaving = moment.startsWith('with');
+    if (!isSaving) {
+      await platform.flush();
+    }
 
     let answer = () => {};
     const mayAnswer = new Promise<void>((resolve) => {
@@ -498,14 +502,19 @@ it.each([
         activate();
       }
       await mayAnswer;
-      if (moment === 'before') {
+      if (moment !== 'after') {
         activate();
       }
       return { json: store.orders[0] };
     };
-    const network = new HeldNetwork(() => 0);
+    // who presses the button right behind the last key has the list read before that change is answered
+    const network = new HeldNetwork((count) => (isSaving ? count - 1 : 0));
     const call = model.bindContext('example.Approve(...)', draft);
     const active = call.invoke('$auto', false, undefined, true);
+    if (isSaving) {
+      await network.letThrough(1);
+      list.getBinding('items')!.refresh();
+    }
     await network.finish();
     for (let time = 0; time < 2; time++) {
       list.getBinding('items')!.refresh();

@@ -125,10 +125,6 @@ const call = {
       throw error;
     }
     const parent = binding.getParentContext();
-    if (parent && options.replacesParent) {
-      // its list can be read again before the answer comes, and no longer have it
-      parent.bAwaitsReplacement = true;
-    }
     let metadata: OperationMetadata | undefined;
     let cache: SingleCache | null | undefined;
     let changed: ChangedEntity | undefined;
@@ -184,14 +180,24 @@ const call = {
         .catch((error) => {
           groupLock.unlock(true);
           return call.fail(binding, path, error, parameters);
-        })
-        .finally(() => {
-          if (parent?.bAwaitsReplacement) {
-            parent.bAwaitsReplacement = false;
-            parent.getList()?.onKeepAliveChanged(parent);
-          }
         }),
     );
+  },
+
+  /** Its list can be read again before the answer comes, and no longer have the entity that is to be replaced. */
+  async whileKept(
+    parent: Context,
+    run: () => Promise<Context | undefined>,
+  ): Promise<Context | undefined> {
+    parent.bAwaitsReplacement = true;
+    try {
+      return await run();
+    } finally {
+      if (parent.bAwaitsReplacement) {
+        parent.bAwaitsReplacement = false;
+        parent.getList()?.onKeepAliveChanged(parent);
+      }
+    }
   },
 
   /** The next call takes back what is said of the error. */
