@@ -530,6 +530,12 @@ it.each([
     list.getBinding('items')!.refresh();
     await network.finish();
     expect([note.getValue(), draft.getBinding()]).toEqual(['renamed', undefined]);
+
+    // each refresh would read it along for good
+    note.setBindingContext(undefined);
+    list.getBinding('items')!.refresh();
+    await network.finish();
+    expect((await active)!.isKeepAlive()).toBe(isKeptAlive);
     list.destroy();
     note.destroy();
   },

@@ -124,9 +124,10 @@ const keepingRows = {
       cache.addKeptElement(element);
     }
 
-    // outside the list, it is there for a form
     if (!context.isKeepAlive() && (old.isKeepAlive() || !place)) {
       context.setKeepAlive(true, bindCallback(old.fnOnBeforeDestroy, context));
+      // outside the list, it is there for a form
+      context.bKeepAlive = old.bKeepAlive || 'shown';
     }
     if (isGone) {
       // the list has been read again since the action
@@ -139,6 +140,15 @@ const keepingRows = {
     }
     binding._fireChange({ reason: 'Change' });
     return context;
+  },
+
+  releaseUnshown({ mPreviousContextsByPath: previous, oModel: model }: ODataListBinding): void {
+    for (const context of Object.values(previous)) {
+      const isShown = model.getDependentBindings(context).length > 0;
+      if (context.bKeepAlive === 'shown' && !isShown && !context.hasPendingChanges()) {
+        context.setKeepAlive(false);
+      }
+    }
   },
 
   /** The selected rows that still belong to the list, in its order. */

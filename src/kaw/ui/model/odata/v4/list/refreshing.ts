@@ -5,6 +5,7 @@ import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import keepingRows from './keepingRows.ts';
 import queries from './queries.ts';
 import replaceCache, { type Reading } from './replaceCache.ts';
 import sharedRows from './sharedRows.ts';
@@ -52,6 +53,7 @@ const refreshing = {
           reading = [binding.createRefreshPromise()];
           cache.reset([]);
         } else {
+          keepingRows.releaseUnshown(binding);
           reading = replaceCache(binding, cache, groupId, cacheGroupId);
         }
       }
