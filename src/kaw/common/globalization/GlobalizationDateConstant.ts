@@ -43,7 +43,11 @@ const separators = new LocaleTable({
 const formats = new LocaleTable({
   shortDate: localePatterns.shortDate,
   longDate: localePatterns.longDate,
-  monthDay: localePatterns.monthDay,
+  monthDay: localePatterns.ofFields('MMMd'),
+  'short.minute': localePatterns.ofFields('yMdjm'),
+  'short.day': localePatterns.ofFields('yMd'),
+  'short.month': localePatterns.ofFields('yM'),
+  'short.year': localePatterns.ofFields('y'),
   dateTime: localePatterns.dateTime,
   time: localePatterns.time,
 });
@@ -82,6 +86,8 @@ const GlobalizationDateConstant = {
   getDefaultLongDateFormat: (locale?: OptionalLocale) => formats.get('longDate', locale),
   /** The short name of the month and the day, in the order of the language. */
   getMonthDayFormat: (locale?: OptionalLocale) => formats.get('monthDay', locale),
+  /** A time in numbers, down to that unit. */
+  getShortFormat: (unit: 'minute' | 'day' | 'month' | 'year') => formats.get(`short.${unit}`),
   getDefaultDateTimeFormat: (locale?: OptionalLocale) => formats.get('dateTime', locale),
   getDefaultTimeFormat: (locale?: OptionalLocale) => formats.get('time', locale),
 

@@ -48,9 +48,11 @@ const localePatterns = {
     return toDateCode(data.getDatePattern('full'), '', '');
   },
 
-  monthDay(data: LocaleData): string {
-    return toDateCode(data.getCustomDateTimePattern('MMMd'), '', '');
-  },
+  /** For the fields of a skeleton, in the order of the language. */
+  ofFields:
+    (skeleton: string) =>
+    (data: LocaleData): string =>
+      toDateCode(data.getCustomDateTimePattern(skeleton), '', ''),
 
   time(data: LocaleData): string {
     return toDateCode(

@@ -1,3 +1,4 @@
+import type { TimeUnitName } from '../../framework/common/format/shortTime.ts';
 import { BaseScale } from './BaseScale.ts';
 import LinearTicks from './LinearTicks.ts';
 import type { ValueFlags } from './ScaleTypeHandler.ts';
@@ -23,7 +24,8 @@ export interface LinearMapping {
 export interface TimeUnit {
   get(date: Date): number;
   set(date: Date, value: number): void;
-  format: string;
+  /** Its ticks are written down to this unit. */
+  precision: TimeUnitName;
 }
 
 /** Maps numbers linearly, and keeps what was worked out about the ticks of its axis. */

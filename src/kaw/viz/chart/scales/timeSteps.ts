@@ -16,7 +16,7 @@ const day = 24 * hour;
 const units: Unit[] = [
   {
     below: 3 * day,
-    format: 'dd/mm/yyyy hh:mm',
+    precision: 'minute',
     get: (date) => date.getHours(),
     set: (date, value) => date.setHours(value),
     floor() {},
@@ -24,7 +24,7 @@ const units: Unit[] = [
   },
   {
     below: 90 * day,
-    format: 'dd/mm/yyyy',
+    precision: 'day',
     get: (date) => date.getDate(),
     set: (date, value) => date.setDate(value),
     floor: (date) => date.setHours(0),
@@ -33,7 +33,7 @@ const units: Unit[] = [
   },
   {
     below: 1080 * day,
-    format: 'mm/yyyy',
+    precision: 'month',
     get: (date) => date.getMonth(),
     set: (date, value) => date.setMonth(value),
     floor(date) {
@@ -44,7 +44,7 @@ const units: Unit[] = [
   },
   {
     below: Number.POSITIVE_INFINITY,
-    format: 'yyyy',
+    precision: 'year',
     get: (date) => date.getFullYear(),
     set: (date, value) => date.setFullYear(value),
     floor(date) {

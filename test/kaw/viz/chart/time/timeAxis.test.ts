@@ -250,6 +250,23 @@ test('a value axis of times has its labels at whole months, or at the ticks of t
     { value: NEW_YEAR + 90 * DAY },
   ];
 
-  expect(labelsWith(null)).toEqual(expect.arrayContaining(['02/2024', '04/2024']));
+  expect(labelsWith(null)).toEqual(expect.arrayContaining(['2/2024', '4/2024']));
   expect(labelsWith(ticks)).toEqual(['Start', 'No value']);
+});
+
+test.each([
+  ['en-US', '1/3/2024'],
+  ['en-GB', '03/01/2024'],
+  ['de', '3.1.2024'],
+  ['ja', '2024/1/3'],
+])('a value axis of times has its days as readers of %s write them', (locale, third) => {
+  onTestFinished(() => FormatManager.apply('en'));
+  FormatManager.apply(locale);
+  const { svg } = timeChart({
+    type: 'time_bubble',
+    times: [1, 2],
+    values: { when: [NEW_YEAR + DAY, NEW_YEAR + 6 * DAY], a: [1, 2], size: [3, 4] },
+    bindings: { valueAxis: ['when'], valueAxis2: ['a'], bubbleWidth: ['size'] },
+  });
+  expect(textsOf(svg, '.v-m-valueAxis .v-label')).toContain(third);
 });

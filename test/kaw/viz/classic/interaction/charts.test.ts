@@ -161,7 +161,7 @@ describe('with a mouse', () => {
     });
 
     hover(svg.querySelector('.v-datapoint')!);
-    expect(holder.querySelector('.v-m-tooltip')!.textContent).toContain('09/01/2027 08:05');
+    expect(holder.querySelector('.v-m-tooltip')!.textContent).toContain('1/9/2027, 8:05\u202fAM');
   });
 
   it('nothing more is told of a node that is dragged away', () => {

@@ -32,7 +32,7 @@ it.each<[string, unknown, DetailRows, unknown[]]>([
     Object.assign([measure('a', 1.25), measure('b', Date.UTC(2027, 0, 9, 8, 5))], {
       timeMeasure: 1,
     }),
-    ['1.3', '09/01/2027 08:05'],
+    ['1.3', '1/9/2027, 8:05\u202fAM'],
   ],
 ])('writes the values of a detail with %s', (_name, patterns, rows, expected) => {
   formatRows(rows, patterns);

@@ -3,10 +3,9 @@ import FormatManager from '../../../framework/common/format/FormatManager.ts';
 import isShareCode from '../../../framework/common/format/isShareCode.ts';
 import UnitFormat from '../../../framework/common/format/UnitFormat.ts';
 import LangManager from '../../../framework/common/lang/LangManager.ts';
-import createDateInstance from '../../../framework/common/util/createDateInstance.ts';
 import type { LabelInfo } from './types.ts';
 
-export type LabelKind = 'value' | 'percentage' | 'date' | 'color';
+export type LabelKind = 'value' | 'percentage' | 'color';
 
 /** What the labels of a family say, by the setting "type". */
 export interface Wording {
@@ -25,11 +24,7 @@ export interface TextRequest {
   unitFormatType?: string | null;
   shareDecimals?: number;
   colorText?: string;
-  /** Times are fiscal periods, which are shown as they are. */
-  isFiscal?: boolean;
 }
-
-const DATE_PATTERN = 'dd/mm/yyyy hh:mm';
 
 /** The text of a label. Each number in it takes the next code of the format, and is noted in the info. */
 function buildDataLabelText(info: LabelInfo, request: TextRequest): string {
@@ -45,7 +40,7 @@ function buildDataLabelText(info: LabelInfo, request: TextRequest): string {
 
       return kind === 'percentage'
         ? (info.formattedPercentage = percentageText(info, code, request))
-        : (info.formattedValue = valueText(info, kind, code || measureFormat, request));
+        : (info.formattedValue = valueText(info, code || measureFormat, request));
     }),
   );
 }
@@ -66,19 +61,12 @@ function percentageText(
   return UnitFormat.format(percentage, pattern, unitFormatType, formatOptions())?.toString();
 }
 
-function valueText(info: LabelInfo, kind: LabelKind, code: unknown, request: TextRequest): string {
+function valueText(info: LabelInfo, code: unknown, request: TextRequest): string {
   const { value, key = '', unit, dynamicScale } = info;
   const withUnit = (text: unknown) => (unit ? `${text} ${unit}` : String(text));
 
   if (value === null || value === undefined) {
     return withUnit(LangManager.get('IDS_ISNOVALUE'));
-  }
-  if (kind === 'date') {
-    return withUnit(
-      request.isFiscal
-        ? value
-        : FormatManager.format(createDateInstance(value as string | number | Date), DATE_PATTERN),
-    );
   }
   const factor = dynamicScale?.getScaleFactor(key);
   const text = (factor ?? UnitFormat).format(value, code, request.unitFormatType, formatOptions());

@@ -1,3 +1,4 @@
+import shortTime, { type TimeUnitName } from '../../../framework/common/format/shortTime.ts';
 import LangManager from '../../../framework/common/lang/LangManager.ts';
 import createDateInstance from '../../../framework/common/util/createDateInstance.ts';
 import type { TimeScale } from '../../svg/continuousScale.ts';
@@ -10,10 +11,8 @@ interface UserTick {
 
 interface Unit {
   move(date: Date, count: number): void;
-  textOf(date: DateTexts): string;
+  precision: TimeUnitName;
 }
-
-type DateTexts = Record<'minute' | 'hour' | 'day' | 'month' | 'year', string>;
 
 const HOUR = 3_600_000;
 
@@ -22,19 +21,19 @@ const units: readonly Unit[] = [
   {
     // a day on which the clock changes has more or fewer
     move: (date, count) => date.setTime(date.getTime() + count * HOUR),
-    textOf: ({ day, month, year, hour, minute }) => `${day}/${month}/${year} ${hour}:${minute}`,
+    precision: 'minute',
   },
   {
     move: (date, count) => date.setDate(date.getDate() + count),
-    textOf: ({ day, month, year }) => `${day}/${month}/${year}`,
+    precision: 'day',
   },
   {
     move: (date, count) => date.setMonth(date.getMonth() + count),
-    textOf: ({ month, year }) => `${month}/${year}`,
+    precision: 'month',
   },
   {
     move: (date, count) => date.setFullYear(date.getFullYear() + count),
-    textOf: ({ year }) => year,
+    precision: 'year',
   },
 ];
 
@@ -52,19 +51,8 @@ function timeTicks(scale: TimeScale): AxisTick[] {
   return Array.from({ length: unit ? tickNum : 0 }, (_, index) => {
     const date = createDateInstance(scale.domain()[0]);
     unit.move(date, index * timeUnitGap);
-    return { value: date.getTime(), text: unit.textOf(textsOf(date)) };
+    return { value: date.getTime(), text: shortTime(date.getTime(), unit.precision) };
   });
-}
-
-function textsOf(date: Date): DateTexts {
-  const digits = (value: number, count = 2) => String(value).padStart(count, '0');
-  return {
-    minute: digits(date.getMinutes()),
-    hour: digits(date.getHours()),
-    day: digits(date.getDate()),
-    month: digits(date.getMonth() + 1),
-    year: digits(date.getFullYear(), 4),
-  };
 }
 
 export default timeTicks;

@@ -222,7 +222,7 @@ describe('bubble charts', () => {
   });
 
   it.each([
-    ['time_bubble', { valueAxis: ['t'], valueAxis2: ['y'] }, 'valueAxis', '01/2024'],
+    ['time_bubble', { valueAxis: ['t'], valueAxis2: ['y'] }, 'valueAxis', '1/2024'],
     ['timeseries_bubble', { timeAxis: ['t'], valueAxis: ['y'] }, 'timeAxis', '2024'],
   ])('of the type %s have dates along the lower axis', (type, feeds, axis, date) => {
     const svg = drawChart({

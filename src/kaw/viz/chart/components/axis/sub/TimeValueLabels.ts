@@ -1,4 +1,4 @@
-import FormatManager from '../../../../framework/common/format/FormatManager.ts';
+import shortTime from '../../../../framework/common/format/shortTime.ts';
 import LangManager from '../../../../framework/common/lang/LangManager.ts';
 import TimeUtil from '../../../../framework/common/util/TimeUtil.ts';
 import TypeUtils from '../../../../framework/common/util/TypeUtils.ts';
@@ -11,10 +11,7 @@ interface FixedTick {
   text?: unknown;
 }
 
-/** Of an end that is fixed, which need not lie on a whole unit. */
-const EXACT_FORMAT = 'dd/mm/yyyy hh:mm';
-
-/** The labels of a value axis of times. */
+/** The labels of a value axis of times. A fixed end need not lie on a whole unit, and is told exactly. */
 export class TimeValueLabels extends ValueAxisLabels {
   /** A single label is shown; of several at least two that do not overlap, or none. */
   override shown(_ticks: readonly number[], scale: ValueScale): AxisLabel[] {
@@ -29,7 +26,7 @@ export class TimeValueLabels extends ValueAxisLabels {
 
   override formatTickValue(time: number): string {
     const scale = this._body.getData();
-    return format(time, scale?.getDomainFixed()[0] ? EXACT_FORMAT : scale?.timeUnit?.format);
+    return shortTime(time, scale?.getDomainFixed()[0] ? 'minute' : scale?.timeUnit?.precision);
   }
 
   /** By time: the ticks of the settings, or else those of the scale's plan. */
@@ -62,15 +59,11 @@ function plannedTexts(scale: ValueScale): [number, string][] {
     date.setMinutes(0, 0, 0);
     unit.set(date, unit.get(date) + index * timeUnitGap);
     if (date.getTime() <= end) {
-      const pattern = index === 0 && isStartFixed ? EXACT_FORMAT : unit.format;
-      texts.push([date.getTime(), format(date.getTime(), pattern)]);
+      const precision = index === 0 && isStartFixed ? 'minute' : unit.precision;
+      texts.push([date.getTime(), shortTime(date.getTime(), precision)]);
     }
   }
-  return isEndFixed ? [...texts, [end, format(end, EXACT_FORMAT)]] : texts;
-}
-
-function format(time: number, pattern = EXACT_FORMAT): string {
-  return String(FormatManager.format(TimeUtil.createDateInstance(time), pattern));
+  return isEndFixed ? [...texts, [end, shortTime(end)]] : texts;
 }
 
 export default TimeValueLabels;

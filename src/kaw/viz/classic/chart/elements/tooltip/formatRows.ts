@@ -1,11 +1,9 @@
-import createDateInstance from '../../../../framework/common/util/createDateInstance.ts';
+import shortTime from '../../../../framework/common/format/shortTime.ts';
 import TypeUtils from '../../../../framework/common/util/TypeUtils.ts';
 import type { SelectionPath } from '../../../data/types.ts';
 import FormatManager from '../../../format/FormatManager.ts';
 import Constants from '../../../util/Constants.ts';
 import type { DetailRow, DetailRows } from './types.ts';
-
-const TIME = 'dd/MM/yyyy HH:mm';
 
 /**
  * Writes the measures of a detail as texts, in place. There is one pattern for all, a record of patterns
@@ -22,8 +20,7 @@ function formatRows(rows: DetailRows, patterns: unknown): void {
       continue;
     }
     if (index === rows.timeMeasure) {
-      const date = createDateInstance(Number.parseInt(String(row.value), 10));
-      row.value = FormatManager.format(date, TIME);
+      row.value = shortTime(Number.parseInt(String(row.value), 10));
     } else if (index === rows.shareMeasure && !pattern?.includes('%')) {
       // a pattern for the values themselves would make 0.8 of it
       row.value = FormatManager.format(row.value, Constants.SHARE_PATTERN);
