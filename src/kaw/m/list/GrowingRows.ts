@@ -5,7 +5,6 @@
 import type { DiffStep } from '../../base/util/array/diff.ts';
 import deepEqual from '../../base/util/deepEqual.ts';
 import changeRound from '../../ui/base/changeRound.ts';
-import type { ManagedObject } from '../../ui/base/ManagedObject.ts';
 import { RenderManager } from '../../ui/core/RenderManager.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { ContextList, ListBinding } from '../../ui/model/ListBinding.ts';
@@ -124,6 +123,7 @@ export class GrowingRows {
       const index = row === focused?.child ? focused.index : place;
       if (index >= 0) {
         kept.set(index, row);
+        row.setBindingContext(contexts[index], model);
         list.removeAggregation('items', row, true);
       }
     }
@@ -193,8 +193,7 @@ export class GrowingRows {
         this._add(isUpwards ? heldHeader : header);
         heldHeader = isUpwards ? header : undefined;
       }
-      const row = kept?.get(index);
-      last = row ? this._moveOn(row, context) : this.pool.take(context);
+      last = kept?.get(index) ?? this.pool.take(context);
       if (group) {
         this._groupKeys.set(last, group.key);
       }
@@ -202,14 +201,6 @@ export class GrowingRows {
     }
     this._add(heldHeader);
     this.applyChunk(true, from === 0);
-  }
-
-  /** A selected row tells the list of its entry as soon as it is back in there. */
-  _moveOn(row: ManagedObject, context: Context): ListItemBase {
-    return row.setBindingContext(
-      context,
-      this._list.getBindingInfo('items')?.model,
-    ) as ListItemBase;
   }
 
   _applyDifferences(contexts: Context[], steps: DiffStep[]): void {

@@ -28,7 +28,8 @@ afterEach(() => {
 });
 
 const path = '/Orders';
-const field = () => new Input({ value: '{Note}' });
+const value = { path: 'Note', type: 'kaw.ui.model.type.String', constraints: { maxLength: 20 } };
+const field = () => new Input({ value });
 const row = () => new CustomListItem({ content: [field()] });
 const sorter = () => new Sorter('Currency', false, true);
 
@@ -319,16 +320,24 @@ it.each([
 it.each([
   ['rows', 'in the middle of a text', typeIntoList, ' ab'],
   ['rows', 'before the first key', enterList, 'b'],
+  ['grouped rows', 'in the middle of a text', typeIntoList, ' ab'],
+  ['growing grouped rows', 'in the middle of a text', typeIntoList, ' ab'],
   ['a form', 'in the middle of a text', typeIntoList, ' ab'],
   ['a form', 'before the first key', enterList, 'b'],
 ])('in the parts of a record that others move, in %s, %s', async (place, _time, begin, text) => {
-  const order = (id: number) => ({ id, parts: [1, 2].map((line) => ({ line, Note: '' })) });
+  const order = (id: number) => ({
+    id,
+    shop: 'Bern',
+    parts: [1, 2].map((line) => ({ line, Note: '' })),
+  });
   const model = new JSONModel({ orders: [1, 2].map(order) });
   const parts = () =>
     new List({ items: { path: 'parts', template: row(), templateShareable: false } });
   const template = new CustomListItem({ content: [parts()] });
   const isForm = place === 'a form';
-  const orders = isForm ? parts() : new List({ items: { path: '/orders', template } });
+  const sorter = place.includes('grouped') ? new Sorter('shop', false, true) : undefined;
+  const items = { path: '/orders', template, sorter };
+  const orders = isForm ? parts() : new List({ growing: place.includes('growing'), items });
   orders.setModel(model);
   if (isForm) {
     orders.bindObject('/orders/1');
@@ -348,6 +357,22 @@ it.each([
   expect(orders.getDomRef()!.querySelectorAll('input')).toHaveLength(isForm ? 2 : 6);
   orders.destroy();
 });
+
+it.each(cases)(
+  'a text that is refused in a %s of %s data stays with its row when others come before',
+  async (name, kind) => {
+    const { model, change } = MODELS[kind]!();
+    const { list, fields } = await typeInto(1, name, model);
+    type(' that is too long');
+    fields()[1]!.blur();
+    await platform.flush();
+    change(['0', '1', '2']);
+    await platform.flush();
+    const texts = ['Note 0', 'Note 1', 'Note 2 a that is too long'];
+    expect(fields().map((each) => each.value)).toEqual(texts);
+    list.destroy();
+  },
+);
 
 it.each(cases)(
   'a %s of %s data gives no other row what was meant for one that leaves',

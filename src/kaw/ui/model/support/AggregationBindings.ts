@@ -159,13 +159,13 @@ class BoundChildren {
     let isComplete = false;
     try {
       if (isGrouped || this._info.isUneven) {
-        this._destroyOthers(this._findKept(contexts, place));
+        this._destroyOthers(this._findKept(contexts, place), contexts);
         const addHeader = isGrouped ? this._headerStep(binding) : undefined;
         isComplete = this._followByPosition(this._object, contexts, addHeader);
       } else if (this._object.bUseExtendedChangeDetection) {
         isComplete = this._followByDifferences(contexts, entryPlaces.isFollowed(this._info));
       } else if (!this._info.template) {
-        this._destroyOthers(new Map(place && [[place.index, place.child]]));
+        this._destroyOthers(new Map(place && [[place.index, place.child]]), contexts);
         isComplete = this._followByPosition(this._object, contexts);
       } else {
         if (this._awaitsEntries || this._holdsUserState()) {
@@ -252,8 +252,12 @@ class BoundChildren {
     this._info.isShifted = true;
     const owners = new Map(children.map((child, index) => [places[index], child]));
     const order = children.filter((_child, index) => places[index] >= 0);
-    for (const child of children.filter((each) => !order.includes(each))) {
-      this._remove(child, object);
+    for (const [index, child] of children.entries()) {
+      if (places[index] < 0) {
+        this._remove(child, object);
+      } else {
+        child.setBindingContext(contexts[places[index]], this._info.model);
+      }
     }
     // the order grows until each has its place; what comes after the last one is appended as always
     for (let index = 0; index < order.length; index += 1) {
@@ -263,10 +267,7 @@ class BoundChildren {
         object[_sRemoveMutator](owner, true);
       }
       if (!owner || owner !== order[index]) {
-        // the object may ask a child for its entry as soon as that is back
-        const child =
-          owner?.setBindingContext(contexts[index], this._info.model) ??
-          this._create(object, contexts[index], index);
+        const child = owner ?? this._create(object, contexts[index], index);
         order.splice(index, 0, child);
         object[_sInsertMutator](child, index);
       }
@@ -361,7 +362,7 @@ class BoundChildren {
     const kept = this._kept.get(index);
     if (kept) {
       this._kept.delete(index);
-      return kept.setBindingContext(context, this._info.model);
+      return kept;
     }
     const isPlaceTaken = this._object.bUseExtendedChangeDetection || this._info.isShifted;
     const id = isPlaceTaken
@@ -399,9 +400,10 @@ class BoundChildren {
     );
   }
 
-  _destroyOthers(kept: Map<number, ManagedObject>): void {
-    for (const child of kept.values()) {
+  _destroyOthers(kept: Map<number, ManagedObject>, contexts: Context[]): void {
+    for (const [index, child] of kept) {
       this._info.isShifted = true;
+      child.setBindingContext(contexts[index], this._info.model);
       this._object[this._aggregation._sRemoveMutator](child, true);
     }
     this._kept = kept;

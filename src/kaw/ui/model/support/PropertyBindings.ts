@@ -19,6 +19,7 @@ import type { SimpleType } from '../SimpleType.ts';
 import { StaticBinding } from '../StaticBinding.ts';
 import { ValidateValueException } from '../ValidateValueException.ts';
 import attachDataStateHandler from './attachDataStateHandler.ts';
+import keepWithEntry from './keepWithEntry.ts';
 
 type Counter = 'skipModelUpdate' | 'skipPropertyUpdate';
 
@@ -188,6 +189,7 @@ const PropertyBindings: Pick<
         if (!event) {
           throw exception;
         }
+        keepWithEntry(this);
         const { message } = exception;
         this.fireEvent(event, { ...parameters(), exception, message }, false, true);
       })
