@@ -111,4 +111,13 @@ describe('a date-range filter', () => {
     filter.writeValueToConfiguration(section);
     expect(section.value).toEqual({ option: 'from', values: ['2024-05-01'] });
   });
+
+  it.each([undefined, ['today']])(
+    'shows the week that it begins with, offering %j',
+    async (options) => {
+      const { filter } = await showFilter({ options, value: { option: 'thisWeek' } });
+      expect(filter.getField()._input.getDOMValue()).toContain('This Week');
+      expect(filter.getValueForModel().value).toEqual({ option: 'thisWeek', values: [] });
+    },
+  );
 });

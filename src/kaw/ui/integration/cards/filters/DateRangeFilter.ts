@@ -61,9 +61,10 @@ export class DateRangeFilter extends CardFilter {
   override _createField(): DynamicDateRange {
     const card = this.getCardInstance();
     const { options, value }: FilterSection = this.getConfig();
-    const settings = { options: options ?? DEFAULT_OPTIONS };
+    const initial = resolveSection(value, card);
+    const settings = { options: offerOptionOf(initial, options ?? DEFAULT_OPTIONS) };
     const field = CardDateInputHelper.createInput(settings, card, false);
-    CardDateInputHelper.setValue(field, resolveSection(value, card));
+    CardDateInputHelper.setValue(field, initial);
 
     return field.addStyleClass('kawFCardDateRangeField').attachChange((event) => {
       const isValid = event.getParameter('valid');
@@ -75,3 +76,10 @@ export class DateRangeFilter extends CardFilter {
   }
 }
 export default DateRangeFilter;
+
+/** A field shows nothing for an option that it doesn't offer, as if the card were not filtered. */
+function offerOptionOf(value: unknown, options: string[]): string[] {
+  const option = String(Object(value).option ?? '');
+  const isOffered = options.some((each) => each.toUpperCase() === option.toUpperCase());
+  return option && !isOffered ? [...options, option] : options;
+}
