@@ -259,6 +259,7 @@ test.each([
   ['en-GB', '03/01/2024'],
   ['de', '3.1.2024'],
   ['ja', '2024/1/3'],
+  ['ar', '3/1/2024'],
 ])('a value axis of times has its days as readers of %s write them', (locale, third) => {
   onTestFinished(() => FormatManager.apply('en'));
   FormatManager.apply(locale);
