@@ -755,6 +755,27 @@ it('a saved new row leaves its list when others have deleted it', async () => {
   list.destroy();
 });
 
+it('a saved new row leaves its list once it no longer fits the filters', async () => {
+  const { store, model, list, rows } = await showPriced();
+  const binding = list.getBinding('items') as ODataListBinding;
+  binding.filter(new Filter('Name', 'LT', 'q'));
+  await platform.flush();
+  const saw = binding.create({ Name: 'Saw' });
+  binding.create({ Name: 'Axe' });
+  model.submitChanges();
+  await platform.flush();
+  model.setProperty('Name', 'sold', saw);
+  model.submitChanges();
+  await platform.flush();
+  expect(rows()).toEqual(['Axe 0', 'p0 2', 'p1 2', 'p2 2']);
+
+  store.products[4].Name = 'sold';
+  model.refresh();
+  await platform.flush();
+  expect(rows()).toEqual(['p0 2', 'p1 2', 'p2 2']);
+  list.destroy();
+});
+
 it('a new row stays in its list when another list of the same products is opened and read again', async () => {
   const { service, model, list, rows } = await showPriced();
   (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });

@@ -146,7 +146,8 @@ export class CreatedRows {
 
   /**
    * Reads those again that were changed since they were saved, or all, as the list asks only for its other rows. Like
-   * those they are read as a part of the list: not every service answers for a single entity.
+   * those they are read as a part of the list: not every service answers for a single entity, and what no longer fits
+   * the list's filters leaves it.
    */
   readAgain(changedKeys?: KeySet): void {
     const { binding } = this;
@@ -164,7 +165,7 @@ export class CreatedRows {
         context: binding.oContext,
         groupId: binding.sGroupId,
         canonicalRequest: binding.bCanonicalRequest,
-        filters: [new Filter(filters, false)],
+        filters: [new Filter(filters, false), ...this.getCriteria()],
         urlParameters: model.createCustomParams({ select, expand }),
         success: (data) => {
           if (!data?.__next) {
@@ -175,7 +176,14 @@ export class CreatedRows {
     }
   }
 
-  /** Others have deleted those that are not among the entities which the server has sent. */
+  /** What the server is asked to filter the rows by. */
+  private getCriteria(): Filter[] {
+    const { binding } = this;
+    const { oCombinedFilter: filter } = binding;
+    return filter && filter !== Filter.NONE && !binding.useClientMode() ? [filter] : [];
+  }
+
+  /** Those that are not among the entities which the server has sent are no longer in the list, or deleted. */
   private dropMissing(saved: Context[], sent: Entity[]): void {
     const { binding } = this;
     const { oModel: model } = binding;
