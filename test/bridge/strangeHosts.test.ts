@@ -1,4 +1,5 @@
 /** What an app's developer learns where the app is not yet all that the runtime needs. */
+import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { NativeApp } from '../../tools/NativeApp.ts';
@@ -45,5 +46,17 @@ describe.each(PLATFORMS)('on %s', (name) => {
     });
     expect(app.manifestOf('a')!['kaw.card'].header.title).toBe('Revenue by month');
     await expect(app.imageOf('a', [400, 300])).rejects.toThrow('getTextSize has to answer');
+  });
+
+  it('draws charts once a file of the runtime comes that has failed before', async () => {
+    const app = await start({ 'https://files.example/': examples }, (window) => {
+      window['kaw-ui-config'] = { language: 'de' };
+    });
+    const file = 'resources/kaw/ui/core/cldr/en.json';
+    app.platform.network.answer(file, { status: 503 });
+    await expect(app.imageOf('a', [400, 300])).rejects.toThrow('en.json');
+
+    app.platform.network.answer(file, readFileSync(join(dist, file), 'utf8'));
+    await expect(app.imageOf('a', [400, 300])).resolves.toContain('Revenue');
   });
 });

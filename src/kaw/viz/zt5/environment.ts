@@ -22,41 +22,28 @@ import FeedService from '../vizservices/service/feed/FeedService.ts';
 import PropertyService from '../vizservices/service/property/PropertyService.ts';
 import ScaleService from '../vizservices/service/scale/ScaleService.ts';
 
-type Ready = (canDraw: boolean) => void;
-
 const VERSION = '1.9.1';
 const TEMPLATE_PATHS = 'kaw.viz.api.env.Template.loadPaths';
 
-let status: 'unloaded' | 'loading' | 'loaded' = 'unloaded';
-const waiting: Ready[] = [];
+let isStarted = false;
 
 const environment = {
   __svg_support: true,
 
-  /** Calls back at once when the environment is there, else in the order of the calls. */
-  _initializeVIZControls(_isContainer: boolean, ready: Ready): void {
-    if (!kaw.viz.__svg_support || status === 'loaded') {
-      ready(kaw.viz.__svg_support);
-      return;
+  /** Throws where a file of the locale fails to come. The next chart then starts the engine anew. */
+  _initializeVIZControls(_isContainer: boolean, ready: (canDraw: boolean) => void): void {
+    if (kaw.viz.__svg_support && !isStarted) {
+      environment._initializeENV();
+      isStarted = true;
     }
-
-    waiting.push(ready);
-    if (status === 'unloaded') {
-      status = 'loading';
-      environment._initializeENV(() => {
-        status = 'loaded';
-        for (const next of waiting.splice(0)) {
-          next(true);
-        }
-      });
-    }
+    ready(kaw.viz.__svg_support);
   },
 
   /**
    * The engine is given no language folders: it has its texts with it, and each folder would cost the
    * first image a round of failing requests.
    */
-  _initializeENV(done?: () => void): void {
+  _initializeENV(): void {
     startEngine();
     publishLibraries();
     env.globalSettings({
@@ -77,6 +64,9 @@ const environment = {
     ]);
 
     environment._applyTheme();
+    environment._applyLocale();
+
+    // last, so that a start which fails leaves no listeners
     Theming.attachApplied(() => environment._applyTheme());
     // language and formats may change while there is no control to notice
     Localization.attachChange(({ language, timezone }) => {
@@ -89,7 +79,6 @@ const environment = {
       NumericFormatManager.setPVL(null);
       environment._applyLocale();
     });
-    environment._applyLocale(done);
   },
 
   /** Each control derives the template of its theme from the standard ones, so those have to be there. */
