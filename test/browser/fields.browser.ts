@@ -118,6 +118,25 @@ it('an element for numbers saves 1500 for "1,500", but no 15 for "1,5", which st
   }
 });
 
+it('a slider whose value is typed takes 12,5 of a German as that, not as 125', async () => {
+  const page = await showPage();
+  await page.evaluate(() => kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de'));
+  const settings = 'step="0.5" showAdvancedTooltip="true" inputsAsTooltips="true"';
+  await showView(page, `<Slider id="field" value="{/share}" ${settings} />`, { share: 7 });
+  for (const [typed, leave, share] of [
+    ['12,5', 'Enter', 12.5],
+    ['1,5', 'Tab', 1.5],
+    ['2.5', 'Enter', 2.5],
+    ['1,2,3', 'Enter', 2.5],
+  ] as const) {
+    await page.locator('#view--field-handle').focus();
+    await press(page, 'F2', 'Control+A');
+    await page.keyboard.type(typed);
+    await press(page, leave);
+    await expect.poll(() => dataOf(page), { message: typed }).toEqual({ share });
+  }
+});
+
 /** Types into a field and presses what leaving that moves away, since a message comes above it. */
 async function pressWhatMovesAway(page: Page, markup: string, settings = ''): Promise<void> {
   const strip = '<MessageStrip text="Too long" visible="{= !!${/text} }" />';

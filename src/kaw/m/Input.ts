@@ -289,14 +289,10 @@ export class Input extends InputBase {
   /** A type for numbers reads the text that the user has typed, not what an element for numbers leaves of it. */
   _showAllTyped(): void {
     const inner = this._getInner();
-    if (inner?.type === 'number' && !boundType.accepts(this, '?')) {
-      const typed = this._typedNumber.complete(inner.value);
-      if (typed !== inner.value) {
-        this._needsTextElement = true;
-        inner.type = 'text';
-        inner.value = typed;
-        this.invalidate();
-      }
+    const isForNumbers = inner?.type === 'number' && !boundType.accepts(this, '?');
+    if (isForNumbers && this._typedNumber.showAll(inner)) {
+      this._needsTextElement = true;
+      this.invalidate();
     }
   }
 

@@ -1,5 +1,7 @@
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
+import { NumberFormat } from '../ui/core/format/NumberFormat.ts';
+import { TypedNumber } from './input/TypedNumber.ts';
 import { SliderTooltipBase } from './SliderTooltipBase.ts';
 import SliderTooltipRenderer from './SliderTooltipRenderer.ts';
 
@@ -27,9 +29,20 @@ export class SliderTooltip extends SliderTooltipBase {
     super(...args);
   }
 
+  declare _typedNumber: TypedNumber;
+
+  override init(): void {
+    this._typedNumber = new TypedNumber();
+  }
+
+  override onAfterRendering(): void {
+    this._typedNumber.watch(this.getFocusDomRef()!);
+  }
+
   override sliderValueChanged(value: number): void {
     const input = this.getFocusDomRef();
     if (input) {
+      input.type = 'number';
       input.value = String(value);
     }
   }
@@ -38,8 +51,15 @@ export class SliderTooltip extends SliderTooltipBase {
     return this.getDomRef('input') as HTMLInputElement | null;
   }
 
+  override oninput(): void {
+    const input = this.getFocusDomRef();
+    if (input?.type === 'number') {
+      this._typedNumber.showAll(input);
+    }
+  }
+
   override onkawenter(): void {
-    const value = Number.parseFloat(this.getFocusDomRef()?.value ?? '');
+    const value = this._readTyped();
     if (this.getEditable() && Number.isFinite(value) && value !== this.getValue()) {
       this.fireChange({ value });
     }
@@ -52,6 +72,14 @@ export class SliderTooltip extends SliderTooltipBase {
 
   override onkawescape(): void {
     this.sliderValueChanged(this.getValue());
+  }
+
+  /** What an element for numbers can't hold is a text in the user's language. */
+  _readTyped(): number {
+    const input = this.getFocusDomRef();
+    return input?.type === 'text'
+      ? Number(NumberFormat.getFloatInstance().parse(input.value))
+      : Number.parseFloat(input?.value ?? '');
   }
 }
 export default SliderTooltip;

@@ -17,6 +17,17 @@ export class TypedNumber {
     return texts.find((text) => text.replace(/[^\d.e+-]/gi, '') === rest) ?? rest;
   }
 
+  /** Has an element for numbers show the whole text, for which it becomes one for texts. Answers whether it had to. */
+  showAll(element: HTMLInputElement): boolean {
+    const typed = this.complete(element.value);
+    if (typed === element.value) {
+      return false;
+    }
+    element.type = 'text';
+    element.value = typed;
+    return true;
+  }
+
   private readonly note = ({ data, target }: InputEvent): void => {
     this.last = data ?? '';
     this.text = this.complete((target as HTMLInputElement).value) + this.last;
