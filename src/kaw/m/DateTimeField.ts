@@ -258,7 +258,6 @@ export abstract class DateTimeField extends InputBase {
   // events
 
   override onfocusin({ target }: ControlEvent): void {
-    this._typedEntry.enter();
     if (!target.classList.contains('kawUiIcon')) {
       this.addStyleClass('kawMFocus');
     }

@@ -391,7 +391,6 @@ export class InputBase extends Control {
 
   override onfocusin(_event: ControlEvent): void {
     this.addStyleClass('kawMFocus');
-    this._typedEntry.enter();
     this.openValueStateMessage();
   }
 
@@ -407,7 +406,6 @@ export class InputBase extends Control {
       this._typedEntry.settle();
       this.onChange(event);
       this._typedEntry.forget();
-      this._typedEntry.leave();
       this._isReplacing = true;
     }
   }

@@ -90,6 +90,21 @@ it.each(cases)('%s; new model: %s', async (name, isModelNew) => {
   }
 });
 
+it('a tick in the parts of an order when others come before the order', async () => {
+  const order = (id: number) => ({ id, parts: ['A', 'B'].map((name) => ({ name: name + id })) });
+  const model = new JSONModel([1, 2].map(order));
+  const items = { path: 'parts', template: box(), templateShareable: false };
+  const control = new VBox({ items: { path, template: new VBox({ items }) } });
+  await show(control.setModel(model));
+  press(control.getDomRef()!.querySelectorAll('[role=checkbox]')[2]!);
+  (document.activeElement as HTMLElement).blur();
+  model.setData([0, 1, 2].map(order));
+  await platform.flush();
+  const marked = [...control.getDomRef()!.querySelectorAll(MARKED)];
+  expect(marked.map((node) => node.textContent!.trim())).toEqual(['A2']);
+  control.destroy();
+});
+
 it('a tick that takes its entry away leaves none on the next one', async () => {
   const control = table(new CheckBox({ text, select: () => entries.change('ACD') }));
   const entries = await showEntries(control, 'ABCD');

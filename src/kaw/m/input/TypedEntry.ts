@@ -12,8 +12,8 @@ import type { Context } from '../../ui/model/Context.ts';
 import type { Model } from '../../ui/model/Model.ts';
 import { ParseValueException } from '../../ui/model/ParseValueException.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
+import { EntryPlace } from '../../ui/model/support/EntryPlace.ts';
 import { ValidateValueException } from '../../ui/model/ValidateValueException.ts';
-import { EntryPlace } from '../list/EntryPlace.ts';
 
 /** What follows for the text that was typed so far. */
 export interface Typing {
@@ -39,8 +39,6 @@ export class TypedEntry {
   private readonly owner: Owner;
   private readonly typing: Typing;
   private place: EntryPlace | undefined;
-  /** That of the entry which was shown when the user came. It only tells lists where the focus belongs. */
-  private entered: EntryPlace | undefined;
   /** Where the text belongs while the owner is at another place. */
   private target: Context | undefined;
   /** The last value, if the model takes it for none. It is in the field alone. */
@@ -60,19 +58,14 @@ export class TypedEntry {
     }
   }
 
-  /** The user has come to the owner, and may be about to type. */
-  enter(): void {
-    this.entered = this.readPlace();
-  }
-
-  leave(): void {
-    this.entered = undefined;
-  }
-
-  /** A key has been pressed. The first one decides: the text is for what is shown by then. */
+  /** A key has been pressed. The first one decides. */
   note(): void {
     this.refused = undefined;
-    this.place ??= this.readPlace();
+    const model = this.getModel();
+    const path = this.getPath();
+    if (!this.place && model && path) {
+      this.place = new EntryPlace(path, model);
+    }
   }
 
   /** The user has done with the text: the owner goes on with the entry that has come to its place. */
@@ -89,18 +82,13 @@ export class TypedEntry {
   }
 
   /** The present context of the entry that was shown at the one given, and has the typed one in it or is that. */
-  findAround(shown: Context, model?: Model, place = this.place): Context | undefined {
+  findAround(shown: Context, model?: Model): Context | undefined {
     const path = shown.getPath();
     const placing = EntryPlace.asPlacing(model);
     const isAround =
       this.getModel() === shown.getModel() && `${this.getPath()}/`.startsWith(`${path}/`);
-    const present = placing && isAround ? place?.find(placing) : undefined;
+    const present = placing && isAround ? this.place?.find(placing) : undefined;
     return present ? placing!.getContext(firstSteps(present, path.split('/').length)) : undefined;
-  }
-
-  /** As that, also before the first key. */
-  findEntered(shown: Context, model?: Model): Context | undefined {
-    return this.findAround(shown, model, this.place ?? this.entered);
   }
 
   /**
@@ -220,11 +208,6 @@ export class TypedEntry {
     const path = model && this.place?.find(model);
     const isHere = path === this.getPath();
     return path === undefined || isHere ? undefined : model!.getContext(path);
-  }
-
-  private readPlace(): EntryPlace | undefined {
-    const [model, path] = [this.getModel(), this.getPath()];
-    return model && path ? new EntryPlace(path, model) : undefined;
   }
 
   /** Of the entry that the owner shows. */

@@ -7,11 +7,11 @@ import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { ListBinding } from '../../ui/model/ListBinding.ts';
 import type { MaybeContext, Model } from '../../ui/model/Model.ts';
+import { EntryPlace } from '../../ui/model/support/EntryPlace.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
 import getText from '../shared/getText.ts';
-import { EntryPlace } from './EntryPlace.ts';
 import rearrangingReasons from './rearrangingReasons.ts';
 
 /** Some models keep a selection of their own, and know what is still to be saved or deleted. */

@@ -37,8 +37,6 @@ export interface ManagedObject {
   _isTypedInto?(): boolean;
   /** While the user is typing there: the context for its entry by now, where a model's paths are places. */
   _findTypedEntry?(modelName: string | undefined, model: Model | undefined): Context | undefined;
-  /** As that, also while the user is only in a field there. */
-  _findEnteredEntry?(modelName: string | undefined, model: Model | undefined): Context | undefined;
   /** Hook of the same: whether the user is in a field here, and may be about to type. */
   _hasEnteredField?(): boolean;
   /**

@@ -411,10 +411,7 @@ export class Element extends ManagedObject {
   /** Of fields: whether what the user is typing is for the entry of this context. */
   _isTypedFor?(context: Context | null | undefined): boolean;
   /** Of fields: knows where that entry is. */
-  declare _typedEntry?: Record<
-    'findAround' | 'findEntered',
-    (shown: Context, model?: Model) => Context | undefined
-  >;
+  declare _typedEntry?: { findAround(shown: Context, model?: Model): Context | undefined };
   /**
    * Of rows whose entry is gone: whether the next key is meant for the one that takes its place. So it is
    * for who has pressed a button there that removes the entry, until others remove the next one.
@@ -432,13 +429,6 @@ export class Element extends ManagedObject {
     const context = this.getBindingContext(modelName);
     const isTyped = !!context && this._isTypedInto();
     return isTyped ? focusedElement()?._typedEntry?.findAround(context, model) : undefined;
-  }
-
-  override _findEnteredEntry(modelName?: string, model?: Model): Context | undefined {
-    const context = this.getBindingContext(modelName);
-    const field = focusedElement();
-    const isEntered = !!context && !!field && isWithin(field, this);
-    return isEntered ? field._typedEntry?.findEntered(context, model) : undefined;
   }
 
   override _hasEnteredField(): boolean {

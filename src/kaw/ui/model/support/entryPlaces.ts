@@ -3,10 +3,14 @@ import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Context } from '../Context.ts';
 import type { ListBinding } from '../ListBinding.ts';
+import { EntryPlace } from './EntryPlace.ts';
 import matchEntries from './matchEntries.ts';
 
 interface Followed {
   binding: ListBinding;
+  path: string;
+  /** Of the list, where paths are places: the record around it may move. */
+  place: EntryPlace | undefined;
   /** As they were then. */
   entries: unknown;
 }
@@ -20,19 +24,14 @@ const entryPlaces = {
     info: AggregationBindingInfo,
     child: ManagedObject,
     contexts: Context[],
-    findPlace = (context: Context) =>
-      (info.binding as ListBinding).findEntry(context, contexts, followed.get(info)?.entries),
+    findPlace = placesIn(info, contexts),
   ): number {
     const typed = entryPlaces.findTyped(info, child);
     if (typed) {
       return contexts.indexOf(typed);
     }
     const context = child.getBindingContext(info.model);
-    const place = context ? findPlace(context) : -1;
-    // asked each time, as it is known by what it was at the last change
-    const entered = child._findEnteredEntry?.(info.model, info.binding!.getModel());
-    // the record around the list may have moved
-    return place < 0 && entered ? contexts.indexOf(entered) : place;
+    return context ? findPlace(context) : -1;
   },
 
   /**
@@ -45,7 +44,7 @@ const entryPlaces = {
 
   /** As `find`, for all children. No two have the same place. */
   findAll(info: AggregationBindingInfo, children: ManagedObject[], contexts: Context[]): number[] {
-    const findPlace = placesInArray(info, contexts);
+    const findPlace = placesIn(info, contexts);
     const taken = new Set<number>();
     return children.map((child) => {
       const place = entryPlaces.find(info, child, contexts, findPlace);
@@ -57,7 +56,10 @@ const entryPlaces = {
 
   /** To be called when the children have followed a list. */
   remember(info: AggregationBindingInfo, binding: ListBinding): void {
-    followed.set(info, { binding, entries: binding.getEntries() });
+    const path = binding.getResolvedPath() ?? '';
+    const model = EntryPlace.asPlacing(binding.getModel());
+    const place = model && path ? new EntryPlace(path, model) : undefined;
+    followed.set(info, { binding, path, place, entries: binding.getEntries() });
   },
 
   /** Whether the children were made for the present binding. */
@@ -66,23 +68,24 @@ const entryPlaces = {
 };
 
 /** Where paths name places in an array, all entries are compared at once, which long lists need. */
-function placesInArray(
-  info: AggregationBindingInfo,
-  contexts: Context[],
-): ((context: Context) => number) | undefined {
+function placesIn(info: AggregationBindingInfo, contexts: Context[]): (context: Context) => number {
   const binding = info.binding as ListBinding;
-  const [before, entries] = [followed.get(info)?.entries, binding.getEntries()];
-  if (!Array.isArray(before) || !Array.isArray(entries)) {
-    return undefined;
+  const [former, entries] = [followed.get(info), binding.getEntries()];
+  const before = former?.entries;
+  if (!former || !Array.isArray(before) || !Array.isArray(entries)) {
+    return (context) => binding.findEntry(context, contexts, before);
   }
 
-  const list = `${binding.getResolvedPath()?.replace(/\/$/, '')}/`;
-  const present = matchEntries(before, entries);
+  const path = binding.getResolvedPath() ?? '';
+  const model = EntryPlace.asPlacing(binding.getModel());
+  // a list of another record may have entries with the same keys
+  const isSame = !model || former.place?.find(model) === path;
+  const present = isSame ? matchEntries(before, entries) : [];
+  const [start, list] = [former.path, path].map((each) => `${each.replace(/\/$/, '')}/`);
   const indexes = new Map(contexts.map((context, index) => [context.getPath(), index]));
   return (context) => {
-    const path = context.getPath();
-    // a list of another record may have entries with the same keys
-    const name = path.startsWith(list) ? path.slice(list.length) : '-1';
+    const shown = context.getPath();
+    const name = shown.startsWith(start!) ? shown.slice(start!.length) : '-1';
     return indexes.get(list + present[Number(name)]) ?? -1;
   };
 }

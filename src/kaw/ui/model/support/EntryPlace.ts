@@ -2,10 +2,10 @@
  * In JSON and XML data the path of an entry is its place in a list. It moves when others come or go before it,
  * and data that was read again holds other objects, so an entry is known by what it was, not by its path.
  */
-import type { ClientModel } from '../../ui/model/ClientModel.ts';
-import findAmong, { type FormerEntry } from '../../ui/model/findAmong.ts';
-import idOf from '../../ui/model/idOf.ts';
-import type { Model } from '../../ui/model/Model.ts';
+import type { ClientModel } from '../ClientModel.ts';
+import findAmong, { type FormerEntry } from '../findAmong.ts';
+import idOf from '../idOf.ts';
+import type { Model } from '../Model.ts';
 
 interface FormerRecord {
   name: string;
