@@ -459,6 +459,41 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([saved().length, logged.splice(0).length]).toEqual([2, 2]);
   });
 
+  it.each([
+    ['content', ''],
+    ['header', 'prices>'],
+  ])('stays where what its own form asks for, as %s data, fails to come', async (place, model) => {
+    const data = {
+      ...(model && { name: 'prices' }),
+      request: { url: `${HOST}/prices/{form>/size/key}` },
+    };
+    const price = { id: 'price', type: 'Input', value: `{${model}/price}` };
+    const size = { id: 'size', type: 'ComboBox', selectedKey: 'S', items: options('S', 'M', 'L') };
+    const groups = [{ items: [{ id: 'note', type: 'Input' }, size, price] }];
+    app.platform.network.answerAll({
+      [`${HOST}/prices/S`]: { json: { price: '5' } },
+      [`${HOST}/prices/M`]: { status: 503 },
+      [`${HOST}/prices/L`]: { json: { price: '9' } },
+    });
+    await openCard({
+      content: { groups },
+      [place]: { ...(place === 'content' && { groups }), data },
+    });
+    await app.call('updateForm', 'a', 'note', { value: 'Mine' });
+    await app.call('updateForm', 'a', 'price', { value: '4' });
+    await app.call('updateForm', 'a', 'size', { key: 'M' });
+    expect(values()).toEqual(['Mine', 'M', '']);
+
+    // without its price
+    await press(SUBMIT);
+    expect(saved()).toEqual([]);
+
+    await app.call('updateForm', 'a', 'note', { value: 'Mine too' });
+    await app.call('updateForm', 'a', 'size', { key: 'L' });
+    expect(values()).toEqual(['Mine too', 'L', '9']);
+    logged.length = 0;
+  });
+
   it('is not submitted while an error stands in place of the form', async () => {
     await open('content');
     type('note', 'Mine');

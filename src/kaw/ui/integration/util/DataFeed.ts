@@ -144,12 +144,13 @@ export class DataFeed {
     });
     provider.attachError((event) => {
       const isOfPage = !handlers.isBesideContent && !!this.card.getPaginator()?.giveUpPage();
-      const isWrong = handlers.staysInView && !isOfPage && provider.isOutdated();
+      const staysInView = handlers.staysInView || provider.isOfForm();
+      const isWrong = staysInView && !isOfPage && provider.isOutdated();
       if (isWrong) {
         awaitedModels.add(model);
       }
       awaitedModels.settle(model, event.getParameters());
-      const keepsForm = !handlers.isBesideContent && this.isFormUpToDate(provider, model);
+      const keepsForm = !handlers.isBesideContent && this.isFormKept(provider, model);
       const { hasUnseenSave, hasFailed } = this.card._outbox;
       const failure = {
         requestErrorParams: event.getParameters(),
@@ -160,10 +161,7 @@ export class DataFeed {
       };
       this.setFailure(failure);
       if (isWrong) {
-        const content = this.card.getBaseContent();
-        const clear = () => model.setData(this.card._filters.getEntriesOf(model));
-        DataFeed.write(() => (content ? content.clearData(model, clear) : clear()));
-        content?._unsentForms.follow();
+        this.clear(provider, model);
       }
       handlers.onError(failure);
       if (keepsForm) {
@@ -172,14 +170,32 @@ export class DataFeed {
     });
   }
 
+  /** The model has the data of another request. */
+  private clear(provider: DataProvider, model: JSONModel): void {
+    const content = this.card.getBaseContent();
+    const change = () => model.setData(this.card._filters.getEntriesOf(model));
+    DataFeed.write(() => {
+      if (content && provider.isOfForm()) {
+        // the form still has the same record, and goes on as if there were no data for what was picked
+        content.takeData(model, false, change);
+      } else if (content) {
+        content.clearData(model, change);
+      } else {
+        change();
+      }
+    });
+    content?._unsentForms.follow();
+  }
+
   /**
-   * Whether no more than a refresh has failed, which is to leave the form to who is typing into it. One that is saved
-   * would look as if it were still to be sent.
+   * Whether to leave the form to who is typing into it, since no more than a refresh has failed, or what the form has
+   * asked for itself. One that is saved would look as if it were still to be sent.
    */
-  private isFormUpToDate(provider: DataProvider, model: JSONModel): boolean {
+  private isFormKept(provider: DataProvider, model: JSONModel): boolean {
     const content = this.card.getBaseContent();
     const isInUse = !!content?.hasForm() && !content.isFormSaved();
-    return isInUse && !provider.isOutdated() && !awaitedModels.getFailure(model);
+    const isRefreshed = !provider.isOutdated() && !awaitedModels.getFailure(model);
+    return isInUse && (isRefreshed || provider.isOfForm());
   }
 
   private setFailure(failure: ErrorInfo | undefined): void {

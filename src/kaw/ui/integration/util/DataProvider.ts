@@ -187,6 +187,11 @@ export class DataProvider extends ManagedObject {
     return !!this.deliveredFor && !!this._section?.hasChanged(this.deliveredFor);
   }
 
+  /** Whether it is asked for by what the user fills into the card's form, as the rooms of a hall are. */
+  isOfForm(): boolean {
+    return !!this._section?.modelNames.has('form');
+  }
+
   /** Another try, if the data for the present values has failed to come. */
   retry(): void {
     if (this._hasFailed) {
