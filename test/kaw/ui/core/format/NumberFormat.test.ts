@@ -262,6 +262,8 @@ describe('parse', () => {
     ['unit', {}, 'en', '5 KG', [5, 'mass-kilogram']],
     ['unit', {}, 'zh-TW', '20 年', [20, 'duration-year']],
     ['unit', {}, 'en', 'kg', null],
+    // no force of a wind
+    ['unit', {}, 'nl', '12,5', [12.5, undefined]],
   ])('%s %o in %s: %s', (kind, options, tag, text, value) => {
     expect(create(kind, options, tag).parse(text)).toEqual(value);
   });

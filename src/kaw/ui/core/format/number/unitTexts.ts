@@ -93,7 +93,8 @@ function prepare(patterns: UnitPatterns, language: string): UnitText[] {
   if (!texts) {
     texts = Object.entries(patterns).flatMap(([code, unit]) =>
       Object.entries(unit)
-        .filter(([key]) => key.startsWith('unitPattern'))
+        // Dutch writes the force of a wind as a bare number, but no other number is one
+        .filter(([key, pattern]) => key.startsWith('unitPattern') && pattern !== '{0}')
         .flatMap(([key, pattern]) =>
           pattern.endsWith('.')
             ? [[key, pattern] as const, [key, pattern.slice(0, -1), true] as const]
