@@ -63,8 +63,8 @@ export class Context extends BaseContext {
   bInactive: boolean | 1 | undefined;
   /** Negative for created rows. Absent for what is no row, or not in its list. */
   iIndex: number | undefined;
-  /** With 'shown' until nobody shows it any more. */
-  bKeepAlive: boolean | 'shown' | undefined = false;
+  /** With 'shown' until two refreshes in a row find that nobody shows it; after the first it is 'unshown'. */
+  bKeepAlive: boolean | 'shown' | 'unshown' | undefined = false;
   bOutOfPlace = false;
   /** While an action is under way that puts another entity in its place. */
   bAwaitsReplacement = false;

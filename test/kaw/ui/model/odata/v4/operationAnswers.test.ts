@@ -522,6 +522,9 @@ it.each([
     }
     answer();
     await network.finish();
+    // a page may do so before its form goes on
+    list.getBinding('items')!.refresh();
+    await network.finish();
     note.setBindingContext(await active);
     await network.finish();
     const titles = list.getItems().map((item) => (item as StandardListItem).getTitle());
@@ -533,8 +536,10 @@ it.each([
 
     // each refresh would read it along for good
     note.setBindingContext(undefined);
-    list.getBinding('items')!.refresh();
-    await network.finish();
+    for (let time = 0; time < 2; time++) {
+      list.getBinding('items')!.refresh();
+      await network.finish();
+    }
     expect((await active)!.isKeepAlive()).toBe(isKeptAlive);
     list.destroy();
     note.destroy();

@@ -127,7 +127,7 @@ const keepingRows = {
     if (!context.isKeepAlive() && (old.isKeepAlive() || !place)) {
       context.setKeepAlive(true, bindCallback(old.fnOnBeforeDestroy, context));
       // outside the list, it is there for a form
-      context.bKeepAlive = old.bKeepAlive || 'shown';
+      context.bKeepAlive = old.bKeepAlive === true || 'shown';
     }
     if (isGone) {
       // the list has been read again since the action
@@ -142,11 +142,18 @@ const keepingRows = {
     return context;
   },
 
+  /** A page may have its list read again before its form goes on with the context, so the first refresh only marks it. */
   releaseUnshown({ mPreviousContextsByPath: previous, oModel: model }: ODataListBinding): void {
     for (const context of Object.values(previous)) {
-      const isShown = model.getDependentBindings(context).length > 0;
-      if (context.bKeepAlive === 'shown' && !isShown && !context.hasPendingChanges()) {
+      if (typeof context.bKeepAlive !== 'string') {
+        continue;
+      }
+      const isNeeded =
+        model.getDependentBindings(context).length > 0 || context.hasPendingChanges();
+      if (!isNeeded && context.bKeepAlive === 'unshown') {
         context.setKeepAlive(false);
+      } else {
+        context.bKeepAlive = isNeeded ? 'shown' : 'unshown';
       }
     }
   },
