@@ -317,24 +317,24 @@ it('keeps what is typed into its form where another record is saved in full', as
 });
 
 it('tells of no form that is still being saved when the next record is awaited and its form pressed', async () => {
-  let save = (_: object) => {};
-  let load = save;
+  const answers: ((answer: object) => void)[] = [];
+  const answerLater = () => new Promise<object>((resolve) => answers.push(resolve));
   platform.network.answerAll({
     [`${BASE}/1`]: { json: { id: 1, note: 'Old' } },
-    [`${BASE}/2`]: () => new Promise((resolve) => (load = resolve)),
-    [`POST ${BASE}/1`]: () => new Promise((resolve) => (save = resolve)),
+    [`${BASE}/2`]: answerLater,
+    [`POST ${BASE}/1`]: answerLater,
   });
   const card = await showPickedVisit();
-  const sent = () => platform.network.requests.at(-1);
   card.setFormValues([{ id: 'note', value: 'Mine' }]);
   pressSend(card);
-  await vi.waitFor(() => expect(sent()?.method).toBe('POST'));
+  await vi.waitFor(() => expect(answers).toHaveLength(1));
   card.getFilters()[0].setValueFromOutside('2');
-  await vi.waitFor(() => expect(sent()?.url).toBe(`${BASE}/2`));
+  await vi.waitFor(() => expect(answers).toHaveLength(2));
   pressSend(card);
 
-  save({ json: {} });
-  load({ json: { id: 2, note: 'Second' } });
+  const [save, load] = answers;
+  save!({ json: {} });
+  load!({ json: { id: 2, note: 'Second' } });
   await platform.flush();
   expect(itemsOf(card)).toMatchObject([{ value: 'Second' }]);
   expect(card.getMessage()?.text).toMatch(/^Your entries/);
