@@ -722,6 +722,31 @@ it('leaves no button of an adaptive card out of reach', async () => {
   expect(Math.max(...besideButtons.map((box) => box.right))).toBeLessThan(right);
 });
 
+it('sends what was typed into a card, whatever the payload of the one before it calls its parts', async () => {
+  let name = 'offers';
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'TextBlock', id: '${name}', text: 'Offers ${count}' }],
+    },
+    (count) => ({ id: 1, name, count }),
+  );
+  const other = page.locator('#form');
+  const ticket = other.getByRole('textbox', { name: 'Ticket' });
+  name = (await ticket.getAttribute('id'))!;
+  await refresh();
+  await card.getByText('Offers 2').waitFor();
+
+  await ticket.fill('T-1234');
+  await other.getByRole('textbox', { name: 'Duration' }).fill('02:00');
+  await page.route('https://time.example/entries', (route) => route.fulfill({ json: {} }));
+  const request = page.waitForRequest('https://time.example/entries');
+  await other.getByRole('button', { name: 'Record' }).click();
+  expect((await request).postDataJSON()).toMatchObject({ ticket: 'T-1234', duration: 'PT2H' });
+});
+
 it('says in an adaptive card which box has to be ticked before it can be sent, also if that is hidden', async () => {
   const terms = {
     title: 'I accept the terms',

@@ -14,6 +14,7 @@ import { ZT5InputTime } from './elements/ZT5InputTime.ts';
 import { ZT5InputToggle } from './elements/ZT5InputToggle.ts';
 import ActionRender from './overwrites/ActionRender.ts';
 import overwrites from './overwrites/inputsGeneralOverwrites.ts';
+import keepIdsInside from './overwrites/keepIdsInside.ts';
 import readScalars from './overwrites/readScalars.ts';
 import { TypedInputs } from './TypedInputs.ts';
 import writeDates from './writeDates.ts';
@@ -193,6 +194,7 @@ function replaceElements(): void {
   // the others would be in a menu at the end of the page, which is behind a dialog
   AdaptiveCards.Action.modeProperty.parse = () => AdaptiveCards.ActionMode.Primary;
   readScalars();
+  keepIdsInside();
   AdaptiveCards.GlobalSettings.allowPreProcessingPropertyValues = true;
   // what is refused can be sent again as it is
   AdaptiveCards.GlobalSettings.resetInputsDirtyStateAfterActionExecution = false;

@@ -24,7 +24,6 @@ export class ZT5InputDate extends AdaptiveCards.DateInput {
     const field = (this.field = document.createElement('zt5-date-picker'));
     this.errorMessage ??= cardText('CARD_FORM_INVALID');
 
-    field.id = this.id ?? '';
     field.placeholder = this.placeholder;
     field.formatPattern = 'yyyy-MM-dd';
     field.value = this.defaultValue ?? '';

@@ -39,7 +39,6 @@ export class ZT5InputNumber extends AdaptiveCards.NumberInput {
     this.format = formats.getFloatInstance({ groupingEnabled: false });
     this.errorMessage ??= cardText('CARD_FORM_INVALID');
 
-    field.id = this.id ?? '';
     field.placeholder = this.placeholder ?? '';
     this.show(this.defaultValue);
     field.min = this.min;

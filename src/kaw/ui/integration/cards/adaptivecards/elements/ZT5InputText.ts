@@ -21,7 +21,6 @@ export class ZT5InputText extends AdaptiveCards.TextInput {
     if ('type' in field) {
       field.type = isSecret ? 'Password' : (TYPES[this.style] ?? 'Text');
     }
-    field.id = this.id ?? '';
     field.placeholder = this.placeholder ?? '';
     field.value = this.defaultValue ?? '';
     field.maxlength = this.maxLength || undefined;

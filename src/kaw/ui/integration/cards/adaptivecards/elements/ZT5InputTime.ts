@@ -22,7 +22,6 @@ export class ZT5InputTime extends AdaptiveCards.TimeInput {
     const field = (this.field = document.createElement('zt5-time-picker'));
     this.errorMessage ??= cardText('CARD_FORM_INVALID');
 
-    field.id = this.id ?? '';
     field.formatPattern = 'HH:mm';
     field.value = this.defaultValue ?? '';
     return overwrites.connect(this, field);

@@ -24,7 +24,6 @@ export class ZT5InputToggle extends AdaptiveCards.ToggleInput {
   protected override internalRender(): HTMLElement {
     const box = (this.box = document.createElement('zt5-checkbox'));
 
-    box.id = this.id ?? '';
     box.text = this.title ?? '';
     box.wrappingType = this.wrap ? 'Normal' : 'None';
     box.checked = this.defaultValue === this.valueOn;
