@@ -776,6 +776,32 @@ it('a saved new row leaves its list once it no longer fits the filters', async (
   list.destroy();
 });
 
+it.each([
+  ['Hammer', ['p0 2', 'p1 2', 'p2 2', 'Hammer 6'], []],
+  ['sold', ['p0 2', 'p1 2', 'p2 2'], ['sold']],
+])(
+  'a new row that becomes %s stands in the one of two lists whose filter it fits',
+  async (name, first, second) => {
+    const { model, list, rows } = await showPriced();
+    const binding = list.getBinding('items') as ODataListBinding;
+    binding.filter(new Filter('Name', 'LT', 'q'));
+    const template = new StandardListItem({ title: '{Name}' });
+    const filters = [new Filter('Name', 'GT', 'q')];
+    const other = new List({ models: model, items: { path: '/Products', template, filters } });
+    await platform.flush();
+    const row = binding.create({ Name: 'Axe' });
+    model.submitChanges();
+    await platform.flush();
+    model.setProperty('Name', name, row);
+    model.submitChanges();
+    await platform.flush();
+    const others = other.getItems().map((item) => (item as StandardListItem).getTitle());
+    expect([rows(), others]).toEqual([first, second]);
+    list.destroy();
+    other.destroy();
+  },
+);
+
 it('a new row stays in its list when another list of the same products is opened and read again', async () => {
   const { service, model, list, rows } = await showPriced();
   (list.getBinding('items') as ODataListBinding).create({ Name: 'Saw' });

@@ -186,11 +186,12 @@ export class CreatedRows {
   /** Those that are not among the entities which the server has sent are no longer in the list, or deleted. */
   private dropMissing(saved: Context[], sent: Entity[]): void {
     const { binding } = this;
-    const { oModel: model } = binding;
-    const keys = new Set(sent.map((entity) => model.getKey(entity)));
-    for (const context of saved.filter((one) => !keys.has(one.getKey()))) {
-      context.resetCreatedPromise();
-      model._getCreatedContextsCache().findAndRemoveContext(context);
+    const keys = new Set(sent.map((entity) => binding.oModel.getKey(entity)));
+    const missing = binding
+      ._getCreatedPersistedContexts()
+      .filter((context) => saved.includes(context) && !keys.has(context.getKey()));
+    if (missing.length) {
+      this.release(missing);
       binding.bNeedsUpdate = true;
     }
   }
@@ -198,19 +199,25 @@ export class CreatedRows {
   /** Saved entities that are among the server's rows are rows like all others. Answers whether there were any. */
   join(keys: string[]): boolean {
     const { binding } = this;
-    const { oModel: model } = binding;
-    const isAtEnd = binding.isFirstCreateAtEnd();
     const joined = binding
       ._getCreatedPersistedContexts()
-      .filter((context) => keys.includes(model.getKey(context)!));
-    for (const context of joined) {
-      context.resetCreatedPromise();
-      model._getCreatedContextsCache().findAndRemoveContext(context);
-    }
+      .filter((context) => keys.includes(binding.oModel.getKey(context)!));
+    const isAtEnd = binding.isFirstCreateAtEnd();
+    this.release(joined);
     binding._formerRows.keepSaved(joined, isAtEnd);
     binding._count.include(joined);
-    this.handToOthers(joined, isAtEnd);
     return joined.length > 0;
+  }
+
+  /** Lists that share saved entities can only let go of them together: each finds its own among the server's rows. */
+  private release(contexts: Context[]): void {
+    const { binding } = this;
+    const isAtEnd = binding.isFirstCreateAtEnd();
+    for (const context of contexts) {
+      context.resetCreatedPromise();
+      binding.oModel._getCreatedContextsCache().findAndRemoveContext(context);
+    }
+    this.handToOthers(contexts, isAtEnd);
   }
 
   /** Lets go of saved entities that the server no longer has in the list. Answers whether there were any. */
