@@ -471,9 +471,9 @@ describe.each(PLATFORMS)('on %s', (name) => {
     const size = { id: 'size', type: 'ComboBox', selectedKey: 'S', items: options('S', 'M', 'L') };
     const groups = [{ items: [{ id: 'note', type: 'Input' }, size, price] }];
     app.platform.network.answerAll({
-      [`${HOST}/prices/S`]: { json: { price: '5' } },
+      [`${HOST}/prices/S`]: { json: { id: 'S', price: '5' } },
       [`${HOST}/prices/M`]: { status: 503 },
-      [`${HOST}/prices/L`]: { json: { price: '9' } },
+      [`${HOST}/prices/L`]: { json: { id: 'L', price: '9' } },
     });
     await openCard({
       content: { groups },

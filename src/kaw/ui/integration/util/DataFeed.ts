@@ -9,6 +9,7 @@ import BindingHelper from './BindingHelper.ts';
 import BindingResolver from './BindingResolver.ts';
 import cardLog from './cardLog.ts';
 import type { DataProvider } from './DataProvider.ts';
+import dataOfForm from './dataOfForm.ts';
 import type { ErrorInfo } from './errorMessages.ts';
 
 export interface DataFeedHandlers {
@@ -65,6 +66,9 @@ export class DataFeed {
     if (provider && this.model) {
       this.provider = provider;
       awaitedModels.add(this.model);
+      if (provider.isOfForm(true)) {
+        dataOfForm.add(this.model);
+      }
       takeOver(provider, section, this.model);
       this.listen(provider, section, this.model, handlers);
     } else {

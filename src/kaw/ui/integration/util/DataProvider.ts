@@ -187,9 +187,14 @@ export class DataProvider extends ManagedObject {
     return !!this.deliveredFor && !!this._section?.hasChanged(this.deliveredFor);
   }
 
-  /** Whether it is asked for by what the user fills into the card's form, as the rooms of a hall are. */
-  isOfForm(): boolean {
-    return !!this._section?.modelNames.has('form');
+  /**
+   * Whether it is asked for by what the user fills into the card's form, as the rooms of a hall are. With the flag, only
+   * where nothing else leads to other data, such as a filter that picks another record.
+   */
+  isOfForm(isAlone = false): boolean {
+    const names = [...(this._section?.modelNames ?? [])];
+    const isFixed = (name?: string) => name === 'form' || name === 'parameters' || name === 'i18n';
+    return names.includes('form') && (!isAlone || names.every(isFixed));
   }
 
   /** Another try, if the data for the present values has failed to come. */

@@ -11,6 +11,7 @@ import type { Model } from '../../../model/Model.ts';
 import type { Card } from '../../widgets/Card.ts';
 import awaitedModels from '../awaitedModels.ts';
 import BindingHelper from '../BindingHelper.ts';
+import dataOfForm from '../dataOfForm.ts';
 import type { FormControl } from './formTypes.ts';
 import type { FieldKind } from './kindOf.ts';
 import toFieldValue from './toFieldValue.ts';
@@ -248,15 +249,16 @@ export class TypedValue {
     return places.length > 0 ? places : this.findPlacesOfForm();
   }
 
-  /** Its record, and those that its texts and fields show. */
+  /** Its record, and those that its texts and fields show, but for what the fields have asked for themselves. */
   private findPlacesOfForm(): Place[] {
     const record = this.control.getBindingContext();
     const shown = this.locate(partsOf(this.card.getBaseContent()?.getParsedConfiguration()));
-    return [
+    const places = [
       ...(record ? [{ path: `${record.getPath()}/`, model: record.getModel() }] : []),
       ...shown.map(({ model }) => ({ path: '/', model })),
       ...shown,
     ];
+    return places.filter(({ model }) => !dataOfForm.has(model));
   }
 
   private findPlacesOfData(): Place[] {
