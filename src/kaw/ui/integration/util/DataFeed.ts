@@ -66,7 +66,7 @@ export class DataFeed {
     if (provider && this.model) {
       this.provider = provider;
       awaitedModels.add(this.model);
-      if (provider.isOfForm(true)) {
+      if (provider.isOfForm()) {
         dataOfForm.add(this.model);
       }
       takeOver(provider, section, this.model);

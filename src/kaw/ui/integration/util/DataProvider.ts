@@ -17,6 +17,9 @@ import toDataError from './toDataError.ts';
  */
 const MAX_FOLLOWING = 100;
 
+/** What a section can read while its card shows the same record. */
+const SAME_RECORD = new Set<string | undefined>(['form', 'parameters', 'i18n']);
+
 /** The number, among those that follow from one another, of the load whose data is being delivered. */
 let delivering = 0;
 
@@ -188,13 +191,12 @@ export class DataProvider extends ManagedObject {
   }
 
   /**
-   * Whether it is asked for by what the user fills into the card's form, as the rooms of a hall are. With the flag, only
-   * where nothing else leads to other data, such as a filter that picks another record.
+   * Whether it is asked for by what the user fills into the card's form, as the rooms of a hall are, and by nothing that
+   * leads to another record, as a filter can.
    */
-  isOfForm(isAlone = false): boolean {
+  isOfForm(): boolean {
     const names = [...(this._section?.modelNames ?? [])];
-    const isFixed = (name?: string) => name === 'form' || name === 'parameters' || name === 'i18n';
-    return names.includes('form') && (!isAlone || names.every(isFixed));
+    return names.includes('form') && names.every((name) => SAME_RECORD.has(name));
   }
 
   /** Another try, if the data for the present values has failed to come. */
