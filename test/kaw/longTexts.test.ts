@@ -3,6 +3,7 @@ import { expect, it } from 'vitest';
 import { BoundedPattern } from '../../src/kaw/base/strings/BoundedPattern.ts';
 import { NumericContent } from '../../src/kaw/m/NumericContent.ts';
 import { CalculationBuilder } from '../../src/kaw/suite/ui/commons/CalculationBuilder.ts';
+import { DateFormat } from '../../src/kaw/ui/core/format/DateFormat.ts';
 import edmLiterals from '../../src/kaw/ui/model/odata/edmLiterals.ts';
 
 const DIGITS = '1'.repeat(500_000);
@@ -12,6 +13,7 @@ it.each<[string, () => unknown]>([
   ['the value of a tile', () => new NumericContent()._parseFormattedValue(`${'x'.repeat(5e5)}1`)],
   ['a number in a formula', () => new CalculationBuilder()._getType(`${DIGITS}x`)],
   ['a number for a service', () => edmLiterals.format(`${DIGITS}x`, 'Edm.Decimal')],
+  ['a date', () => DateFormat.getDateInstance().parse('a '.repeat(5_000_000))],
 ])('reads %s in one go', (_name, read) => {
   const start = performance.now();
   read();

@@ -38,6 +38,9 @@ export interface Clock {
   timezone: string;
 }
 
+/** No date is that long. What is longer came in its place, and would be read in vain by many patterns. */
+const MAX_LENGTH = 1000;
+
 // "年", escaped since the build leaves patterns as they are
 const FIRST_YEAR = /(^|\D)1\u5e74/g;
 
@@ -253,7 +256,8 @@ export class DateFormat extends DateNames {
    * with time zone a list of the date and the zone. The second argument is that of `format`.
    */
   parse<Result = ZT5Date>(text: string, utcOrTimezone?: UtcOrTimezone): Result | null {
-    const normalized = typeof text === 'string' ? FormatUtils.normalize(text).trim() : '';
+    const isShort = typeof text === 'string' && text.length <= MAX_LENGTH;
+    const normalized = isShort ? FormatUtils.normalize(text).trim() : '';
     if (normalized === '' || !this._checkTimezone(utcOrTimezone)) {
       return null;
     }
