@@ -460,6 +460,43 @@ it.each(['List', 'Table'])(
   },
 );
 
+it('searches a value help for the whole name that is typed while its list is read', async () => {
+  const page = await showPage();
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/slow/**', async (route) => {
+    const isMetadata = route.request().url().includes('$metadata');
+    await (isMetadata ? undefined : answered);
+    await route.fulfill({
+      headers: { 'OData-Version': '4.0' },
+      contentType: isMetadata ? 'application/xml' : 'application/json',
+      body: isMetadata ? METADATA : '{"value": [{"Name": "Arrano"}, {"Name": "Galvara"}]}',
+    });
+  });
+  await showView(
+    page,
+    `<Text text="A page" /><SelectDialog id="help" items="{/Pumps}">
+      <StandardListItem title="{Name}" />
+    </SelectDialog>`,
+    {},
+  );
+  await page.evaluate(() => {
+    const ODataModel = kaw.ui.requireSync('kaw/ui/model/odata/v4/ODataModel');
+    const model = new ODataModel({ serviceUrl: '/slow/', groupId: '$direct' });
+    kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!.setModel(model);
+  });
+  await openById(page, 'help');
+  await page.getByRole('progressbar').waitFor();
+
+  await page.keyboard.type('Galva');
+  answer();
+  await page.getByText('Arrano', { exact: true }).waitFor();
+  await page.keyboard.type('ra');
+  expect(await page.getByRole('searchbox').inputValue()).toBe('Galvara');
+});
+
 it.each(['Ne', ''])(
   'leaves who is in a row that others have taken out there while the list is read once more: "%s"',
   async (begun) => {

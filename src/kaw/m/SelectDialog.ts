@@ -64,15 +64,20 @@ export class SelectDialog extends SelectDialogBase {
   declare _restoreSelection: () => void;
 
   override init(): void {
+    const searchTyped = (event: KeyboardEvent) => this._searchTyped(event);
     this._list = new List(this.getId('list'), {
       mode: 'SingleSelectMaster',
+      // from the first moment of a search, Enter picks none of the entries of the former one
+      busyIndicatorDelay: 0,
       ariaLabelledBy: SelectDialogBase.getInvisibleText(),
       selectionChange: () => this._onSelectionChange(),
     });
     this._list.addDelegate({
       ontap: (event) => this._onListTap(event),
       onkawselect: (event) => this._onListKey(event),
-      onkeydown: (event) => this._searchTyped(event),
+      // before the list hears of it: while that is busy, its layer swallows all keys
+      onAfterRendering: () =>
+        this._list.getDomRef()!.addEventListener('keydown', searchTyped, { capture: true }),
     });
     this._oSearchField = new SearchField(this.getId('searchField'), {
       width: '100%',
@@ -154,9 +159,11 @@ export class SelectDialog extends SelectDialogBase {
    * Who types a name right away means to search: the blank in it would pick the first entry, and so would Enter.
    * It takes the place of what was searched before.
    */
-  _searchTyped({ key = '', target, ctrlKey, altKey, metaKey }: ControlEvent): void {
+  _searchTyped(event: KeyboardEvent): void {
+    const { key = '', ctrlKey, altKey, metaKey } = event;
     const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey;
-    if (isLetter && !target.closest('input, textarea')) {
+    if (isLetter && !(event.target as Element).closest('input, textarea')) {
+      event.stopPropagation();
       this._oSearchField.focus();
       this._oSearchField.selectText(0);
     }

@@ -189,6 +189,20 @@ it('searches for a name that is typed as soon as a select dialog is open, and pi
   ]);
 });
 
+it('picks no former entry of a select dialog while the next ones are read', async () => {
+  const dialog = own(new SelectDialog({ items: new StandardListItem() })).open();
+  const log = listen(dialog, 'confirm');
+  await flush();
+  dialog.getItems()[0].focus();
+  for (const isBusy of [true, false]) {
+    dialog._getList().setBusy(isBusy, 'listUl');
+    key('ENTER');
+    await settle();
+    log.push(`busy: ${isBusy}`);
+  }
+  expect(log).toEqual(['busy: true', 'confirm', 'busy: false']);
+});
+
 describe('breadcrumbs', () => {
   /** Each entry is 100 pixels wide. */
   function showTrail(width: number, first: Link) {
