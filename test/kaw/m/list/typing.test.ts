@@ -1,4 +1,5 @@
 /** Who types into a row goes on in it, whatever comes or goes above. */
+import { setTimeout as sleep } from 'node:timers/promises';
 import { afterEach, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
@@ -435,6 +436,35 @@ it.each<[string, (binding: ODataListBinding) => unknown]>([
     list.destroy();
   },
 );
+
+it('a row of OData V4 data that leaves stays for who comes into it from another one that does', async () => {
+  const { model, store } = openOrders(['1', '2', '3'].map(rowOf));
+  const filters = new Filter('Currency', 'EQ', 'EUR');
+  const items = { path, template: row(), filters };
+  const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+  const { list, fields } = await typeIntoList(0, new List({ models: model, items }));
+  for (const order of store.orders.slice(0, 2)) {
+    order.Currency = 'CHF';
+  }
+  list.getBinding<ListBinding>('items')!.refresh();
+  await platform.flush();
+
+  // the first text takes its time, and so does the user's hand on its way to the next key
+  now.mockReturnValue(1500);
+  await sleep(300);
+  fields()[1]!.focus();
+  await sleep(500);
+  type('b');
+  fields()[1]!.blur();
+  await expect.poll(() => fields().map((each) => each.value)).toEqual(['Note 3']);
+  await platform.flush();
+  expect(store.orders.map(({ Note }) => Note)).toEqual([
+    'Note 1 a',
+    expect.stringContaining('b'),
+    'Note 3',
+  ]);
+  list.destroy();
+});
 
 /** Sorts a list of one row and "More", and goes into that row before the answer comes. */
 async function sortAndEnter(editable: boolean) {

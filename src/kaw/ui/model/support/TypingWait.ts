@@ -8,7 +8,7 @@ import type { ListBinding } from '../ListBinding.ts';
 
 /** How many milliseconds a press takes. Who has just left an entry may be pressing a button there. */
 const PRESS_TIME = 200;
-/** How many milliseconds after news the user may take to begin in a field. */
+/** How many milliseconds after news, or after the last key in another entry, the user may take to begin in a field. */
 const FIRST_KEY_TIME = 1000;
 
 interface Change {
@@ -75,7 +75,8 @@ export class TypingWait {
    * field is about to type there, and may not see that the rows change. Later news of others don't wait for somebody
    * who only rests there.
    */
-  private takesAway({ reason, firstKeyDue }: Change): boolean {
+  private takesAway(change: Change): boolean {
+    const { reason } = change;
     const child = this.object._findFocusedChild?.(this.name);
     const isQuery = reason === 'Sort' || reason === 'Filter';
     const isNews = reason === 'Change' || reason === 'Refresh';
@@ -83,9 +84,10 @@ export class TypingWait {
       return false;
     }
     if (child._isTypedInto?.()) {
+      change.firstKeyDue = performance.now() + FIRST_KEY_TIME;
       return isQuery || this.isLost(child);
     }
-    const isDue = isQuery || performance.now() < firstKeyDue;
+    const isDue = isQuery || performance.now() < change.firstKeyDue;
     return isDue && !!child._hasEnteredField?.() && this.isLost(child);
   }
 
