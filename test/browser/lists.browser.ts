@@ -424,23 +424,29 @@ it.each(['%', '<mvc:View>%</mvc:View>', '<NavContainer><mvc:View>%</mvc:View></N
   },
 );
 
+/** A service whose rows come once the function that this answers is called. */
+async function serveSlowly(page: Page, value: object[]): Promise<() => void> {
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/slow/**', async (route) => {
+    const isMetadata = route.request().url().includes('$metadata');
+    await (isMetadata ? undefined : answered);
+    await route.fulfill({
+      headers: { 'OData-Version': '4.0' },
+      contentType: isMetadata ? 'application/xml' : 'application/json',
+      body: isMetadata ? METADATA : JSON.stringify({ value }),
+    });
+  });
+  return answer;
+}
+
 it.each(['List', 'Table'])(
   'says in a %s that there is no data once the service has answered',
   async (kind) => {
     const page = await showPage();
-    let answer = () => {};
-    const answered = new Promise<void>((resolve) => {
-      answer = resolve;
-    });
-    await page.route('**/slow/**', async (route) => {
-      const isMetadata = route.request().url().includes('$metadata');
-      await (isMetadata ? undefined : answered);
-      await route.fulfill({
-        headers: { 'OData-Version': '4.0' },
-        contentType: isMetadata ? 'application/xml' : 'application/json',
-        body: isMetadata ? METADATA : '{"value": []}',
-      });
-    });
+    const answer = await serveSlowly(page, []);
     await showView(
       page,
       `<${kind} id="list" items="{slow>/Pumps}">${kind === 'Table' ? TABLE : '<StandardListItem title="{slow>Name}" />'}</${kind}>`,
@@ -462,19 +468,7 @@ it.each(['List', 'Table'])(
 
 it('searches a value help for the whole name that is typed while its list is read', async () => {
   const page = await showPage();
-  let answer = () => {};
-  const answered = new Promise<void>((resolve) => {
-    answer = resolve;
-  });
-  await page.route('**/slow/**', async (route) => {
-    const isMetadata = route.request().url().includes('$metadata');
-    await (isMetadata ? undefined : answered);
-    await route.fulfill({
-      headers: { 'OData-Version': '4.0' },
-      contentType: isMetadata ? 'application/xml' : 'application/json',
-      body: isMetadata ? METADATA : '{"value": [{"Name": "Arrano"}, {"Name": "Galvara"}]}',
-    });
-  });
+  const answer = await serveSlowly(page, [{ Name: 'Arrano' }, { Name: 'Galvara' }]);
   await showView(
     page,
     `<Text text="A page" /><SelectDialog id="help" items="{/Pumps}">
