@@ -7,6 +7,7 @@ import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { ListBinding } from '../../ui/model/ListBinding.ts';
 import type { MaybeContext, Model } from '../../ui/model/Model.ts';
+import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import { EntryPlace } from '../../ui/model/support/EntryPlace.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
@@ -43,6 +44,8 @@ export class ListSelection {
   /** The row that was selected last. */
   _oSelectedItem: ListItemBase | undefined;
   _isChangingMany = false;
+  /** Rows are moving on to other entries. */
+  _isFollowingData = false;
 
   constructor(list: ListBase) {
     this._list = list;
@@ -195,6 +198,30 @@ export class ListSelection {
     this.followEntries();
   }
 
+  /**
+   * Runs what moves the rows to other entries. The data alone tells then which of the bound rows is selected, so each
+   * has to know its present state before.
+   */
+  followData(moveRows: () => void): void {
+    this._isFollowingData = true;
+    try {
+      for (const row of this._list._getRows()) {
+        row.getBinding<PropertyBinding>('selected')?.checkUpdate();
+      }
+      moveRows();
+    } finally {
+      this._isFollowingData = false;
+    }
+    if (this.isSingle()) {
+      // the data may have more than one
+      const selected = this._list.getSelectedItems();
+      this._oSelectedItem = selected.pop();
+      for (const row of selected) {
+        row.setSelected(false);
+      }
+    }
+  }
+
   /** Has the remembered paths lead to where their entries are now. */
   followEntries(): void {
     const count = Object.keys(this._list._getItemsBinding()?.getEntries() ?? {}).length;
@@ -217,9 +244,14 @@ export class ListSelection {
       ._getRows()
       .filter((row) => !row.isBound('selected') && row.getSelected() !== isRemembered(row));
     this._setMany(wrong, (row) => row.setSelected(isRemembered(row), true));
-    for (const row of this._list.getSelectedItems()) {
+    if (this.isSingle() && this._list.getSelectedItem()) {
+      this._aSelectedPaths.clear();
+    }
+    for (const row of this._list._getRows()) {
       // the context may be another one than that which was selected
-      this._remember(row);
+      if (row.getSelected() || row.isBound('selected')) {
+        this._remember(row);
+      }
     }
     this._oSelectedItem = this._list.getSelectedItem() ?? undefined;
   }
@@ -287,16 +319,15 @@ export class ListSelection {
   }
 
   /**
-   * While rows move on to other entries, two of them stand for the same one for a moment. Deselecting
-   * the former row would then take the selection from that entry in the model.
+   * Deselecting a bound row takes the selection from its entry in the model. While rows move on to other entries,
+   * that may be the one that is selected by now, or one that the list has no more.
    */
   _deselectFormer(row: ListItemBase): void {
     const former = this._oSelectedItem;
     if (!former || former === row || former.isDestroyed()) {
       return;
     }
-    const path = this._list.isBound('items') && row.getBindingContextPath();
-    if (!former.isBound('selected') || former.getBindingContextPath() !== path) {
+    if (!former.isBound('selected') || !this._isFollowingData) {
       former.setSelected(false);
     }
   }

@@ -141,16 +141,18 @@ export class ListUpdates {
     list._selection.prepareUpdate(reason);
     list._navigation.noteFocus();
 
-    if (list._oGrowingDelegate) {
-      list._oGrowingDelegate.updateItems(reason);
-    } else {
-      this.start(reason);
-      try {
-        list.updateAggregation('items');
-      } finally {
-        this.finish();
+    list._selection.followData(() => {
+      if (list._oGrowingDelegate) {
+        list._oGrowingDelegate.updateItems(reason);
+      } else {
+        this.start(reason);
+        try {
+          list.updateAggregation('items');
+        } finally {
+          this.finish();
+        }
       }
-    }
+    });
     list._rowMenu.follow();
     list._swipe.follow();
     list._updateInvisibleGroupText();

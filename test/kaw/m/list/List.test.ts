@@ -12,6 +12,7 @@ import { ScrollContainer } from '../../../../src/kaw/m/ScrollContainer.ts';
 import { Slider } from '../../../../src/kaw/m/Slider.ts';
 import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
 import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRenderer.ts';
+import { Text } from '../../../../src/kaw/m/Text.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
@@ -19,6 +20,8 @@ import { DragInfo } from '../../../../src/kaw/ui/core/dnd/DragInfo.ts';
 import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
+import { ODataModel } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import type { Context as V4Context } from '../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
@@ -27,6 +30,8 @@ import { key, keyDown, keyUp, mouse, press, swipe, tap } from '../../../support/
 import { HeldNetwork } from '../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../support/openOrders.ts';
 import { platform } from '../../../support/platform.ts';
+import { ScriptedService } from '../../../support/ScriptedService.ts';
+import { shopMetadata } from '../../../support/shopMetadata.ts';
 import { byId, nextRendering, show } from '../../../support/testControls.ts';
 import {
   announced,
@@ -165,6 +170,50 @@ describe('selection', () => {
     list.getBinding<ClientListBinding>('items')!.sort(new Sorter('name', true));
     await nextRendering();
     expect([selectedIn(list), model.getProperty('/1/isChosen')]).toEqual(['b', true]);
+  });
+
+  it.each([
+    ['the entries in another order', 'b c a', 'b'],
+    ['a new entry', 'x c', 'x'],
+  ])('of a single row follows the data to %s, and writes nothing', async (_, names, chosen) => {
+    const write = (names: string, chosen: string) =>
+      entriesOf(names).map((entry) => ({ ...entry, isChosen: entry.name === chosen }));
+    // a row with a box of its own goes along with its entry
+    for (const content of [new CheckBox({ text: '{name}' }), new Text({ text: '{name}' })]) {
+      const template = new CustomListItem({ selected: '{isChosen}', content });
+      const items = { path: '/', template, templateShareable: false };
+      const { list, model } = await boundList('', {
+        mode: 'SingleSelectLeft',
+        growing: true,
+        items,
+      });
+      model.setData(write('a c b', 'c'));
+      await nextRendering();
+      model.setData(write(names, chosen));
+      await nextRendering();
+      expect([selectedIn(list), model.getData()]).toEqual([chosen, write(names, chosen)]);
+      expect(list.getSelectedContexts(true)).toEqual([list.getItems()[0].getBindingContext()]);
+      list.destroy();
+    }
+  });
+
+  it('of a single row changes no record that a service has left out', async () => {
+    const service = new ScriptedService(shopMetadata);
+    let [ids, chosen] = [[2, 1], 1];
+    const write = (ID: number) =>
+      service.entity(`Products(${ID})`, { ID, IsChosen: ID === chosen });
+    service.respond = () => ({ d: { results: ids.map(write), __count: '2' } });
+    const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+    const template = new StandardListItem({ title: '{ID}', selected: '{IsChosen}' });
+    const items = { path: '/Products', template, templateShareable: false };
+    const list = new List({ mode: 'SingleSelectLeft', items, models: model }).placeAt('area');
+    await platform.flush();
+    expect(selectedIn(list)).toBe('1');
+
+    [ids, chosen] = [[3, 2], 3];
+    list.getBinding<ListBinding>('items')!.refresh();
+    await platform.flush();
+    expect([selectedIn(list), model.getPendingChanges()]).toEqual(['3', {}]);
   });
 
   it('stays with the entries when rows move on to others', async () => {
