@@ -345,6 +345,49 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(cardOf(id).content.body).toEqual([{ type: 'TextBlock', text: 'Fig' }]);
     });
 
+    it('opens with what was saved there, as its opener has asked for that', async () => {
+      const row: ReceivedManifest = { name: 'one' };
+      answer(API, () => ({ json: [row] }));
+      answer(`POST ${API}`, ({ body }) => {
+        const form = new TextDecoder().decode(body as Uint8Array<ArrayBuffer>);
+        row.name = new URLSearchParams(form).get('name');
+        return { json: {} };
+      });
+      const configuration = { actionHandlers: { submit: { url: API } } };
+      const field = { id: 'name', type: 'Input', value: '{given>/name}' };
+      const parameters = {
+        manifest: 'https://api.example/child.json',
+        data: { given: { name: '{name}' } },
+      };
+      answer(parameters.manifest, {
+        json: {
+          'kaw.card': {
+            type: 'Object',
+            configuration,
+            content: { groups: [{ items: [field] }] },
+            footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+          },
+        },
+      });
+      const show = async () => {
+        await app.call('performAction', 'root', '/kaw.card/content/groups/0/items/0');
+        return app.received('showCard').at(-1)!.cardId;
+      };
+      await app.call(
+        'refreshCard',
+        'root',
+        listCard({}, { actions: [{ type: 'ShowCard', parameters }] }),
+      );
+
+      const child = await show();
+      await app.call('updateForm', child, 'name', { value: 'typed' });
+      await app.call('performAction', child, '/kaw.card/footer/actionsStrip/0');
+      await app.call('destroyCard', child);
+
+      expect(titlesOf('root')).toEqual(['typed']);
+      expect(cardOf(await show()).content.formData.name.value).toBe('typed');
+    });
+
     it('says that it is empty', async () => {
       const content = { data, item: { title: '{given>name}' } };
       expect(cardOf(await open([], { type: 'List', content })).content.message.type).toBe('noData');

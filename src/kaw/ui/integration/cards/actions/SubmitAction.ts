@@ -126,6 +126,7 @@ function readEntries(
   const settle = () => {
     for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
       holder._outbox.hasUnseenSave = true;
+      holder._outbox.onSaved?.();
     }
     settleForm?.();
     card.getDataProviderFactory()?.repeatLoads();

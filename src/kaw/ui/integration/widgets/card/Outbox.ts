@@ -17,6 +17,8 @@ export class Outbox {
    * may have ended by then.
    */
   onSubmit: (() => () => void) | undefined;
+  /** Called when the server has taken a form of the card, or of one that it has opened. */
+  onSaved: (() => void) | undefined;
   private count = 0;
   private waiting: (() => void)[] = [];
 

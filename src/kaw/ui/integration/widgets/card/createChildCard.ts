@@ -18,7 +18,7 @@ function createChildCard(opener: Card, settings: ChildCardSettings): Card {
 export default createChildCard;
 
 function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
-  const { manifest, baseUrl, data = {} } = settings;
+  const { manifest, baseUrl, data } = settings;
   child
     .setHost(opener.getHost())
     .setParameters(settings.parameters)
@@ -33,8 +33,12 @@ function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
   };
   // that of the opener has the forms of all its child cards
   refreshAfter(opener._outbox, child);
+  if (data) {
+    // until then the opener would hand over the former values again, and the next save would send them
+    child._outbox.onSaved = () => refreshAfter(opener._outbox, opener);
+  }
 
-  for (const [name, value] of Object.entries(data)) {
+  for (const [name, value] of Object.entries(data ?? {})) {
     const model = new JSONModel();
     model.setData(value);
     model.setSizeLimit(opener.getModelSizeLimit());
