@@ -3,7 +3,7 @@
  * "00000" says that there is none. Its message or code may come before it.
  */
 const JSON_ERROR =
-  /^\s*\{\s*("(message|error\w+)"\s*:\s*("([^"\\]|\\.){0,999}"|\w+)\s*,\s*){0,9}"error"\s*:\s*\[?\s*(\{|"(?!(0*|[Ff]alse|[Nn]one)")|true\b)/;
+  /^\s*\{\s*("(message|error\w+)"\s*:\s*("([^"\\]|\\.){0,999}"|\w+)\s*,\s*){0,9}"error"\s*:\s*(\[\s*)?(\{|"(?!(0*|[Ff]alse|[Nn]one)")|true\b)/;
 const XML_ERROR = /^\s*(<\?xml[^>]*>\s*)?<(\w+:)?error[\s>]/;
 
 /**

@@ -121,7 +121,7 @@ function resolve(reference: string, base: string): string {
   if (!base || !reference || /^\w+:/.test(reference)) {
     return reference || base;
   }
-  return base.replace(/[^/]*$/, '') + reference;
+  return base.slice(0, base.lastIndexOf('/') + 1) + reference;
 }
 
 // writing
