@@ -160,7 +160,12 @@ export class ListUpdates {
   }
 
   _onBindingDataReceivedListener(event: Event): void {
-    this._timers.restart('dataReceived', () => this._list._busyState.hide());
+    this._timers.restart('dataReceived', () => {
+      // it may have been the answer to a former search
+      if (!this._list._getItemsBinding()?.isReading()) {
+        this._list._busyState.hide();
+      }
+    });
     this._list._oGrowingDelegate?._onBindingDataReceivedListener(!!event.getParameter('error'));
   }
 

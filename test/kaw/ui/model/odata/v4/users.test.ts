@@ -444,6 +444,30 @@ describe('a list', () => {
     list.destroy();
   });
 
+  it.each([0, 500])(
+    'waits for what was typed last, though a former search is answered by now, with %i',
+    async (failure) => {
+      vi.spyOn(Log, 'error').mockImplementation(() => {});
+      const { model, failures } = open(3);
+      const template = new StandardListItem({ title: '{Note}' });
+      const list = new List({ models: model, items: { path: '/Orders', template } });
+      const search = (note: string) =>
+        (list.getBinding('items') as ODataListBinding).filter(new Filter('Note', 'EQ', note));
+      await platform.flush();
+      const network = new HeldNetwork(() => 0);
+      failures.push(failure);
+
+      search('Note');
+      await network.letThrough(1);
+      search('Note 2');
+      await network.letThrough(1);
+      expect([list.getBusy(), list.getItems().length]).toEqual([true, 3]);
+      await network.finish();
+      expect([list.getBusy(), list.getItems().length]).toEqual([false, 1]);
+      list.destroy();
+    },
+  );
+
   it('selects its rows as their contexts are', async () => {
     const { model } = open(3);
     const template = new StandardListItem({
