@@ -131,6 +131,16 @@ describe('types', () => {
     expected ? expect(parse()).toEqual(expected) : expect(parse).toThrow('EnterNumber');
   });
 
+  it('a Dutch ton is the American one only in a record that has it already', () => {
+    Localization.setLanguage('nl');
+    const parse = (unit?: string) => new UnitType().parseValue('6 ton', 'string', [5, unit]);
+    expect([parse(), parse('mass-ton')]).toEqual([
+      [6, undefined],
+      [6, 'mass-ton'],
+    ]);
+    expect(() => parse('mass-tonne')).toThrow('EnterNumber');
+  });
+
   it.each<[any, any, string]>([
     [new StringType(), 'a', 'int'],
     [new IntegerType(), 'a', 'string'],

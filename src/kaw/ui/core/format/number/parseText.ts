@@ -113,7 +113,8 @@ function parseMeasure(
     for (const { numberValue = '', cldrCode: units } of matches) {
       const number = parseNumber(format, numberValue.trim());
       if (number !== undefined) {
-        const unit = units.length === 1 ? units[0] : units.find((each) => each === usedUnit);
+        const isClear = units.length === 1 && !canBeMetric(units[0]!, oLocaleData.sCLDRLocaleId);
+        const unit = isClear ? units[0] : units.find((each) => each === usedUnit);
         // for a record in kilograms, "5K" may be five thousand, and is no temperature
         const isUnclear = unit !== usedUnit && parseNumber(format, input) !== undefined;
         return !usedUnit || (unit && !isUnclear) ? [number, unit] : null;
@@ -128,6 +129,11 @@ function parseMeasure(
   const number = isUnclear ? undefined : parseNumber(format, text);
 
   return number === undefined ? null : [number, undefined];
+}
+
+/** Only Americans mean 907 kilograms by a ton, but in Arabic, Dutch and others the plain word stands for those. */
+function canBeMetric(unit: string, locale: string): boolean {
+  return unit === 'mass-ton' && !locale.startsWith('en');
 }
 
 /** The unit may have been typed without the space before it. */
