@@ -62,8 +62,8 @@ export class _AggregationCache extends Base {
   /** As long as it is running. */
   oFirstRead?: SyncPromise<unknown>;
   sToString: string;
-  /** Nodes that were found at two places, so that the tree had to be read again. */
-  private readonly repetitions = new Set<string>();
+  /** Nodes that were found at two places or below a wrong one, so that the tree had to be read again. */
+  private readonly misplaced = new Set<string>();
   /** They take their places again when the tree has been read. */
   unsavedNodes: UnsavedNode[] = [];
   private treeBackup?: TreeBackup;
@@ -174,17 +174,19 @@ export class _AggregationCache extends Base {
     }
   }
 
-  /**
-   * Somebody else has changed the tree since its first pages were read, so that a node stands in two places. Only one
-   * that does so again is none that the service knows by its key.
-   */
+  /** Somebody else has changed the tree since its first pages were read, so that a node stands in two places. */
   refuseRepetition(predicate: string): never {
-    if (this.repetitions.has(predicate)) {
-      throw new Error(`Duplicate key predicate: ${predicate}`);
+    this.readAgainFor(predicate);
+    throw new Error(`Duplicate key predicate: ${predicate}`);
+  }
+
+  /** Ends the reading of a page that does not fit to the former ones. A node that never fits has that only once. */
+  readAgainFor(predicate: string): void {
+    if (!this.misplaced.has(predicate)) {
+      this.misplaced.add(predicate);
+      const error = _Helper.createCanceledError(`The tree has changed around ${predicate}`);
+      throw Object.assign(error, { isTreeOutdated: true });
     }
-    this.repetitions.add(predicate);
-    const error = _Helper.createCanceledError(`The tree has changed around ${predicate}`);
-    throw Object.assign(error, { isTreeOutdated: true });
   }
 
   /** For the top, or for what lies below a row. With `hasExtraRows` the requests are built page by page. */
@@ -510,7 +512,7 @@ export class _AggregationCache extends Base {
       this.bUnifiedCache = true;
     } else {
       this.oTreeState.reset();
-      this.repetitions.clear();
+      this.misplaced.clear();
       this.bUnifiedCache = isWhole(aggregation);
     }
     aggregation.$ExpandLevels = this.oTreeState.getExpandLevels();

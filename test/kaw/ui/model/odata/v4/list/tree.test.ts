@@ -574,7 +574,7 @@ it('a move ends quietly with its list', async () => {
 });
 
 describe('a long tree', () => {
-  const openLongTree = async () => {
+  const openLongTree = async (expandTo = 1) => {
     const { model, store } = openAggregation({ autoExpandSelect: true });
     store.nodes = Array.from({ length: 300 }, (_none, index) => ({
       ID: `n${index}`,
@@ -582,7 +582,7 @@ describe('a long tree', () => {
     }));
     const list = model.bindList('/Nodes', null, [], [], {
       $select: 'ID',
-      $$aggregation: { hierarchyQualifier: 'Tree' },
+      $$aggregation: { hierarchyQualifier: 'Tree', expandTo },
     });
     return { store, viewer: new ListViewer(list, 5) };
   };
@@ -604,6 +604,19 @@ describe('a long tree', () => {
     viewer.show(0, 7);
     await platform.flush();
     expect(viewer.ids).toEqual(['x', 'n0', 'n1', 'n2', 'n3', 'n4', 'n5']);
+  });
+
+  it('has nodes below their own parent, where others have deleted some above before a further page', async () => {
+    const { store, viewer } = await openLongTree(2);
+    for (const node of store.nodes.filter((_node, index) => index % 5 > 0)) {
+      node.parent = `n${Number(node.ID.slice(1)) - (Number(node.ID.slice(1)) % 5)}`;
+    }
+    await platform.flush();
+    store.nodes.splice(1, 1);
+    viewer.show(0, 7);
+    await platform.flush();
+    // n6 would stand below n0
+    expect(viewer.ids).toEqual(['n0', 'n2', 'n3', 'n4', 'n5', 'n6', 'n7']);
   });
 });
 

@@ -8,6 +8,7 @@ import _Helper from '../_Helper.ts';
 import type { CollectionCache } from '../cache/CollectionCache.ts';
 import type { Entity, EntityList } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
+import expansion from './expansion.ts';
 import flatList from './flatList.ts';
 import nodes from './nodes.ts';
 import outOfPlace from './outOfPlace.ts';
@@ -345,6 +346,20 @@ function fill(
     const error = new Error(`${change} before read has finished`);
     throw Object.assign(error, { canceled: true });
   }
+  if (cache.oAggregation.hierarchyQualifier && standsBelowOther(cache, start)) {
+    cache.readAgainFor(nodes.getPredicate(aElements[start]));
+  }
+}
+
+/** So it does where others have deleted nodes of the pages before: its own parent is not in the new page then. */
+function standsBelowOther(cache: _AggregationCache, index: number): boolean {
+  const { aElements } = cache;
+  for (let above = index - 1; above >= 0 && !nodes.isPlaceholder(aElements[above]); above--) {
+    if (aElements[above][LEVEL] < aElements[index][LEVEL]) {
+      return above + expansion.countDescendants(cache, aElements[above], above) < index;
+    }
+  }
+  return false;
 }
 
 /** A saved row that the client has created has no place that the service could tell. */
