@@ -89,6 +89,42 @@ it('cuts a text of the other direction at its end', async () => {
   expect(beginnings).toEqual([true, true, true, true, true]);
 });
 
+it('shows a number as it is behind a name that turns its own letters round', async () => {
+  const page = await showPage();
+  const name = 'Anna\u202e';
+  await showView(
+    page,
+    `<VBox id="box" xmlns:suite="kaw.suite.ui.commons">
+      <List><GroupHeaderListItem title="${name}" count="12" /></List>
+      <suite:Timeline><suite:TimelineItem userName="${name}" title="12" /></suite:Timeline>
+    </VBox>`,
+    {},
+  );
+  const box = page.locator('#view--box');
+  await box.getByText('12').last().waitFor();
+
+  const places = await box.evaluate((root) => {
+    const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);
+    const found: number[][] = [];
+    while (walker.nextNode()) {
+      const node = walker.currentNode as Text;
+      const start = node.data.indexOf('12');
+      if (start >= 0) {
+        found.push(
+          [start, start + 1].map((at) => {
+            const range = document.createRange();
+            range.setStart(node, at);
+            range.setEnd(node, at + 1);
+            return range.getBoundingClientRect().left;
+          }),
+        );
+      }
+    }
+    return found;
+  });
+  expect(places.map(([one, two]) => one! < two!)).toEqual([true, true]);
+});
+
 it('begins the labels of a chart with their first letter', async () => {
   const page = await show({ cards: [], query: { 'kaw-ui-rtl': 'true' } });
   await showView(
