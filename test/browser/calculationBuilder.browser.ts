@@ -147,6 +147,29 @@ it.each(['ltr', 'rtl'])(
   },
 );
 
+it('runs from left to right on a Hebrew page, in the text, the tiles and under the arrow keys', async () => {
+  const page = await show({ cards: [], width: 800, query: { 'kaw-ui-language': 'he' } });
+  const variables = '<s:variables><s:CalculationBuilderVariable key="רמה" /></s:variables>';
+  const builder = `<s:CalculationBuilder xmlns:s="kaw.suite.ui.commons" expression="3 - רמה / 2">
+    ${variables}</s:CalculationBuilder>`;
+  await showView(page, builder, {});
+
+  const fromLeft = async (parts: Locator) => {
+    const boxes = await Promise.all((await parts.all()).map((part) => boxOf(part)));
+    const texts = await parts.allTextContents();
+    return texts.toSorted((a, b) => boxes[texts.indexOf(a)].left - boxes[texts.indexOf(b)].left);
+  };
+  const texts = lineOf(page).locator('span').filter({ hasText: /\S/ });
+  expect(await fromLeft(texts)).toEqual(['3', '-', 'רמה', '/', '2']);
+  expect(await fromLeft(tilesOf(page))).toEqual(['3', '-', 'רמה', '/', '2']);
+
+  await tilesOf(page).first().focus();
+  await page.keyboard.press('ArrowRight');
+  await page.keyboard.press('Control+Enter');
+  await page.keyboard.press('Control+ArrowRight');
+  expect(await lineOf(page).textContent()).toBe('3 רמה - / 2');
+});
+
 it('lets a finger drag a tile sideways, and scroll the page over it', async () => {
   const page = await show({ cards: ['calculation-builder'], width: 800, hasTouch: true });
   await page.addStyleTag({ content: 'body { padding-bottom: 1000px }' });

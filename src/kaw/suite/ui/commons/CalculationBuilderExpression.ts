@@ -2,7 +2,6 @@ import MessageBox from '../../../m/MessageBox.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
 import { Control } from '../../../ui/core/Control.ts';
-import { ItemNavigation } from '../../../ui/core/delegate/ItemNavigation.ts';
 import { Element as ControlElement } from '../../../ui/core/Element.ts';
 import { RenderManager } from '../../../ui/core/RenderManager.ts';
 import type { RendererInterface } from '../../../ui/core/rendering/RendererInterface.ts';
@@ -14,6 +13,7 @@ import checkSyntax, { type Range } from './calculationbuilder/checkSyntax.ts';
 import { InsertButtons } from './calculationbuilder/InsertButtons.ts';
 import { type DialogSettings, ItemPopover } from './calculationbuilder/ItemPopover.ts';
 import { TileDragging } from './calculationbuilder/TileDragging.ts';
+import { TileNavigation } from './calculationbuilder/TileNavigation.ts';
 import { TileSelection } from './calculationbuilder/TileSelection.ts';
 import type { Token, ValidationError } from './calculationbuilder/tokens.ts';
 import getText from './util/getText.ts';
@@ -68,7 +68,7 @@ export class CalculationBuilderExpression extends Control {
   declare _dragging: TileDragging;
   declare _insertButtons: InsertButtons;
   declare _popover: ItemPopover;
-  declare _navigation: ItemNavigation;
+  declare _navigation: TileNavigation;
 
   override init(): void {
     this._aErrors = [];
@@ -77,8 +77,8 @@ export class CalculationBuilderExpression extends Control {
     this._dragging = new TileDragging(this);
     this._insertButtons = new InsertButtons(this);
     this._popover = new ItemPopover(this);
-    this._navigation = new ItemNavigation().setCycling(true).setPageSize(PAGE_SIZE);
-    this._navigation.setDisabledModifiers({ kawnext: MOVING, kawprevious: MOVING });
+    this._navigation = new TileNavigation().setCycling(true).setPageSize(PAGE_SIZE);
+    this._navigation.setDisabledModifiers({ kawnext: MOVING });
     this.addDelegate(this._navigation);
 
     const newItem = new CalculationBuilderItem(this.getId('new'));
@@ -383,17 +383,17 @@ export class CalculationBuilderExpression extends Control {
   }
 
   override onkawnextmodifiers(event: ControlEvent): void {
-    this._moveByKey(event, 'KEY_NEXT');
+    this._moveByKey(event);
   }
 
   override onkawpreviousmodifiers(event: ControlEvent): void {
-    this._moveByKey(event, 'KEY_PREVIOUS');
+    this._moveByKey(event);
   }
 
-  _moveByKey(event: ControlEvent, direction: CalculationBuilderMoveDirection): void {
+  _moveByKey(event: ControlEvent): void {
     if ((event.ctrlKey || event.metaKey) && !this._isReadOnly()) {
       event.preventDefault();
-      this._moveItems(direction);
+      this._moveItems(TileNavigation.isForward(event) ? 'KEY_NEXT' : 'KEY_PREVIOUS');
     }
   }
 }

@@ -5,7 +5,7 @@ const CalculationBuilderExpressionRenderer = {
   apiVersion: 2,
 
   render(rm: RendererInterface, strip: CalculationBuilderExpression): void {
-    rm.openStart('div', strip).class('kawCalculationBuilderExpression');
+    rm.openStart('div', strip).class('kawCalculationBuilderExpression').attr('dir', 'ltr');
     rm.class(strip._isReadOnly() ? 'kawCalculationBuilderExpressionReadOnly' : '').openEnd();
     // the selected tiles move in here
     rm.openStart('div', strip.getId('selected')).class('kawCalculationBuilderSelected').openEnd();

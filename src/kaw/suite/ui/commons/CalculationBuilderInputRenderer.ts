@@ -11,8 +11,7 @@ const CalculationBuilderInputRenderer = {
     rm.class(isReadOnly ? 'kawCalculationBuilderInputReadOnly' : '').openEnd();
 
     rm.openStart('div', input.getId('input')).class('kawCalculationBuilderInput');
-    // names may run the other way than the page
-    rm.attr('dir', 'auto').attr('role', 'textbox').attr('aria-label', '');
+    rm.attr('dir', 'ltr').attr('role', 'textbox').attr('aria-label', '');
     rm.attr('aria-describedby', input.getId('error')).attr('spellcheck', 'false');
     if (isReadOnly) {
       rm.attr('aria-readonly', 'true').attr('tabindex', '0');

@@ -138,7 +138,8 @@ export class CalculationBuilderItem extends Element {
   }
 
   _innerRender(rm: RendererInterface): void {
-    rm.openStart('div', this.getId('content')).class('kawCalculationBuilderItemContent').openEnd();
+    rm.openStart('div', this.getId('content')).class('kawCalculationBuilderItemContent');
+    rm.attr('dir', 'auto').openEnd();
     if (this._bIsNew) {
       rm.icon('kaw-icon://add');
     } else {

@@ -65,6 +65,8 @@ export class TileDragging {
   #makeDraggable(element: HTMLElement): void {
     const draggable$ = interactions(element).draggable({
       axis: 'x',
+      // the row has no more beside it, and places that move away are missed
+      scroll: false,
       revert: 'invalid',
       delay: 100,
       cursor: 'move',
