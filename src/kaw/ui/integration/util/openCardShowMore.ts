@@ -5,6 +5,7 @@ import idOf from '../../model/idOf.ts';
 import type { FormFieldValue } from '../cards/parts.ts';
 import type { CardManifest } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
+import refreshAfter from '../widgets/card/refreshAfter.ts';
 import openCardDialog from './openCardDialog.ts';
 
 /** Opens a copy of the card, with its parameters, the current values of its filters and what has been typed. */
@@ -65,13 +66,9 @@ function shareTypedValues(card: Card, dialog: Dialog): void {
     takeBack();
     copy.getBaseContent()?._unsentForms.handTo(card);
   });
-  copy._outbox.onSubmit = () => {
-    const settle = takeBack();
-    return () => {
-      settle?.();
-      card.refreshData();
-    };
-  };
+  copy._outbox.onSubmit = takeBack;
+  // also what is saved in a card that the copy has opened
+  copy._outbox.onSaved = () => refreshAfter(card._outbox, card);
 }
 
 /** The filters of a copy may lead to another record, and so may time where the data is that of the next in a queue. */

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import type { Button } from '../../../../../src/kaw/m/Button.ts';
 import type { Dialog } from '../../../../../src/kaw/m/Dialog.ts';
+import type { ObjectSection } from '../../../../../src/kaw/ui/integration/cards/object/sections.ts';
 import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
 import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
@@ -45,9 +46,13 @@ async function openInFull(card: Card): Promise<Card> {
   return copy;
 }
 
-function pressSend(card: Card): void {
+function pressButton(card: Card, text: string): void {
   const buttons = [...card.getDomRef()!.querySelectorAll('button')];
-  press(buttons.find(({ textContent }) => textContent === 'Send'));
+  press(buttons.find(({ textContent }) => textContent === text));
+}
+
+function pressSend(card: Card): void {
+  pressButton(card, 'Send');
 }
 
 async function sendFrom(card: Card): Promise<void> {
@@ -296,6 +301,38 @@ it('has its form follow what is saved in full, as the next press would save the 
     { note: 'Ours', by: 'Bob' },
     [{ value: 'Ours' }, { value: 'Bob' }],
   ]);
+});
+
+it('has the card follow what is saved in one that was opened from its full view', async () => {
+  const record = { note: 'Old' };
+  const content: ObjectSection = {
+    groups: [{ items: [{ id: 'note', type: 'Input', value: '{given>/note}' }] }],
+  };
+  const child = manifestOf({
+    type: 'Object',
+    configuration: { actionHandlers: { submit: { url: 'save' } } },
+    content,
+    footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+  });
+  platform.network.answerAll({
+    [`${BASE}/visit`]: () => ({ json: { ...record } }),
+    [`${BASE}/child`]: { json: child },
+    [`POST ${BASE}/save`]: () => {
+      record.note = 'New';
+      return { json: {} };
+    },
+  });
+  const parameters = { manifest: 'child', data: { given: { note: '{/note}' } } };
+  const card = await showItems([{ value: '{note}' }], {
+    data: { request: { url: 'visit' } },
+    footer: { actionsStrip: [{ text: 'Edit', actions: [{ type: 'ShowCard', parameters }] }] },
+  });
+  const copy = await openInFull(card);
+  pressButton(copy, 'Edit');
+  await platform.flush();
+  const [dialog] = copy.getDependents() as [Dialog];
+  await sendFrom(dialog.getContent()[0] as Card);
+  expect(itemsOf(card)).toMatchObject([{ value: 'New' }]);
 });
 
 it('keeps what is typed into its form where another record is saved in full', async () => {

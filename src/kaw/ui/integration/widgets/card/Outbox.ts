@@ -16,7 +16,7 @@ export class Outbox {
    * Called when a form of the card is to go out. The answer is called when the server has taken that, and the card
    * may have ended by then.
    */
-  onSubmit: (() => () => void) | undefined;
+  onSubmit: (() => (() => void) | undefined) | undefined;
   /** Called when the server has taken a form of the card, or of one that it has opened. */
   onSaved: (() => void) | undefined;
   private count = 0;
