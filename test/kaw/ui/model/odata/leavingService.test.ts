@@ -13,6 +13,8 @@ import { platform } from '../../../../support/platform.ts';
 const SERVICE = 'https://agency.example/partner/odata/';
 /** Browsers read these as slashes. */
 const BOOKING = '\\..\\..\\..\\api\\bookings\\7;';
+/** As a key it is encoded, and some servers decode it before they follow the "..". */
+const ID = 'x/../../../api/bookings/7;';
 
 let list: List | undefined;
 afterEach(() => list?.destroy());
@@ -70,6 +72,13 @@ it.each<[string, Version, object, object]>([
     { __metadata: { ...metadata, created: { path: '/%2E.;/..;a=1/api/bookings' } } },
   ],
   ['key', 'v4', {}, { ID: undefined, '@$zt5._': { predicate: `(${BOOKING})` } }],
+  [
+    'encoded key',
+    'v2',
+    { __metadata: metadata },
+    { __metadata: { ...metadata, uri: `${SERVICE}Notes('${encodeURIComponent(ID)}')` } },
+  ],
+  ['encoded key', 'v4', {}, { ID }],
 ])('gets no change out of there by the %s of an entity (%s)', async (_name, version, row, lie) => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   expect(await change(version, row)).toEqual([
