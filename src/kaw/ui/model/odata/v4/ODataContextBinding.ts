@@ -72,6 +72,8 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   bInitial = true;
   /** What another binding has left here; only the first cache can come from there. */
   private unsaved: UnsavedEntity | undefined;
+  /** Goes on with such data, and hasn't told so yet: pages wait for that as for an answer. */
+  private hasComeBack = false;
 
   constructor(
     model: ODataModel,
@@ -231,6 +233,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     const unsaved = this.unsaved?.takeCache(queryOptions);
     this.unsaved = undefined;
     if (unsaved) {
+      this.hasComeBack = true;
       return unsaved;
     }
     return _Cache.createSingle(
@@ -618,9 +621,15 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
     const isSilent = this.isRefreshWithoutBubbling();
     let isRequested = false;
     const onDataRequested = () => {
-      isRequested = true;
-      this.fireDataRequested(isSilent);
+      if (!isRequested) {
+        isRequested = true;
+        this.fireDataRequested(isSilent);
+      }
     };
+    if (this.hasComeBack && !isCached) {
+      this.hasComeBack = false;
+      onDataRequested();
+    }
 
     return this.resolveRefreshPromise(
       cache.fetchValue(groupLock, path, onDataRequested, listener),

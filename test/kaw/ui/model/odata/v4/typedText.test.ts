@@ -116,8 +116,10 @@ it.each([{}, { $$ownRequest: true }])(
     });
     const page = new VBox({ models: model, items: [...createFields(), items] }).placeAt('content');
     const go = async (id: string) => {
-      page.bindObject(`/Orders('${id}')`);
+      const events = { dataReceived: () => page.setBusy(false) };
+      page.setBusy(true).bindObject({ path: `/Orders('${id}')`, events });
       await platform.flush();
+      expect(page.getBusy()).toBe(false);
       return [...page.getDomRef()!.querySelectorAll('input')].map(({ value }) => value);
     };
     await go('1');
