@@ -451,3 +451,34 @@ it.each([
     await expect.poll(() => dataOf(page)).toEqual({ count: saved[index] });
   }
 });
+
+it('reads the answer to an uploaded file, and runs no script in it', async () => {
+  const page = await showPage();
+  // the browser tells there of the script that it blocks
+  page.removeAllListeners('console');
+  await page.route('**/photos', (route) =>
+    route.fulfill({
+      contentType: 'text/html',
+      body: '<p>Saved</p><script>parent.document.title = "Taken over"</script>',
+    }),
+  );
+  await showView(
+    page,
+    `<Input /><u:FileUploader xmlns:u="kaw.ui.unified" id="photo" name="photo" uploadUrl="photos" uploadOnChange="true" />`,
+    {},
+  );
+  const answer = page.evaluate(async () => {
+    const uploader = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--photo')!;
+    const event = await new Promise<Event>((resolve) => {
+      uploader.attachEvent('uploadComplete', resolve as never);
+    });
+    return (event as unknown as { getParameter(name: string): string }).getParameter('response');
+  });
+  const chooser = page.waitForEvent('filechooser');
+  await page.locator('#view button').click();
+  const file = { name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('picture') };
+  await (await chooser).setFiles(file);
+
+  expect(await answer).toContain('Saved');
+  expect(await page.title()).not.toBe('Taken over');
+});

@@ -96,10 +96,12 @@ export class FormUpload {
     }
   }
 
+  /** The answer can be read, but no script in it runs: behind the page's own server it would have all its rights. */
   private createFrame(): HTMLIFrameElement {
     const frame = document.createElement('iframe');
     frame.id = this.uploader.getId('frame');
     frame.name = frame.id;
+    frame.setAttribute('sandbox', 'allow-same-origin');
     frame.style.display = 'none';
     StaticArea.getDomRef().append(frame);
     // only now, since the empty page that it starts with is no answer
