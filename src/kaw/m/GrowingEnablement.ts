@@ -108,7 +108,9 @@ export class GrowingEnablement {
     try {
       // differences come only once, so those of a part of the page must not be lost
       if (!isWaiting || contexts.diff?.length) {
-        this._rows.follow(contexts, reason === 'Growing');
+        this._oControl._selection.followData(() =>
+          this._rows.follow(contexts, reason === 'Growing'),
+        );
       }
     } finally {
       if (!isWaiting) {

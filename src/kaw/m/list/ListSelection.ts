@@ -203,6 +203,7 @@ export class ListSelection {
    * has to know its present state before.
    */
   followData(moveRows: () => void): void {
+    const [former] = this._aSelectedPaths;
     this._isFollowingData = true;
     try {
       for (const row of this._list._getRows()) {
@@ -213,12 +214,14 @@ export class ListSelection {
       this._isFollowingData = false;
     }
     if (this.isSingle()) {
-      // the data may have more than one
+      // the data may have more than one, as when another was picked while the first was out of view
       const selected = this._list.getSelectedItems();
-      this._oSelectedItem = selected.pop();
+      const kept =
+        selected.find((row) => row.getBindingContextPath() === former) ?? selected.at(-1);
       for (const row of selected) {
-        row.setSelected(false);
+        row.setSelected(row === kept);
       }
+      this._oSelectedItem = kept;
     }
   }
 

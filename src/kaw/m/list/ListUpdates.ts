@@ -141,18 +141,16 @@ export class ListUpdates {
     list._selection.prepareUpdate(reason);
     list._navigation.noteFocus();
 
-    list._selection.followData(() => {
-      if (list._oGrowingDelegate) {
-        list._oGrowingDelegate.updateItems(reason);
-      } else {
-        this.start(reason);
-        try {
-          list.updateAggregation('items');
-        } finally {
-          this.finish();
-        }
+    if (list._oGrowingDelegate) {
+      list._oGrowingDelegate.updateItems(reason);
+    } else {
+      this.start(reason);
+      try {
+        list._selection.followData(() => list.updateAggregation('items'));
+      } finally {
+        this.finish();
       }
-    });
+    }
     list._rowMenu.follow();
     list._swipe.follow();
     list._updateInvisibleGroupText();

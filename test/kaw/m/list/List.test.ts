@@ -197,6 +197,28 @@ describe('selection', () => {
     }
   });
 
+  it.each([
+    ['a search ends', {}],
+    ['"More" is pressed', { growing: true, growingThreshold: 1 }],
+  ])('of a single row stays when the former one comes into view as %s', async (_, growing) => {
+    const template = new StandardListItem({ title: '{name}', selected: '{isChosen}' });
+    const items = { path: '/', template, templateShareable: false };
+    const { list, model } = await boundList('', { mode: 'SingleSelectMaster', items, ...growing });
+    const write = (chosen: string) =>
+      entriesOf('a b c').map((entry) => ({ ...entry, isChosen: entry.name === chosen }));
+    model.setData(write('b'));
+    const binding = list.getBinding<ClientListBinding>('items')!;
+    binding.filter(new Filter('name', 'EQ', 'a'));
+    await nextRendering();
+    tap(list.getItems()[0]);
+    binding.filter([]);
+    if (list.getGrowing()) {
+      list.requestItems(2);
+    }
+    await nextRendering();
+    expect([selectedIn(list), model.getData()]).toEqual(['a', write('a')]);
+  });
+
   it('of a single row changes no record that a service has left out', async () => {
     const service = new ScriptedService(shopMetadata);
     let [ids, chosen] = [[2, 1], 1];
