@@ -606,18 +606,28 @@ describe('a long tree', () => {
     expect(viewer.ids).toEqual(['x', 'n0', 'n1', 'n2', 'n3', 'n4', 'n5']);
   });
 
-  it('has nodes below their own parent, where others have deleted some above before a further page', async () => {
-    const { store, viewer } = await openLongTree(2);
-    for (const node of store.nodes.filter((_node, index) => index % 5 > 0)) {
-      node.parent = `n${Number(node.ID.slice(1)) - (Number(node.ID.slice(1)) % 5)}`;
-    }
-    await platform.flush();
-    store.nodes.splice(1, 1);
-    viewer.show(0, 7);
-    await platform.flush();
-    // n6 would stand below n0
-    expect(viewer.ids).toEqual(['n0', 'n2', 'n3', 'n4', 'n5', 'n6', 'n7']);
-  });
+  it.each([
+    ['open', 0, ['n0', 'n2', 'n3', 'n4', 'n5', 'n6', 'n7']],
+    ['closed', 5, ['n0', 'n5', 'n10', 'n15', 'n20', 'n25', 'n26']],
+  ])(
+    'has nodes below their own parent, where others have deleted some in %s ones before a further page',
+    async (_how, closed, expected) => {
+      const { store, viewer } = await openLongTree(2);
+      for (const node of store.nodes.filter((_node, index) => index % 5 > 0)) {
+        node.parent = `n${Number(node.ID.slice(1)) - (Number(node.ID.slice(1)) % 5)}`;
+      }
+      await platform.flush();
+      for (let index = 0; index < closed; index++) {
+        (viewer.contexts[index] as Context).collapse();
+        await platform.flush();
+      }
+      store.nodes.splice(1, 1);
+      viewer.show(0, 7);
+      await platform.flush();
+      // the next page begins with a node whose parent it leaves out
+      expect(viewer.ids).toEqual(expected);
+    },
+  );
 });
 
 it('a new node stays though it has the key of a deleted one, whose deletion is answered after it', async () => {

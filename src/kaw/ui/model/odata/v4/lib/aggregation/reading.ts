@@ -8,7 +8,6 @@ import _Helper from '../_Helper.ts';
 import type { CollectionCache } from '../cache/CollectionCache.ts';
 import type { Entity, EntityList } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
-import expansion from './expansion.ts';
 import flatList from './flatList.ts';
 import nodes from './nodes.ts';
 import outOfPlace from './outOfPlace.ts';
@@ -346,20 +345,30 @@ function fill(
     const error = new Error(`${change} before read has finished`);
     throw Object.assign(error, { canceled: true });
   }
-  if (cache.oAggregation.hierarchyQualifier && standsBelowOther(cache, start)) {
+  const isTree = !!cache.oAggregation.hierarchyQualifier;
+  if (isTree && parent === cache.oFirstLevel && !fitsAbove(cache, start)) {
     cache.readAgainFor(nodes.getPredicate(aElements[start]));
   }
 }
 
-/** So it does where others have deleted nodes of the pages before: its own parent is not in the new page then. */
-function standsBelowOther(cache: _AggregationCache, index: number): boolean {
-  const { aElements } = cache;
-  for (let above = index - 1; above >= 0 && !nodes.isPlaceholder(aElements[above]); above--) {
-    if (aElements[above][LEVEL] < aElements[index][LEVEL]) {
-      return above + expansion.countDescendants(cache, aElements[above], above) < index;
+/**
+ * Whether the row is one level below the node that has it by its count. It is not where others have deleted nodes of
+ * the pages before, so that its own parent has been left out.
+ */
+function fitsAbove({ aElements }: _AggregationCache, index: number): boolean {
+  const row: Entity = aElements[index];
+  const rank = nodes.getRank(row)!;
+  for (let above = index; above >= 0; above--) {
+    const node: Entity = aElements[above];
+    const first = nodes.getRank(node)!;
+    if (nodes.isPlaceholder(node)) {
+      return true;
+    }
+    if (first < rank && rank <= first + nodes.countBelow(node)) {
+      return node[LEVEL] === row[LEVEL] - 1;
     }
   }
-  return false;
+  return row[LEVEL] === aElements[0][LEVEL];
 }
 
 /** A saved row that the client has created has no place that the service could tell. */
