@@ -122,6 +122,9 @@ describe('types', () => {
     // thousands or kelvins
     ['length-meter', '6K', undefined],
     ['temperature-kelvin', '6K', [6, 'temperature-kelvin']],
+    // coulombs and farads have the same letters
+    ['temperature-celsius', '36.5 C', [36.5, 'temperature-celsius']],
+    ['temperature-celsius', '99F', [99, 'temperature-fahrenheit']],
     // pieces, which only the application knows, and no stones
     ['ST', '6 ST', [6, undefined]],
     ['ST', '6', [6, undefined]],

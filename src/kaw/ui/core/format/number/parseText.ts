@@ -12,6 +12,10 @@ const GLUED_UNIT = /(\d)(?=[^\d\s.,'])/;
 /** Behind a number that may have a unit, it is none of the scale words: in Spanish, "5 k" are five kilos. */
 const LONE_LETTER = /(?:^|\P{L})[\p{Lu}\p{Ll}]$/u;
 
+/** Few keyboards have the sign of degrees: "37 C" of a record with a temperature are no coulombs. */
+const DEGREES = /^(.*\d)[\s°º]*([CF])$/i;
+const SCALES: Record<string, string> = { C: 'temperature-celsius', F: 'temperature-fahrenheit' };
+
 type ParsedNumber = number | string;
 
 /** A number with its currency or unit code, which is undefined where the text doesn't tell it. */
@@ -109,7 +113,7 @@ function parseMeasure(
   const isOwnUnit = usedUnit !== undefined && !(usedUnit in patterns);
 
   if (options.showMeasure && !isOwnUnit) {
-    const matches = findMeasures(format, input);
+    const matches = findMeasures(format, input, usedUnit);
     for (const { numberValue = '', cldrCode: units } of matches) {
       const number = parseNumber(format, numberValue.trim());
       if (number !== undefined) {
@@ -137,7 +141,16 @@ function canBeMetric(unit: string, locale: string): boolean {
 }
 
 /** The unit may have been typed without the space before it. */
-function findMeasures({ oLocaleData }: NumberFormat, input: string): UnitMatch[] {
+function findMeasures(
+  { oLocaleData }: NumberFormat,
+  input: string,
+  usedUnit: string | undefined,
+): UnitMatch[] {
+  const degrees = usedUnit?.startsWith('temperature-') && DEGREES.exec(input);
+  if (degrees) {
+    const [, numberValue, scale] = degrees;
+    return [{ numberValue, cldrCode: [SCALES[scale!.toUpperCase()]!] }];
+  }
   return [input, input.replace(GLUED_UNIT, '$1 ')]
     .map((text) =>
       unitTexts.findUnitAndNumber(
