@@ -209,10 +209,11 @@ export class DataProvider extends ManagedObject {
 
   /**
    * Where one is in progress, its answer is ignored for that to another. One for changed values goes on: what waits
-   * for that would take its end for that of the change.
+   * for that would take its end for that of the change. So does what code has asked for, which is bound to nothing:
+   * it may be an order, and would be sent twice.
    */
   repeatLoad(): void {
-    if (this._loading && !this.isOutdated()) {
+    if (this._section && this._loading && !this.isOutdated()) {
       this._lastDelivered = this._lastStarted;
       this.triggerDataUpdate();
     }

@@ -353,6 +353,24 @@ it('keeps what is typed into its form where another record is saved in full', as
   ]);
 });
 
+it('sends an order of an extension once, also where a form is saved before it is answered', async () => {
+  const orders: ((answer: object) => void)[] = [];
+  const save = vi.fn(() => ({ json: {} }));
+  platform.network.answerAll({
+    [`${BASE}/visit`]: { json: { note: 'Old' } },
+    [`POST ${BASE}/save`]: save,
+    [`POST ${BASE}/taxi`]: () => new Promise((resolve) => orders.push(resolve)),
+  });
+  const card = await showVisit();
+  const order = card.request({ url: 'taxi', method: 'POST' });
+  await vi.waitFor(() => expect(orders).toHaveLength(1));
+  pressSend(card);
+  await vi.waitFor(() => expect(save).toHaveBeenCalled());
+  await vi.waitFor(() => expect(card._outbox.isEmpty).toBe(true));
+  orders[0]({ json: { seats: 4 } });
+  expect([await order, orders.length]).toEqual([{ seats: 4 }, 1]);
+});
+
 it('tells of no form that is still being saved when the next record is awaited and its form pressed', async () => {
   const answers: ((answer: object) => void)[] = [];
   const answerLater = () => new Promise<object>((resolve) => answers.push(resolve));
