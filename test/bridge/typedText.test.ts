@@ -494,6 +494,54 @@ describe.each(PLATFORMS)('on %s', (name) => {
     logged.length = 0;
   });
 
+  it('stays with its record when what is shown beside that comes late, or for another choice', async () => {
+    const prices = `${HOST}/prices/{filters>/order/value}/{form>/size/key}`;
+    const size = { id: 'size', type: 'ComboBox', selectedKey: 'S', items: options('S', 'M') };
+    app.platform.network.answerAll({
+      [`${HOST}/1`]: { json: { id: 1 } },
+      [`${HOST}/2`]: { json: { id: 2 } },
+      [`${HOST}/prices/1/S`]: { status: 503 },
+      [`${HOST}/prices/1/M`]: { json: { id: 11, price: '9' } },
+      [`${HOST}/prices/2/S`]: { json: { id: 20, price: '7' } },
+      [`${HOST}/prices/2/M`]: { json: { id: 21, price: '8' } },
+    });
+    await openCard({
+      data: sourceOf(SPELLINGS[0]),
+      header: { data: { name: 'prices', request: { url: prices } } },
+      content: {
+        groups: [{ items: [{ id: 'note', type: 'Input' }, size, { value: '{prices>/price}' }] }],
+      },
+    });
+    await app.call('updateForm', 'a', 'note', { value: 'Mine' });
+    app.platform.network.answer(`${HOST}/prices/1/S`, { json: { id: 10, price: '5' } });
+    await press(REFRESH);
+    expect(values()).toEqual(['Mine', 'S', '5']);
+
+    await app.call('updateForm', 'a', 'size', { key: 'M' });
+    expect(values()).toEqual(['Mine', 'M', '9']);
+    await pick('2');
+    expect(values()).toEqual(['', 'S', '7']);
+    await pick('1');
+    expect(values()).toEqual(['Mine', 'M', '9']);
+    logged.length = 0;
+  });
+
+  it.each(SPELLINGS)('goes with %s where its form asks for the data, too', async (order) => {
+    const size = { id: 'size', type: 'ComboBox', selectedKey: 'S', items: options('S', 'M') };
+    for (const path of ['1/S', '1/M', '2/S', '2/M']) {
+      app.platform.network.answer(`${HOST}/${path}`, { json: { id: path, price: path } });
+    }
+    const items = [{ id: 'note', type: 'Input' }, size, { value: '{/price}' }];
+    await open('content', `${order}/{form>/size/key}`, items);
+    await app.call('updateForm', 'a', 'note', { value: 'Mine' });
+    await app.call('updateForm', 'a', 'size', { key: 'M' });
+    expect(values()).toEqual(['Mine', 'M', '1/M']);
+    await pick('2');
+    expect(values()).toEqual(['', 'S', '2/S']);
+    await pick('1');
+    expect(values()).toEqual(['Mine', 'M', '1/M']);
+  });
+
   it('is not submitted while an error stands in place of the form', async () => {
     await open('content');
     type('note', 'Mine');

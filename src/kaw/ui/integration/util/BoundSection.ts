@@ -1,4 +1,5 @@
 import deepEqual from '../../../base/util/deepEqual.ts';
+import type { BindingPart } from '../../base/bindingRecords.ts';
 import type { DataSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import awaitedModels from './awaitedModels.ts';
@@ -6,6 +7,9 @@ import BindingHelper from './BindingHelper.ts';
 import type { DataError } from './dataTypes.ts';
 import mapLeaves from './mapLeaves.ts';
 import { SimpleControl } from './SimpleControl.ts';
+
+/** What a section can read while its card shows the same record. */
+const SAME_RECORD = new Set<string | undefined>(['form', 'parameters', 'i18n']);
 
 /**
  * A data section whose bindings follow the models of the card. Each is bound by itself, so a value
@@ -18,6 +22,8 @@ export class BoundSection {
   readonly #controls: SimpleControl[] = [];
   /** The section with a control in place of each binding, or a function where that reads no data. */
   readonly #shape: unknown;
+  /** Has the values that can lead to another record. */
+  readonly #leading = new SimpleControl();
   /** With which the data was asked for last. */
   valuesRead: readonly unknown[] = [];
 
@@ -25,6 +31,7 @@ export class BoundSection {
     this.#card = card;
     const namespaces = card.getBindingNamespaces();
     const path = card.getBindingContext()?.getPath() ?? '/';
+    const parts: BindingPart[] = [];
 
     const bind = (leaf: unknown) => {
       const info = typeof leaf === 'string' ? BindingHelper.read(leaf, namespaces) : leaf;
@@ -47,10 +54,14 @@ export class BoundSection {
       } else {
         control.onResolved = onChange;
         names.forEach(this.modelNames.add, this.modelNames);
+        parts.push(...BindingHelper.getParts(info).filter(({ model }) => !SAME_RECORD.has(model)));
       }
       return control;
     };
     this.#shape = mapLeaves(section, bind, BindingHelper.isBindingInfo);
+    if (parts.length > 0) {
+      this.#leading.follow({ parts, formatter: (...values) => values }, card, path);
+    }
   }
 
   /** A copy of the section with the present values. */
@@ -85,12 +96,17 @@ export class BoundSection {
     this.valuesRead = this.#getValues().map(copy);
   }
 
+  /** Of the present values, those that can lead to another record. */
+  getLeading(): unknown {
+    return this.#leading.getResolved();
+  }
+
   hasChanged(since = this.valuesRead): boolean {
     return !deepEqual(this.#getValues(), since, 100);
   }
 
   destroy(): void {
-    for (const control of this.#controls) {
+    for (const control of [...this.#controls, this.#leading]) {
       control.destroy();
     }
   }

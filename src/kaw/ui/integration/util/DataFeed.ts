@@ -9,8 +9,8 @@ import BindingHelper from './BindingHelper.ts';
 import BindingResolver from './BindingResolver.ts';
 import cardLog from './cardLog.ts';
 import type { DataProvider } from './DataProvider.ts';
-import dataOfForm from './dataOfForm.ts';
 import type { ErrorInfo } from './errorMessages.ts';
+import providerOf from './providerOf.ts';
 
 export interface DataFeedHandlers {
   /** Of a header or a filter, whose failure costs the content nothing. */
@@ -66,10 +66,8 @@ export class DataFeed {
     if (provider && this.model) {
       this.provider = provider;
       awaitedModels.add(this.model);
-      if (provider.isOfForm()) {
-        dataOfForm.add(this.model);
-      }
       takeOver(provider, section, this.model);
+      providerOf.set(this.model, provider);
       this.listen(provider, section, this.model, handlers);
     } else {
       provider?.destroy();
@@ -95,9 +93,8 @@ export class DataFeed {
   }
 
   /** Runs a change of a model. A binding that fails on the data costs only itself. */
-  static write(change: () => void, model?: JSONModel): void {
+  static write(change: () => void): void {
     try {
-      awaitedModels.settle(model);
       change();
     } catch (error) {
       cardLog.error('A binding has failed on the data of the card', error);
@@ -132,12 +129,18 @@ export class DataFeed {
 
       const { isRepeated, deliveredFor = [] } = provider;
       answered.set(model, { section, values: deliveredFor });
-      handlers.onData(event.getParameter('data'), model, (change) => {
+      const origin = provider.readOrigin();
+      handlers.onData(event.getParameter('data'), model, (bring) => {
+        const change = () => {
+          awaitedModels.settle(model);
+          provider.origin = origin;
+          bring();
+        };
         const content = this.card.getBaseContent();
         const paginator = this.card.getPaginator();
         const join = () => (paginator ? paginator.takePage(change) : change());
         const take = () => (content ? content.takeData(model, isRepeated, join) : join());
-        DataFeed.write(take, model);
+        DataFeed.write(take);
         // a form may have all of its data beside it, as in the header
         const shown = content?._data.getProvider() ?? this.card.getDataProvider() ?? provider;
         if (provider === shown) {
@@ -148,13 +151,14 @@ export class DataFeed {
     });
     provider.attachError((event) => {
       const isOfPage = !handlers.isBesideContent && !!this.card.getPaginator()?.giveUpPage();
-      const staysInView = handlers.staysInView || provider.isOfForm();
+      const isOfForm = provider.readsForm() && !provider.isLeavingRecord();
+      const staysInView = handlers.staysInView || isOfForm;
       const isWrong = staysInView && !isOfPage && provider.isOutdated();
       if (isWrong) {
         awaitedModels.add(model);
       }
       awaitedModels.settle(model, event.getParameters());
-      const keepsForm = !handlers.isBesideContent && this.isFormKept(provider, model);
+      const keepsForm = !handlers.isBesideContent && this.isFormKept(provider, model, isOfForm);
       const { hasUnseenSave, hasFailed } = this.card._outbox;
       const failure = {
         requestErrorParams: event.getParameters(),
@@ -177,17 +181,11 @@ export class DataFeed {
   /** The model has the data of another request. */
   private clear(provider: DataProvider, model: JSONModel): void {
     const content = this.card.getBaseContent();
-    const change = () => model.setData(this.card._filters.getEntriesOf(model));
-    DataFeed.write(() => {
-      if (content && provider.isOfForm()) {
-        // the form still has the same record, and goes on as if there were no data for what was picked
-        content.takeData(model, false, change);
-      } else if (content) {
-        content.clearData(model, change);
-      } else {
-        change();
-      }
-    });
+    const change = () => {
+      provider.origin = provider.readOrigin();
+      model.setData(this.card._filters.getEntriesOf(model));
+    };
+    DataFeed.write(() => (content ? content.clearData(model, change) : change()));
     content?._unsentForms.follow();
   }
 
@@ -195,11 +193,11 @@ export class DataFeed {
    * Whether to leave the form to who is typing into it, since no more than a refresh has failed, or what the form has
    * asked for itself. One that is saved would look as if it were still to be sent.
    */
-  private isFormKept(provider: DataProvider, model: JSONModel): boolean {
+  private isFormKept(provider: DataProvider, model: JSONModel, isOfForm: boolean): boolean {
     const content = this.card.getBaseContent();
     const isInUse = !!content?.hasForm() && !content.isFormSaved();
     const isRefreshed = !provider.isOutdated() && !awaitedModels.getFailure(model);
-    return isInUse && (isRefreshed || provider.isOfForm());
+    return isInUse && (isRefreshed || isOfForm);
   }
 
   private setFailure(failure: ErrorInfo | undefined): void {
@@ -219,5 +217,6 @@ function takeOver(provider: DataProvider, section: DataSection, model: JSONModel
     const isSame = deepEqual(former.section, section, 100);
     // no section has been asked for with that value
     provider.deliveredFor = isSame ? former.values : [former];
+    provider.origin = providerOf.get(model)?.origin;
   }
 }

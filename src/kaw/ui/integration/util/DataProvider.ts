@@ -17,9 +17,6 @@ import toDataError from './toDataError.ts';
  */
 const MAX_FOLLOWING = 100;
 
-/** What a section can read while its card shows the same record. */
-const SAME_RECORD = new Set<string | undefined>(['form', 'parameters', 'i18n']);
-
 /** The number, among those that follow from one another, of the load whose data is being delivered. */
 let delivering = 0;
 
@@ -74,6 +71,8 @@ export class DataProvider extends ManagedObject {
   declare deliveredFor: readonly unknown[] | undefined;
   /** Whether the data that is being delivered answers the same request as the data before. */
   declare isRepeated: boolean;
+  /** What has led to the record that the data in view is about; at first, to that under way. */
+  declare origin: string | undefined;
   /** From the change of a value in the section until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
@@ -190,13 +189,20 @@ export class DataProvider extends ManagedObject {
     return !!this.deliveredFor && !!this._section?.hasChanged(this.deliveredFor);
   }
 
-  /**
-   * Whether it is asked for by what the user fills into the card's form, as the rooms of a hall are, and by nothing that
-   * leads to another record, as a filter can.
-   */
-  isOfForm(): boolean {
-    const names = [...(this._section?.modelNames ?? [])];
-    return names.includes('form') && names.every((name) => SAME_RECORD.has(name));
+  /** Whether it is asked for by what the user fills into the card's form, as the rooms of a hall are. */
+  readsForm(): boolean {
+    return !!this._section?.modelNames.has('form');
+  }
+
+  /** What leads to the record that the section asks for now: all but what the card's form gives. */
+  readOrigin(): string {
+    const { json: _, ...source } = this.getConfiguration() ?? {};
+    return JSON.stringify([source, this._section?.getLeading()]);
+  }
+
+  /** Whether another record has been picked than that of the data in view. */
+  isLeavingRecord(): boolean {
+    return this.origin !== this.readOrigin();
   }
 
   /** Another try, if the data for the present values has failed to come. */
@@ -240,6 +246,7 @@ export class DataProvider extends ManagedObject {
         this._section.markAsRead();
       }
       valuesRead = this._section?.valuesRead ?? valuesRead;
+      this.origin ??= this.readOrigin();
       // with a gap in it, the request could bring what the card must not show, such as rows of all regions
       const cause = this._section?.findFailure(this.goesBefore);
       if (cause) {

@@ -115,6 +115,7 @@ export class DataProviderFactory extends BaseObject {
       (provider) =>
         provider._update &&
         provider.isAwaited() &&
+        provider.isLeavingRecord() &&
         this.#providers.get(provider)?.reads.has('filters'),
     );
   }

@@ -71,19 +71,22 @@ export class Form {
    * Runs a change that brings new data into the model. What has been typed stays where the data is that of
    * the same record, as it is if the same request has brought it.
    */
-  takeData(model: JSONModel, isRepeated: boolean, change: () => void): void {
+  takeData(model: JSONModel, isRepeated: boolean, change: () => void, isLost = false): void {
     const held = Array.from(this.fields.values(), (field) => {
-      return [field, field.typed.hold(model, isRepeated)] as const;
+      return [field, field.typed.hold(model, isRepeated, isLost)] as const;
     });
     const restoreSelection = holdSelection();
     try {
       change();
     } finally {
-      for (const [field, release] of held) {
-        if (!release()) {
-          field.showsFinding = !!field.typed.findPending();
-          this.isUnread = true;
-        }
+      const changed = held.filter(([, release]) => !release());
+      for (const [field] of changed) {
+        field.showsFinding = !!field.typed.findPending();
+      }
+      if (changed.length > 0) {
+        this.isUnread = true;
+        // a choice that has come back is read by texts and requests, and the card may be ready already
+        this.refresh();
       }
       restoreSelection();
     }
@@ -91,15 +94,7 @@ export class Form {
 
   /** Runs a change that takes the data out of the model. What has been typed comes back with its record. */
   clearData(model: JSONModel, change: () => void): void {
-    const shown = [...this.fields.values()].filter(({ typed }) => typed.setAside(model));
-    try {
-      change();
-    } finally {
-      for (const { typed } of shown) {
-        typed.forget();
-      }
-      this.isUnread ||= shown.length > 0;
-    }
+    this.takeData(model, false, change, true);
   }
 
   /** Whether it would be submitted with gaps where the server has values. */
@@ -109,7 +104,7 @@ export class Form {
 
   /** Of the records that the fields belong to at the moment. */
   findRecordIds(): unknown[] {
-    return [...this.fields.values()].flatMap(({ typed }) => [...typed.findIds().values()]);
+    return [...this.fields.values()].flatMap(({ typed }) => typed.findRecordIds());
   }
 
   /** What has been typed and not submitted, as another form of the same fields takes it. */

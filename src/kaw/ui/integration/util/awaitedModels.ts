@@ -18,6 +18,11 @@ const awaitedModels = {
     awaited.set(model, false);
   },
 
+  /** Whether the model has yet to get its data, or has lost it to a failure. */
+  has(model: Model): boolean {
+    return awaited.has(model) || failures.has(model);
+  },
+
   /** Whether the object would read one of them under these names. Then the data brings another try. */
   putOff(object: ManagedObject, names: (string | undefined)[]): boolean {
     const models = names

@@ -11,7 +11,7 @@ import type { Model } from '../../../model/Model.ts';
 import type { Card } from '../../widgets/Card.ts';
 import awaitedModels from '../awaitedModels.ts';
 import BindingHelper from '../BindingHelper.ts';
-import dataOfForm from '../dataOfForm.ts';
+import providerOf from '../providerOf.ts';
 import type { FormControl } from './formTypes.ts';
 import type { FieldKind } from './kindOf.ts';
 import toFieldValue from './toFieldValue.ts';
@@ -24,6 +24,9 @@ interface Place {
   path: string;
   model: Model;
 }
+
+/** By what the records of a field are known, one of each model. Any name will do; one without names is like all others. */
+type Names = Map<Model, unknown[]>;
 
 export class TypedValue {
   /** Those of a control through which a manifest can bind its value. */
@@ -38,12 +41,10 @@ export class TypedValue {
   private given: Typed | undefined;
   /** Since the field has last been read from the model. What was typed may have been submitted meanwhile. */
   private hasBeenChanged = false;
-  /** For records that are not in view, by their ids. */
-  private readonly putAway = new Map<string, Typed>();
+  /** For records that are not in view. */
+  private putAway: { names: Names; value: unknown }[] = [];
   /** Whether a model has lost its record, and got no other yet. */
   private isAbsent = false;
-  /** Records of news beside the form's own, and the ids of those that they have replaced. */
-  private readonly news = new Map<Model, { id: unknown; former: unknown }>();
 
   constructor(control: FormControl, kind: FieldKind, card: Card) {
     this.control = control;
@@ -84,18 +85,34 @@ export class TypedValue {
     );
   }
 
-  /** Of the records that the field belongs to at the moment, one of each model. */
-  findIds(): Map<Model, unknown> {
+  /** Of the records that the field belongs to at the moment. */
+  private findNames(): Names {
     const ids = new Map<Model, unknown>();
     for (const { path, model } of this.findPlaces()) {
       ids.set(model, ids.get(model) ?? idAround(path, model));
     }
-    for (const [model, { id, former }] of this.news) {
-      if (ids.get(model) === id) {
-        ids.set(model, former);
-      }
+    return new Map(Array.from(ids, ([model, id]) => [model, this.nameRecord(model, id)]));
+  }
+
+  /**
+   * A record is known by its id. Data beside it is known by what it was asked for as well, and by that alone where the
+   * form asks for it: its id changes with each choice. Once it has come without an id, it tells no records apart.
+   */
+  private nameRecord(model: Model, id: unknown): unknown[] {
+    const provider = this.isBeside(model) ? providerOf.get(model) : undefined;
+    if (!provider) {
+      return [id];
     }
-    return ids;
+    if (id === undefined) {
+      return awaitedModels.has(model) ? [provider.origin] : [];
+    }
+    return provider.readsForm() ? [provider.origin] : [id, provider.origin];
+  }
+
+  /** For who tells forms apart: what the user picks in one makes it no other. */
+  findRecordIds(): unknown[] {
+    const own = [...this.findNames()].filter(([model]) => !readsForm(model));
+    return own.map(([, names]) => names.at(-1));
   }
 
   /**
@@ -103,57 +120,37 @@ export class TypedValue {
    * may show another record, whose text can be the same and is still to be saved.
    */
   submit(): () => void {
-    const key = toKey(this.findIds());
+    const names = this.findNames();
     const submitted = this.kind.read(this.control);
 
     return () => {
-      if (deepEqual(this.putAway.get(key)?.value, submitted)) {
-        this.putAway.delete(key);
-      }
-      if (toKey(this.findIds()) === key && deepEqual(this.kind.read(this.control), submitted)) {
+      this.putAway = this.putAway.filter(
+        (typed) => !isSame(typed.names, names) || !deepEqual(typed.value, submitted),
+      );
+      if (isSame(this.findNames(), names) && deepEqual(this.kind.read(this.control), submitted)) {
         this.given = undefined;
       }
     };
   }
 
   /**
-   * To be called before the record goes from the model without another in its place; `forget` is due after it.
-   * Answers whether the field belongs to that record.
+   * To be called before new data goes into the model or, with `isLost`, before the data goes from it without other in
+   * its place. The answer, after that, tells whether the record is the one in view. Where neither the former nor the
+   * new one has an id, `isRepeated` says whether they are the same; a field that shows no data keeps its text then,
+   * since that may be no more than a list of options.
    */
-  setAside(model: Model): boolean {
-    const ids = this.findIds();
-    const isOwn = ids.has(model);
-    const typed = this.findPending();
-    if (isOwn && !this.isAbsent && typed) {
-      this.putAway.set(toKey(ids), typed);
-    }
-    this.isAbsent ||= isOwn;
-    return isOwn;
-  }
-
-  /** The field has nothing but what its data, or its manifest, gives it. */
-  forget(): void {
-    this.given = undefined;
-    if (focusedElement() === this.control) {
-      this.control._dropTyping?.();
-    }
-    this.readGiven();
-  }
-
-  /**
-   * To be called before new data goes into the model; the answer, after it, tells whether the record is the
-   * one in view. Where neither the former nor the new one has an id, `isRepeated` says whether they are the same;
-   * a field that shows no data keeps its text then, since that may be no more than a list of options.
-   */
-  hold(model: Model, isRepeated: boolean): () => boolean {
+  hold(model: Model, isRepeated: boolean, isLost: boolean): () => boolean {
     if (this.isOfCard(model)) {
       return this.keep();
     }
-    const wasAbsent = this.isAbsent;
-    const formerIds = this.findIds();
-    const formerKey = toKey(formerIds);
-    if (!this.setAside(model)) {
+    const former = this.findNames();
+    if (!former.has(model)) {
       return () => true;
+    }
+    const wasAbsent = this.isAbsent;
+    const typed = this.findPending();
+    if (typed && !wasAbsent) {
+      this.putAway.push({ names: former, value: typed.value });
     }
     // a step to what the data has may lead back to the former choice, and that tells of no change
     if (!this.isPending() && !this.control._isEdited?.()) {
@@ -161,31 +158,42 @@ export class TypedValue {
     }
 
     return () => {
-      if (isRepeated && this.isBeside(model)) {
-        this.news.delete(model);
-        this.news.set(model, { id: this.findIds().get(model), former: formerIds.get(model) });
-      }
-      const ids = this.findIds();
-      const key = toKey(ids);
-      const showsData = this.findPlacesOfData().length > 0;
-      const isKnown = isRepeated || !showsData || ids.get(model) !== undefined;
-      const isInView = isKnown && key === formerKey && !wasAbsent;
-      const own = isKnown ? this.putAway.get(key) : undefined;
-      this.putAway.delete(key);
-      this.isAbsent = false;
+      const isBeside = this.isBeside(model);
+      this.isAbsent = isBeside ? wasAbsent : isLost;
+      const names = this.findNames();
+      const showsData = this.showsData();
+      const isKnown = isRepeated || !showsData || names.get(model)?.[0] !== undefined;
+      const isInView = isKnown && isSame(names, former) && !wasAbsent && !this.isAbsent;
+      const own = this.isAbsent ? undefined : this.takeBack(names);
 
       if (!isInView) {
         this.forget();
       } else if (!this.given && showsData) {
         this.readGiven();
       }
-      if (own) {
+      if (own && isKnown) {
         this.restore(own.value);
         // else the model would tell of that later, at the cost of a second manifest
         model.checkUpdate();
       }
       return isInView;
     };
+  }
+
+  /** The latest text that was put away for the record. */
+  private takeBack(names: Names): Typed | undefined {
+    const own = this.putAway.findLast((typed) => isSame(typed.names, names));
+    this.putAway = this.putAway.filter((typed) => !isSame(typed.names, names));
+    return own;
+  }
+
+  /** The field has nothing but what its data, or its manifest, gives it. */
+  private forget(): void {
+    this.given = undefined;
+    if (focusedElement() === this.control) {
+      this.control._dropTyping?.();
+    }
+    this.readGiven();
   }
 
   /** A field can begin with what is no data, such as today's date, and that changes without another record. */
@@ -233,15 +241,19 @@ export class TypedValue {
     this.given = deepEqual(this.kind.read(this.control), value) ? undefined : { value };
   }
 
-  /** Whether the field belongs to a record of the form, and the model only has what is shown beside that. */
+  /** Whether the form has another record than the model's, or has asked for that data by itself. */
   private isBeside(model: Model): boolean {
     const record = this.control.getBindingContext();
-    return (
+    const isOther = () =>
       !!record &&
       record.getModel() !== model &&
-      idAround(`${record.getPath()}/`, record.getModel()) !== undefined &&
-      this.findPlacesOfData().length === 0
-    );
+      !readsForm(record.getModel()) &&
+      idAround(`${record.getPath()}/`, record.getModel()) !== undefined;
+    return !this.showsData() && (readsForm(model) || isOther());
+  }
+
+  private showsData(): boolean {
+    return this.findPlacesOfData().length > 0;
   }
 
   private findPlaces(): Place[] {
@@ -249,16 +261,15 @@ export class TypedValue {
     return places.length > 0 ? places : this.findPlacesOfForm();
   }
 
-  /** Its record, and those that its texts and fields show, but for what the fields have asked for themselves. */
+  /** Its record, and those that its texts and fields show. */
   private findPlacesOfForm(): Place[] {
     const record = this.control.getBindingContext();
     const shown = this.locate(partsOf(this.card.getBaseContent()?.getParsedConfiguration()));
-    const places = [
+    return [
       ...(record ? [{ path: `${record.getPath()}/`, model: record.getModel() }] : []),
       ...shown.map(({ model }) => ({ path: '/', model })),
       ...shown,
     ];
-    return places.filter(({ model }) => !dataOfForm.has(model));
   }
 
   private findPlacesOfData(): Place[] {
@@ -299,8 +310,17 @@ function partsOf(form: object = {}): BindingPart[] {
   return parts;
 }
 
-function toKey(ids: Map<Model, unknown>): string {
-  return JSON.stringify([...ids.values()]);
+/** Part by part, since a filter can lead to a new model as well. */
+function isSame(one: Names, other: Names): boolean {
+  const parts = [...other.values()];
+  return [...one.values()].every((names, index) => {
+    const others = parts[index];
+    return !names.length || !others?.length || names.some((name) => others.includes(name));
+  });
+}
+
+function readsForm(model: Model): boolean {
+  return !!providerOf.get(model)?.readsForm();
 }
 
 /** The id of the innermost record around the path that has one. */
