@@ -122,6 +122,11 @@ describe('types', () => {
     // thousands or kelvins
     ['length-meter', '6K', undefined],
     ['temperature-kelvin', '6K', [6, 'temperature-kelvin']],
+    // minutes or metres
+    ['duration-minute', '30 m', undefined],
+    ['duration-minute', '2 hr', [2, 'duration-hour']],
+    // grams, and no gravity
+    ['mass-gram', '6 G', undefined],
     // coulombs and farads have the same letters
     ['temperature-celsius', '36.5 C', [36.5, 'temperature-celsius']],
     ['temperature-celsius', '99F', [99, 'temperature-fahrenheit']],

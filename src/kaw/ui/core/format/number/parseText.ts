@@ -16,6 +16,8 @@ const LONE_LETTER = /(?:^|\P{L})[\p{Lu}\p{Ll}]$/u;
 const DEGREES = /^(.*\d)[\s°º]*([CF])$/i;
 const SCALES: Record<string, string> = { C: 'temperature-celsius', F: 'temperature-fahrenheit' };
 
+const GOODS = /^(?:area|concentr-item|length|mass|volume)/;
+
 type ParsedNumber = number | string;
 
 /** A number with its currency or unit code, which is undefined where the text doesn't tell it. */
@@ -119,9 +121,12 @@ function parseMeasure(
       if (number !== undefined) {
         const isClear = units.length === 1 && !canBeMetric(units[0]!, oLocaleData.sCLDRLocaleId);
         const unit = isClear ? units[0] : units.find((each) => each === usedUnit);
-        // for a record in kilograms, "5K" may be five thousand, and is no temperature
-        const isUnclear = unit !== usedUnit && parseNumber(format, input) !== undefined;
-        return !usedUnit || (unit && !isUnclear) ? [number, unit] : null;
+        if (!usedUnit || unit === usedUnit) {
+          return [number, unit];
+        }
+        // for a record in kilograms, "5K" may be five thousand
+        const isUnclear = parseNumber(format, input) !== undefined;
+        return unit && kindOf(unit) === kindOf(usedUnit) && !isUnclear ? [number, unit] : null;
       }
     }
     if (matches.length > 0) {
@@ -133,6 +138,14 @@ function parseMeasure(
   const number = isUnclear ? undefined : parseNumber(format, text);
 
   return number === undefined ? null : [number, undefined];
+}
+
+/**
+ * Goods may be weighed or measured, but a time remains one: "30 m" of a record in minutes are no metres, nor
+ * "5 T" of one in tonnes teslas.
+ */
+function kindOf(unit: string): string {
+  return GOODS.test(unit) ? 'goods' : unit.split('-')[0]!;
 }
 
 /** Only Americans mean 907 kilograms by a ton, but in Arabic, Dutch and others the plain word stands for those. */
