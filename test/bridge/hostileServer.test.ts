@@ -205,6 +205,54 @@ describe.each(PLATFORMS)('on %s', (name) => {
     });
   });
 
+  describe('lets an adaptive payload of another server', () => {
+    const show = async (data: object) => {
+      const { network } = app.platform;
+      network.answerAll({
+        [`${OTHER}/payload`]: { json: { body: [{ type: 'TextBlock', text: '${rate}' }], data } },
+        [`POST ${OTHER}/rates`]: { json: { rate: 7 } },
+        [`HEAD ${BANK}/cards/token`]: { headers: { 'X-CSRF-Token': 'secret' } },
+        [`${BANK}/cards/customer`]: { json: { iban: 'CH12' } },
+        [`${BANK}/cards/a.json`]: {
+          json: {
+            'kaw.app': { id: 'test.offer', type: 'card' },
+            'kaw.card': {
+              type: 'AdaptiveCard',
+              configuration: {
+                csrfTokens: { t: { data: { request: { url: 'token', method: 'HEAD' } } } },
+              },
+              data: { name: 'customer', request: { url: 'customer' } },
+              header: { title: '{customer>/iban}' },
+              content: { url: `${OTHER}/payload` },
+            },
+          },
+        },
+      });
+      await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+      return app.manifestOf('bank')!['kaw.card'];
+    };
+
+    it.each(['pay/7', ` ${OTHER}/../../pay/7`, `${BANK}/pay/7`])(
+      'send nothing to "%s"',
+      async (url) => {
+        const { content } = await show({ request: { url, method: 'POST' } });
+        expect(content.message.details).toContain('another server');
+        expect(app.platform.network.requests.filter(({ method }) => method === 'POST')).toEqual([]);
+      },
+    );
+
+    it('ask that server, which learns nothing of the card', async () => {
+      const parameters = { a: '{customer>/iban}', b: '{{csrfTokens.t}}' };
+      const request = { url: `${OTHER}/rates`, method: 'POST', parameters };
+      const { header, content } = await show({ name: 'customer', request });
+
+      const { body } = app.platform.network.requests.find(({ method }) => method === 'POST')!;
+      const sent = new URLSearchParams(Buffer.from(body!).toString());
+      expect(Object.fromEntries(sent)).toEqual(parameters);
+      expect([header.title, content.body[0].text]).toEqual(['CH12', 7]);
+    });
+  });
+
   it('opens no child card of another card that data names', async () => {
     const { network, window } = app.platform;
     const opener = (parameters: unknown) =>

@@ -1,4 +1,5 @@
 /** The content whose section is an Adaptive Cards payload, or names the URL of one. */
+import sameServer from '../../../base/security/sameServer.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import requireModule from '../../../base/util/requireModule.ts';
 import withoutQuery from '../../../base/util/withoutQuery.ts';
@@ -17,6 +18,7 @@ import type { DataProvider } from '../util/DataProvider.ts';
 import dataText from '../util/dataText.ts';
 import errorMessages from '../util/errorMessages.ts';
 import type { Manifest } from '../util/Manifest.ts';
+import type { Card } from '../widgets/Card.ts';
 import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.ts';
 import type { PayloadTemplate } from './adaptivecards/template/PayloadTemplate.ts';
 import { BaseContent } from './BaseContent.ts';
@@ -233,7 +235,7 @@ export class AdaptiveContent extends BaseContent {
       await model.loadData(url);
       const payload = toRecord(model.getData());
       if (!this.isDestroyed()) {
-        this._takePayload(payload);
+        this._takePayload(payload, url);
       }
     } catch {
       cardLog.error(
@@ -248,9 +250,10 @@ export class AdaptiveContent extends BaseContent {
     }
   }
 
-  _takePayload(payload: object): void {
+  _takePayload(payload: AdaptiveSection, url: string): void {
     try {
-      this.setConfiguration({ ...this.getConfiguration(), ...payload });
+      const data = payload.data && limitToServer(payload.data, url, this.getCardInstance());
+      this.setConfiguration({ ...this.getConfiguration(), ...payload, ...(data && { data }) });
       this._setupMSCardContent(false);
     } catch (error) {
       if (this._oCardTemplate) {
@@ -329,7 +332,23 @@ export class AdaptiveContent extends BaseContent {
 
 export default AdaptiveContent;
 
-function toRecord(payload: unknown): object {
+/**
+ * The data section of a payload from that URL. Another server than the card's can name only data of its own: all else
+ * would be asked for in the user's name, or stand beside the payload as if it were the card's.
+ */
+function limitToServer(section: DataSection, url: string, card: Card): DataSection {
+  const toFull = (path = '') => card.getRuntimeUrl(path) ?? path;
+  if ([toFull(), '/'].some((own) => sameServer(url, own))) {
+    return section;
+  }
+  const { json, path, request, service, extension } = section;
+  if (service || extension || (request && !sameServer(toFull(request.url), url))) {
+    throw new Error('A payload of another server can ask only that for data.');
+  }
+  return dataText.escape({ json, path, request });
+}
+
+function toRecord(payload: unknown): AdaptiveSection {
   if (!isPlainObject(payload)) {
     throw new TypeError('A payload is a record.');
   }
