@@ -58,6 +58,9 @@ export class PatternReader {
     const pieces: Build[] = [];
     while (this.position < this.source.length && !/[|)]/.test(this.source[this.position])) {
       pieces.push(this.readPiece());
+      if (pieces.length > PatternStates.MAX_COUNT) {
+        throw new RangeError('The pattern is too long');
+      }
     }
     const sequence = this.states.sequence(pieces);
     return this.take(/\|/y) ? this.states.either(sequence, this.readAlternatives()) : sequence;

@@ -19,13 +19,14 @@ export type Build = (next: State, isBackward: boolean) => State;
 
 type NewState<Known = State> = Known extends State ? Omit<Known, 'id'> : never;
 
-const MAX_STATES = 30_000;
-
 export class PatternStates {
+  /** Each piece of a pattern has at least one. */
+  static readonly MAX_COUNT = 30_000;
+
   count = 0;
 
   add(state: NewState): State {
-    if (this.count === MAX_STATES) {
+    if (this.count === PatternStates.MAX_COUNT) {
       throw new RangeError('The pattern is too long');
     }
     const id = this.count;
