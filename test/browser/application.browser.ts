@@ -4,10 +4,11 @@ import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
-import { boxOf, countSheets, holdsFocus, useGallery } from './gallery.ts';
+import { boxOf, countSheets, holdsFocus, swipe, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
-useGallery();
+// as phones do by themselves
+useGallery('--pull-to-refresh=1');
 
 const docs = readFileSync(join(import.meta.dirname, '../../docs/libraries.md'), 'utf8');
 const sampleOf = (language: string, word = '') =>
@@ -97,6 +98,16 @@ async function open(hash = ''): Promise<Page> {
 
 const scrolled = (page: Page) =>
   page.locator('.kawMNavItem section').evaluate((content) => content.scrollTop);
+
+it('keeps what is typed when a finger pulls the page down at its top', async () => {
+  const page = await open('#orders/7');
+  const day = page.locator('input');
+  await day.fill('tomorrow');
+  await swipe(page, { x: 180, y: 150 }, { y: 450 });
+  // in which the browser would load the page anew
+  await page.waitForTimeout(1000);
+  expect(await day.inputValue()).toBe('tomorrow');
+});
 
 it('leads back by the browser and by the page to where the user was', async () => {
   const page = await open();

@@ -29,12 +29,13 @@ let browser: Browser;
 let gallery: Gallery;
 let faults: string[] = [];
 
-export function useGallery(): void {
+/** The arguments are further ones of the browser. */
+export function useGallery(...args: string[]): void {
   beforeAll(async () => {
     gallery = await serveGallery(join(root, 'dist'));
     browser = await chromium.launch({
       executablePath: findChromium(),
-      args: ['--disable-gpu', '--disable-quic'],
+      args: ['--disable-gpu', '--disable-quic', ...args],
     });
   });
   afterEach(async () => {
