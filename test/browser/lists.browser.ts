@@ -122,6 +122,26 @@ it('takes the press that leaves a field, for which its list has waited to become
   await page.locator('#view--list [aria-busy="true"]').waitFor();
 });
 
+it('takes the keys of who goes on through a row while its list waits for data', async () => {
+  const page = await showPage();
+  const row = '<HBox><CheckBox selected="{isDone}" /><Input value="{name}" /></HBox>';
+  await showView(
+    page,
+    `<List id="list" busyIndicatorDelay="0" items="{/rows}"><CustomListItem>${row}</CustomListItem></List>`,
+    { rows: [{ name: '' }] },
+  );
+  await page.getByRole('checkbox').focus();
+  await page.evaluate(() => {
+    const list = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<List>('view--list')!;
+    (list.getBinding('items') as ListBinding).fireDataRequested();
+  });
+  await page.keyboard.press('Space');
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('Pump');
+  await page.keyboard.press('Enter');
+  expect(await dataOf(page)).toEqual({ rows: [{ name: 'Pump', isDone: true }] });
+});
+
 it('marks a text and moves a slider in a row, and drags only the row itself', async () => {
   const page = await showPage();
   await showView(

@@ -41,16 +41,19 @@ export class ListBusyState {
   }
 
   /**
-   * Whether somebody is typing into a row while others are on their way, or has left the field by pressing a
-   * button there. The layer would take the next keys, and half a text would be saved, or it would take the press.
+   * Whether somebody is going through the fields of a row while others are on their way, or has left one by pressing
+   * a button there. The layer would take the next keys, and half a text would be saved, or it would take the press.
    */
   isInUse(): boolean {
-    const rows = this._list.getDomRef('listUl');
+    const list = this._list;
+    const rows = list.getDomRef('listUl');
     if (!this._bBusy || !rows) {
       return false;
     }
-    const isTypedInto = rows.contains(document.activeElement) && !!focusedElement()?._finishTyping;
-    return isTypedInto || rows.matches(':active');
+    const focused = rows.contains(document.activeElement) ? focusedElement() : undefined;
+    // rows and columns take the focus, too
+    const isInside = !!focused && focused !== list && focused.getParent() !== list;
+    return (isInside && !focused.isA('kaw.m.Button')) || rows.matches(':active');
   }
 
   /** To be called when the list has become busy, or is so no more. */
