@@ -270,31 +270,35 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(values()).toEqual(['Mine', 'Nurse 3']);
   });
 
-  it('stays, also for a record that is not in view, when there is news beside the form', async () => {
-    for (const id of [1, 2]) {
-      app.platform.network.answer(`${HOST}/${id}`, { json: { id } });
-    }
-    const tell = (id: number) =>
-      app.platform.network.answer(`${HOST}/news`, { json: { id, title: `News ${id}` } });
-    tell(7);
-    await openCard({
-      header: { data: { name: 'news', request: { url: `${HOST}/news` } } },
-      content: {
-        data: sourceOf(SPELLINGS[0]),
-        groups: [{ items: [{ id: 'note', type: 'Input' }, { value: '{news>/title}' }] }],
-      },
-    });
-    type('note', 'Mine');
-    tell(8);
-    await press(REFRESH);
-    expect(values()).toEqual(['Mine', 'News 8']);
-    await pick('2');
-    tell(9);
-    await press(REFRESH);
-    expect(values()).toEqual(['', 'News 9']);
-    await pick('1');
-    expect(values()).toEqual(['Mine', 'News 9']);
-  });
+  it.each(['', '/{form>/size/key}'])(
+    'stays, also for a record that is not in view, when there is news beside that of "…%s"',
+    async (choice) => {
+      for (const path of ['1', '2', '1/S', '2/S']) {
+        app.platform.network.answer(`${HOST}/${path}`, { json: { id: path } });
+      }
+      const tell = (id: number) =>
+        app.platform.network.answer(`${HOST}/news`, { json: { id, title: `News ${id}` } });
+      const size = { id: 'size', type: 'ComboBox', selectedKey: 'S', items: options('S') };
+      tell(7);
+      await openCard({
+        header: { data: { name: 'news', request: { url: `${HOST}/news` } } },
+        content: {
+          data: sourceOf(SPELLINGS[0] + choice),
+          groups: [{ items: [{ id: 'note', type: 'Input' }, size, { value: '{news>/title}' }] }],
+        },
+      });
+      type('note', 'Mine');
+      tell(8);
+      await press(REFRESH);
+      expect(values()).toEqual(['Mine', 'S', 'News 8']);
+      await pick('2');
+      tell(9);
+      await press(REFRESH);
+      expect(values()).toEqual(['', 'S', 'News 9']);
+      await pick('1');
+      expect(values()).toEqual(['Mine', 'S', 'News 9']);
+    },
+  );
 
   it.each(SPELLINGS)('stays when only the header asks for %s', async (order) => {
     app.platform.network.answer(`${HOST}/2`, { json: { by: 'Bob' } });

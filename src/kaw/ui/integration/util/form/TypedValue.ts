@@ -247,7 +247,6 @@ export class TypedValue {
     const isOther = () =>
       !!record &&
       record.getModel() !== model &&
-      !readsForm(record.getModel()) &&
       idAround(`${record.getPath()}/`, record.getModel()) !== undefined;
     return !this.showsData() && (readsForm(model) || isOther());
   }
