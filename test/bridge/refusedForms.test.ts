@@ -199,3 +199,40 @@ it('a refused form of a child card is told of until it is sent again, whatever i
   expect(notes).toMatchObject({ A: 'mine 0', B: 'mine 1' });
   logged.length = 0;
 });
+
+it('a refused form that asks for its record by a choice is told of at the next one, with news beside it', async () => {
+  app.platform.network.answerAll({
+    [`${HOST}/A/S`]: { json: { id: 'A' } },
+    [`${HOST}/B/S`]: { json: { id: 'B' } },
+    [`${HOST}/news`]: { json: { id: 7, title: 'News' } },
+  });
+  const url = `${HOST}/{filters>/of/value}`;
+  const items = [
+    { id: 'note', type: 'Input' },
+    { id: 'size', type: 'ComboBox', selectedKey: 'S', items: [{ key: 'S', title: 'Small' }] },
+    { value: '{news>/title}' },
+  ];
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.refused' },
+    'kaw.card': {
+      type: 'Object',
+      configuration: {
+        filters: { of: { type: 'Select', value: 'A', items: [{ key: 'A' }, { key: 'B' }] } },
+        actionHandlers: { submit: { url, parameters: { note: '{form>/note}' } } },
+      },
+      header: { data: { name: 'news', request: { url: `${HOST}/news` } } },
+      content: { data: { request: { url: `${url}/{form>/size/key}` } }, groups: [{ items }] },
+      footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+    },
+  });
+  refused = ['A'];
+  await type('mine A');
+  await save();
+  expect(told()).toBe(OWN);
+
+  await pick('B');
+  await type('mine B');
+  await save();
+  expect([notes.B, told()]).toEqual(['mine B', EARLIER]);
+  logged.length = 0;
+});

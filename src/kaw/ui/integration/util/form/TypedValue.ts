@@ -109,9 +109,16 @@ export class TypedValue {
     return provider.readsForm() ? [provider.origin] : [id, provider.origin];
   }
 
-  /** For who tells forms apart: what the user picks in one makes it no other. */
+  /**
+   * For who tells forms apart: what the user picks in one makes it no other. Where the record itself is asked for by
+   * that, only what the card was handed tells more than its filters.
+   */
   findRecordIds(): unknown[] {
-    const own = [...this.findNames()].filter(([model]) => !readsForm(model));
+    const record = this.control.getBindingContext()?.getModel();
+    const isOfForm = !!record && readsForm(record);
+    const own = [...this.findNames()].filter(([model]) =>
+      isOfForm ? !providerOf.has(model) : !readsForm(model),
+    );
     return own.map(([, names]) => names.at(-1));
   }
 
