@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../../src/kaw/base/Log.ts';
 import { ForceBasedLayout } from '../../../../../../../src/kaw/suite/ui/commons/networkgraph/layout/ForceBasedLayout.ts';
+import forceSimulation from '../../../../../../../src/kaw/ui/thirdparty/forceSimulation.ts';
 import { lines, nodes } from '../graphs.ts';
 import { faultsOf, layOut, randomGraph } from './laidOut.ts';
 
@@ -28,8 +29,13 @@ it('keeps nodes apart, and joined ones near each other', async () => {
 });
 
 it('ends in time, and writes nothing once it is called off', async () => {
-  // nothing slows these nodes down: without a limit, they would move for good
-  const layoutAlgorithm = new ForceBasedLayout({ maximumDuration: 50, friction: 1 });
+  // the nodes never come to rest: without the limit, this would take for good
+  const simulate = ((...args) => {
+    const simulation = forceSimulation(...args);
+    return { step: () => simulation.step() || true };
+  }) as typeof forceSimulation;
+  answerForSimulation((use) => use(simulate));
+  const layoutAlgorithm = new ForceBasedLayout({ maximumDuration: 50 });
   const graph = await layOut({ ...randomGraph(3), layoutAlgorithm });
   // groups are not drawn, so collapsed ones hide nothing
   expect(graph.getNodes().filter((node) => !node.getDomRef())).toEqual([]);
@@ -42,12 +48,19 @@ it('ends in time, and writes nothing once it is called off', async () => {
 
 it('fails where the simulation can not be had', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
-  const { require } = kaw.ui;
-  vi.spyOn(kaw.ui, 'require').mockImplementation(((names: string[], use: never, fail: never) =>
-    names[0].includes('thirdparty')
-      ? (fail as (error: Error) => void)(new Error('No network'))
-      : require(names, use, fail)) as typeof require);
+  answerForSimulation((_, fail) => fail(new Error('No network')));
   await expect(
     layOut({ layoutAlgorithm: new ForceBasedLayout(), nodes: nodes('a') }),
   ).rejects.toThrow('No network');
 });
+
+/** In place of the loader, which answers for all other modules. */
+function answerForSimulation(
+  answer: (use: (value: unknown) => void, fail: (error: Error) => void) => void,
+): void {
+  const { require } = kaw.ui;
+  vi.spyOn(kaw.ui, 'require').mockImplementation(((names: string[], use: never, fail: never) =>
+    names[0].includes('thirdparty')
+      ? answer(use, fail)
+      : require(names, use, fail)) as typeof require);
+}
