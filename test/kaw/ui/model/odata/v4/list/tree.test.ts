@@ -607,24 +607,27 @@ describe('a long tree', () => {
   });
 
   it.each([
-    ['open', 0, ['n0', 'n2', 'n3', 'n4', 'n5', 'n6', 'n7']],
-    ['closed', 5, ['n0', 'n5', 'n10', 'n15', 'n20', 'n25', 'n26']],
+    ['some in open ones', 5, 0, ['n1'], ['n0', 'n2', 'n3', 'n4', 'n5', 'n6', 'n7']],
+    ['some in closed ones', 5, 5, ['n1'], ['n0', 'n5', 'n10', 'n15', 'n20', 'n25', 'n26']],
+    ['also the next one', 6, 0, ['n1', 'n5'], ['n0', 'n2', 'n3', 'n4', 'n6', 'n7', 'n8']],
   ])(
-    'has nodes below their own parent, where others have deleted some in %s ones before a further page',
-    async (_how, closed, expected) => {
+    'has nodes below their own parent, where others have deleted %s before a further page',
+    async (_how, size, closed, deleted, expected) => {
       const { store, viewer } = await openLongTree(2);
-      for (const node of store.nodes.filter((_node, index) => index % 5 > 0)) {
-        node.parent = `n${Number(node.ID.slice(1)) - (Number(node.ID.slice(1)) % 5)}`;
-      }
+      store.nodes.forEach((node, index) => {
+        if (index % size > 0) {
+          node.parent = `n${index - (index % size)}`;
+        }
+      });
       await platform.flush();
       for (let index = 0; index < closed; index++) {
         (viewer.contexts[index] as Context).collapse();
         await platform.flush();
       }
-      store.nodes.splice(1, 1);
+      store.nodes = store.nodes.filter(({ ID }) => !deleted.includes(ID));
       viewer.show(0, 7);
       await platform.flush();
-      // the next page begins with a node whose parent it leaves out
+      // the next page has nodes whose parent it leaves out
       expect(viewer.ids).toEqual(expected);
     },
   );

@@ -322,6 +322,7 @@ function fill(
 ): void {
   const { aElements } = cache;
   const { $created = 0 } = parent.aElements;
+  const filled: number[] = [];
   let firstIndex = -1;
 
   placeholders.forEach((placeholder, offset) => {
@@ -337,6 +338,7 @@ function fill(
     }
     if (index >= 0 && row && !SyncPromise.isThenable(row)) {
       flatList.addElements(cache, row, index, parent, rank);
+      filled.push(index);
     }
   });
 
@@ -345,15 +347,17 @@ function fill(
     const error = new Error(`${change} before read has finished`);
     throw Object.assign(error, { canceled: true });
   }
-  const isTree = !!cache.oAggregation.hierarchyQualifier;
-  if (isTree && parent === cache.oFirstLevel && !fitsAbove(cache, start)) {
-    cache.readAgainFor(nodes.getPredicate(aElements[start]));
+  if (cache.oAggregation.hierarchyQualifier && parent === cache.oFirstLevel) {
+    const misplaced = filled.find((index) => !fitsAbove(cache, index));
+    if (misplaced !== undefined) {
+      cache.readAgainFor(nodes.getPredicate(aElements[misplaced]));
+    }
   }
 }
 
 /**
- * Whether the row is one level below the node that has it by its count. It is not where others have deleted nodes of
- * the pages before, so that its own parent has been left out.
+ * Whether the row is one level below the node that has it by its count. Where others have deleted nodes of the pages
+ * before, so that a parent has been left out, a row of the new page is not. The first ones can fit by chance.
  */
 function fitsAbove({ aElements }: _AggregationCache, index: number): boolean {
   const row: Entity = aElements[index];
