@@ -173,7 +173,7 @@ export class CalculationBuilderExpression extends Control {
   /** The strip is about to be rendered, or not shown at all. */
   _setItems(tokens: Token[]): void {
     this.destroyAggregation('items', true);
-    this._addTiles(tokens);
+    this._addItems(tokens);
   }
 
   /** Takes the place of `count` tokens. */
@@ -202,13 +202,17 @@ export class CalculationBuilderExpression extends Control {
     item.destroy(true);
   }
 
-  _addTiles(tokens: Token[]): void {
-    const items = tokens.map((token) => {
+  _addItems(tokens: Token[]): CalculationBuilderItem[] {
+    return tokens.map((token) => {
       const item = new CalculationBuilderItem();
       item._setToken(token);
       this.addAggregation('items', item, true);
       return item;
     });
+  }
+
+  _addTiles(tokens: Token[]): void {
+    const items = this._addItems(tokens);
     const root = this.getDomRef();
     const last = this._getDelimiters().at(-1);
     if (!root || !last || items.length === 0) {

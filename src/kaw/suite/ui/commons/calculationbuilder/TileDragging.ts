@@ -121,9 +121,10 @@ export class TileDragging {
     interactions(delimiter).droppable(options);
   }
 
+  /** Tiles are looked for when a rectangle begins: with thousands of them that takes seconds. */
   #makeSelectable(root: HTMLElement): void {
-    interactions(root).selectable({
-      filter: TILE,
+    const row$ = interactions(root).selectable({
+      filter: '',
       cancel: '.kawCalculationBuilderCancelSelectable, .kawCalculationBuilderItemExpandButton',
       distance: 5,
       start: () => {
@@ -132,6 +133,7 @@ export class TileDragging {
       },
       stop: () => this.#strip._selectItems(this.#strip._findParts(`.${SELECTED}`)),
     });
+    row$.selectable('option', 'filter', TILE);
   }
 
   #setDragging(isOn: boolean): void {
