@@ -97,6 +97,8 @@ it('shows a number as it is behind a name that turns its own letters round', asy
     `<VBox id="box" xmlns:suite="kaw.suite.ui.commons">
       <List><GroupHeaderListItem title="${name}" count="12" /></List>
       <suite:Timeline><suite:TimelineItem userName="${name}" title="12" /></suite:Timeline>
+      <ObjectAttribute title="${name}" text="12" />
+      <GenericTile header="Votes"><TileContent unit="${name}" footer="12" /></GenericTile>
     </VBox>`,
     {},
   );
@@ -122,7 +124,7 @@ it('shows a number as it is behind a name that turns its own letters round', asy
     }
     return found;
   });
-  expect(places.map(([one, two]) => one! < two!)).toEqual([true, true]);
+  expect(places.map(([one, two]) => one! < two!)).toEqual([true, true, true, true]);
 });
 
 it('begins the labels of a chart with their first letter', async () => {

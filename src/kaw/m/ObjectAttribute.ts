@@ -7,6 +7,7 @@ import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import { Link } from './Link.ts';
 import ObjectAttributeRenderer from './ObjectAttributeRenderer.ts';
 import { PressableControl } from './shared/PressableControl.ts';
+import withoutTurns from './shared/withoutTurns.ts';
 import { Text } from './Text.ts';
 
 /** What can stand for the value of an attribute. */
@@ -142,7 +143,8 @@ export class ObjectAttribute extends PressableControl {
   /** The title with what sets it off from the value. French has a blank before the colon. */
   _getTitleText(): string {
     const isFrench = Localization.getLanguageTag().language.toLowerCase() === 'fr';
-    return this.getTitle() && `${this.getTitle()}${isFrench ? ' ' : ''}: `;
+    const title = withoutTurns(this.getTitle());
+    return title && `${title}${isFrench ? ' ' : ''}: `;
   }
 
   _getValue(): string {

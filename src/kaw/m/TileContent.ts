@@ -7,6 +7,7 @@ import jQuery from '../ui/dom/jQuery.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { GenericTile } from './GenericTile.ts';
 import getText from './shared/getText.ts';
+import withoutTurns from './shared/withoutTurns.ts';
 import TileContentRenderer from './TileContentRenderer.ts';
 import './library.ts';
 
@@ -120,7 +121,7 @@ export class TileContent extends Control {
   }
 
   _getFooterText(): string {
-    const parts = [this.getUnit(), this.getFooter()];
+    const parts = [this.getUnit(), this.getFooter()].map(withoutTurns);
     if (parts.every(Boolean)) {
       return getText(
         'TILECONTENT_FOOTER_TEXT',

@@ -1,9 +1,8 @@
-/** What turns the text behind it around, so that "gpj.exe" would end the name as "exe.jpg". */
-const TURNS = /[\u202a-\u202e\u2066-\u2069]/g;
+import withoutTurns from '../../../../m/shared/withoutTurns.ts';
 
-/** A name as people may read it: it can't hide what kind of file it is. */
+/** A name as people may read it: "gpj.exe" that is turned round can't end it as "exe.jpg". */
 function shownFileName(name: unknown): string {
-  return String(name ?? '').replace(TURNS, '');
+  return withoutTurns(String(name ?? ''));
 }
 
 export default shownFileName;
