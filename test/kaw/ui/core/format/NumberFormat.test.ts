@@ -86,6 +86,7 @@ describe('format', () => {
     ['unit', {}, 'en', 1, 'duration-day', '1 day'],
     ['unit', {}, 'pl', 5, 'duration-day', '5 dni'],
     ['unit', {}, 'ar', -1, 'length-meter', '-1 متر'],
+    ['unit', {}, 'he', 0.25, 'volume-drop', '0.25 טיפות'],
     ['unit', {}, 'en', 5, 'crates', '5 crates'],
     ['unit', { showMeasure: false }, 'en', 5, 'duration-day', '5'],
     ['float', { style: 'short' }, 'en', 1234, undefined, '1.2K'],

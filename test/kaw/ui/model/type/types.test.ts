@@ -130,6 +130,7 @@ describe('types', () => {
     // coulombs and farads have the same letters
     ['temperature-celsius', '36.5 C', [36.5, 'temperature-celsius']],
     ['temperature-celsius', '99F', [99, 'temperature-fahrenheit']],
+    ['temperature-celsius', '37°', [37, 'temperature-celsius']],
     // pieces, which only the application knows, and no stones
     ['ST', '6 ST', [6, undefined]],
     ['ST', '6', [6, undefined]],
@@ -138,6 +139,20 @@ describe('types', () => {
     const parse = () => new UnitType().parseValue(text, 'string', [5, unit]);
     expected ? expect(parse()).toEqual(expected) : expect(parse).toThrow('EnterNumber');
   });
+
+  it.each([
+    // an hour, a tonne, or a tesla
+    ['nb', 'duration-minute', '2 t', 'duration-hour'],
+    ['nb', 'mass-kilogram', '2 t', 'mass-tonne'],
+    // minutes of a time, or of an angle
+    ['ja', 'duration-hour', '2分', 'duration-minute'],
+  ])(
+    'where a text has several units, in %s too, the kind of %s tells which %s are',
+    (language, used, text, unit) => {
+      Localization.setLanguage(language);
+      expect(new UnitType().parseValue(text, 'string', [5, used])).toEqual([2, unit]);
+    },
+  );
 
   it('a Dutch ton is the American one only in a record that has it already', () => {
     Localization.setLanguage('nl');

@@ -12,8 +12,11 @@ const GLUED_UNIT = /(\d)(?=[^\d\s.,'])/;
 /** Behind a number that may have a unit, it is none of the scale words: in Spanish, "5 k" are five kilos. */
 const LONE_LETTER = /(?:^|\P{L})[\p{Lu}\p{Ll}]$/u;
 
-/** Few keyboards have the sign of degrees: "37 C" of a record with a temperature are no coulombs. */
-const DEGREES = /^(.*\d)[\s°º]*([CF])$/i;
+/**
+ * Few keyboards have the sign of degrees: "37 C" of a record with a temperature are no coulombs. And "37°" are
+ * those that the record has.
+ */
+const DEGREES = /^(.*\d)(?:[\s°º]*([CF])|\s*[°º])$/i;
 const SCALES: Record<string, string> = { C: 'temperature-celsius', F: 'temperature-fahrenheit' };
 
 const GOODS = /^(?:area|concentr-item|length|mass|volume)/;
@@ -119,14 +122,16 @@ function parseMeasure(
     for (const { numberValue = '', cldrCode: units } of matches) {
       const number = parseNumber(format, numberValue.trim());
       if (number !== undefined) {
-        const isClear = units.length === 1 && !canBeMetric(units[0]!, oLocaleData.sCLDRLocaleId);
-        const unit = isClear ? units[0] : units.find((each) => each === usedUnit);
+        const fitting = units.filter((unit) => !usedUnit || kindOf(unit) === kindOf(usedUnit));
+        const isClear =
+          fitting.length === 1 && !canBeMetric(fitting[0]!, oLocaleData.sCLDRLocaleId);
+        const unit = isClear ? fitting[0] : fitting.find((each) => each === usedUnit);
         if (!usedUnit || unit === usedUnit) {
           return [number, unit];
         }
         // for a record in kilograms, "5K" may be five thousand
         const isUnclear = parseNumber(format, input) !== undefined;
-        return unit && kindOf(unit) === kindOf(usedUnit) && !isUnclear ? [number, unit] : null;
+        return unit && !isUnclear ? [number, unit] : null;
       }
     }
     if (matches.length > 0) {
@@ -162,7 +167,7 @@ function findMeasures(
   const degrees = usedUnit?.startsWith('temperature-') && DEGREES.exec(input);
   if (degrees) {
     const [, numberValue, scale] = degrees;
-    return [{ numberValue, cldrCode: [SCALES[scale!.toUpperCase()]!] }];
+    return [{ numberValue, cldrCode: [scale ? SCALES[scale.toUpperCase()]! : usedUnit!] }];
   }
   return [input, input.replace(GLUED_UNIT, '$1 ')]
     .map((text) =>

@@ -22,8 +22,8 @@ const unitTexts = {
   ): string {
     const other = patterns?.['unitPattern-count-other'];
     const own = patterns?.[`unitPattern-count-${category}`] ?? other;
-    // a form that means its number by itself can't show a sign
-    const pattern = own?.includes('{0}') || /^\d/.test(number) ? own : other;
+    // a form that means its number by itself can show neither a sign nor a fraction
+    const pattern = own?.includes('{0}') || /^\d+$/.test(number) ? own : other;
 
     return pattern?.replace('{0}', () => number) ?? (unit ? `${number}\u00a0${unit}` : number);
   },
