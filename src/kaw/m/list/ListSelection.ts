@@ -3,6 +3,7 @@
  * list is remembered by binding path, and given back to the rows after each update.
  */
 import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
+import type { ClientListBinding } from '../../ui/model/ClientListBinding.ts';
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import type { ListBinding } from '../../ui/model/ListBinding.ts';
@@ -283,6 +284,7 @@ export class ListSelection {
   onChange(row: ListItemBase, selected: boolean): void {
     if (selected && this.isSingle()) {
       this._deselectFormer(row);
+      this._deselectHidden(row);
       this._aSelectedPaths.clear();
     }
     if (selected) {
@@ -332,6 +334,19 @@ export class ListSelection {
     }
     if (!former.isBound('selected') || !this._isFollowingData) {
       former.setSelected(false);
+    }
+  }
+
+  /** Those that a search or "More" hides have no row that could tell their model. */
+  _deselectHidden(row: ListItemBase): void {
+    const model = this._getPlacingModel();
+    const selected = row.getBinding<PropertyBinding>('selected');
+    const isWritten = row.isSelectedBoundTwoWay() && !this._isFollowingData;
+    if (model && selected?.getModel() === model && isWritten) {
+      const entries = this._list._getItemsBinding() as ClientListBinding;
+      for (const context of entries.findAllWith(selected.getPath()!)) {
+        selected._setExternalValue(false, context);
+      }
     }
   }
 

@@ -83,6 +83,14 @@ export class ClientListBinding extends ListBinding {
     return [...new Set(values)].filter((value) => value !== null && value !== undefined);
   }
 
+  /** The entries that have something at the path, also those that a control has filtered out. */
+  findAllWith(path: string): Context[] {
+    const getValue = (key: string, name: string) => this._getValue(key, name);
+    return FilterProcessor.apply(Object.keys(this._entries), this.aApplicationFilters, getValue)
+      .filter((key) => this._getValue(key, path))
+      .map((key) => this._getContext(key));
+  }
+
   override getEntries(): Entries {
     return this._entries;
   }

@@ -200,17 +200,22 @@ describe('selection', () => {
   it.each([
     ['a search ends', {}],
     ['"More" is pressed', { growing: true, growingThreshold: 1 }],
-  ])('of a single row stays when the former one comes into view as %s', async (_, growing) => {
+  ])('of a single row ends that of one out of view, also before %s', async (_, growing) => {
     const template = new StandardListItem({ title: '{name}', selected: '{isChosen}' });
-    const items = { path: '/', template, templateShareable: false };
+    const filters = new Filter('group', 'NE', 'other');
+    const items = { path: '/', template, templateShareable: false, filters };
     const { list, model } = await boundList('', { mode: 'SingleSelectMaster', items, ...growing });
-    const write = (chosen: string) =>
-      entriesOf('a b c').map((entry) => ({ ...entry, isChosen: entry.name === chosen }));
-    model.setData(write('b'));
+    const write = (chosen: string) => [
+      ...entriesOf('a b c').map((entry) => ({ ...entry, isChosen: entry.name === chosen })),
+      { name: 'of another list', group: 'other', isChosen: true },
+    ];
     const binding = list.getBinding<ClientListBinding>('items')!;
     binding.filter(new Filter('name', 'EQ', 'a'));
+    model.setData(write('b'));
     await nextRendering();
     tap(list.getItems()[0]);
+    expect(model.getData()).toEqual(write('a'));
+
     binding.filter([]);
     if (list.getGrowing()) {
       list.requestItems(2);
