@@ -127,6 +127,31 @@ it('shows a number as it is behind a name that turns its own letters round', asy
   expect(places.map(([one, two]) => one! < two!)).toEqual([true, true, true, true]);
 });
 
+it('keeps the day of an Arabic date with its month behind a Latin name', async () => {
+  const page = await showPage();
+  await page.evaluate(() => kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('ar-EG'));
+  const day =
+    "{path: '/day', type: 'kaw.ui.model.type.Date', formatOptions: {source: {pattern: 'yyyy-MM-dd'}}}";
+  await showView(page, `<Text id="text" text="Anna ${day} (3)" />`, { day: '2027-01-26' });
+  const text = page.locator('#view--text');
+  await expect.poll(() => text.textContent()).toContain('2027');
+
+  const order = await text.evaluate((element) => {
+    const walker = document.createTreeWalker(element, NodeFilter.SHOW_TEXT);
+    const node = walker.nextNode() as Text;
+    const leftOf = (part: string) => {
+      const range = document.createRange();
+      const start = node.data.indexOf(part);
+      range.setStart(node, start);
+      range.setEnd(node, start + part.length);
+      return range.getBoundingClientRect().left;
+    };
+    return ['Anna', '2027', '01', '26', '(3)'].map((part) => [part, leftOf(part)] as const);
+  });
+  const fromLeft = order.toSorted(([, one], [, other]) => one - other).map(([part]) => part);
+  expect(fromLeft).toEqual(['Anna', '2027', '01', '26', '(3)']);
+});
+
 it('begins the labels of a chart with their first letter', async () => {
   const page = await show({ cards: [], query: { 'kaw-ui-rtl': 'true' } });
   await showView(

@@ -234,7 +234,17 @@ function matchesAt(pattern: RegExp, text: string, position: number): boolean {
 function joinFragments(textFragments: (string | number)[]): BindingFormatter {
   const format = (...values: unknown[]) =>
     textFragments
-      .map((fragment) => (typeof fragment === 'number' ? (values[fragment] ?? '') : fragment))
+      .map((fragment) =>
+        typeof fragment === 'number' ? isolate(values[fragment] ?? '') : fragment,
+      )
       .join('');
   return Object.assign(format, { textFragments });
+}
+
+/** Between its numbers, an Arabic date has marks that turn it round. */
+const ARABIC_DATE = /\p{Nd}\u200f\p{P}/u;
+
+/** Behind a Latin name, the day would else stay there alone, with the year between it and the month. */
+function isolate(value: unknown): unknown {
+  return typeof value === 'string' && ARABIC_DATE.test(value) ? `\u2068${value}\u2069` : value;
 }
