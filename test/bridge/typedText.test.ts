@@ -300,6 +300,40 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it('goes with the record that it is sent for, where all data has names', async () => {
+    const tell = (patient: number, news: number) =>
+      app.platform.network.answerAll({
+        [`${HOST}/patient`]: { json: { id: patient, name: `Patient ${patient}` } },
+        [`${HOST}/news`]: { json: { id: news, title: `News ${news}` } },
+      });
+    tell(1, 7);
+    await openCard({
+      configuration: {
+        actionHandlers: { submit: { url: `${HOST}/save`, parameters: { of: '{patient>/id}' } } },
+      },
+      header: { data: { name: 'patient', ...sourceOf('patient') } },
+      content: {
+        data: { name: 'news', ...sourceOf('news') },
+        groups: [
+          {
+            items: [
+              { id: 'note', type: 'Input' },
+              { value: '{patient>/name}' },
+              { value: '{news>/title}' },
+            ],
+          },
+        ],
+      },
+    });
+    type('note', 'Mine');
+    tell(1, 8);
+    await press(REFRESH);
+    expect(values()).toEqual(['Mine', 'Patient 1', 'News 8']);
+    tell(2, 8);
+    await press(REFRESH);
+    expect(values()).toEqual(['', 'Patient 2', 'News 8']);
+  });
+
   it.each(SPELLINGS)('stays when only the header asks for %s', async (order) => {
     app.platform.network.answer(`${HOST}/2`, { json: { by: 'Bob' } });
     await app.call('refreshCard', 'a', {

@@ -131,18 +131,22 @@ export class DataFeed {
       answered.set(model, { section, values: deliveredFor });
       const origin = provider.readOrigin();
       handlers.onData(event.getParameter('data'), model, (bring) => {
+        const content = this.card.getBaseContent();
+        // a form may have all of its data beside it, as in the header
+        const shown = content?._data.getProvider() ?? this.card.getDataProvider() ?? provider;
         const change = () => {
           awaitedModels.settle(model);
+          const isNext = provider.origin !== origin;
           provider.origin = origin;
           bring();
+          if (isNext && provider === shown && !provider.isLeavingRecord()) {
+            this.card.getDataProviderFactory()?.followRecord();
+          }
         };
-        const content = this.card.getBaseContent();
         const paginator = this.card.getPaginator();
         const join = () => (paginator ? paginator.takePage(change) : change());
         const take = () => (content ? content.takeData(model, isRepeated, join) : join());
         DataFeed.write(take);
-        // a form may have all of its data beside it, as in the header
-        const shown = content?._data.getProvider() ?? this.card.getDataProvider() ?? provider;
         if (provider === shown) {
           this.card._outbox.hasUnseenSave = false;
         }

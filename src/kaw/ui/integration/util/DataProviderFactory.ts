@@ -120,6 +120,13 @@ export class DataProviderFactory extends BaseObject {
     );
   }
 
+  /** The record that was picked is there. What is still to come beside it is about that, too. */
+  followRecord(): void {
+    for (const provider of this.#getLiveProviders()) {
+      provider.origin = provider.readOrigin();
+    }
+  }
+
   /** Who chooses the same value again wants the data that has failed to come for it. */
   retryForFilters(): void {
     for (const provider of this.#getLiveProviders()) {

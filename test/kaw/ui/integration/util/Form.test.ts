@@ -404,6 +404,37 @@ it('sends nothing to the record of a filter that is changed right when the forme
   expect(platform.network.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
+it.each(['{filters>/day/value}', '{{filters.day}}'])(
+  'keeps a note for the record of %s when what the header has to say of that comes later',
+  async (day) => {
+    for (const id of ['1', '2']) {
+      platform.network.answer(`${API}/${id}`, { json: { id } });
+      platform.network.answer(`${API}/fee/${id}`, { json: { id: `fee ${id}`, price: 5 } });
+    }
+    const items: ObjectItem[] = [{ id: 'note', type: 'Input' }, { value: '{fee>/price}' }];
+    const card = await showItems(items, {
+      data: { request: { url: `${API}/${day}` } },
+      header: { data: { name: 'fee', request: { url: `${API}/fee/${day}` } } },
+      configuration: { filters: { day: { value: '1' } } },
+    });
+    const [note] = controlsOf(card, Input);
+    const write = (text: string) => card.setFormValues([{ id: 'note', value: text }]);
+    write('first');
+    platform.network.answer(`${API}/fee/2`, async () => {
+      await vi.waitFor(() => expect(note.getBindingContext()?.getProperty('id')).toBe('2'));
+      write('second');
+      return { json: { id: 'fee 2', price: 6 } };
+    });
+    const seen: string[] = [];
+    for (const value of ['2', '1', '2']) {
+      card.setFilterValue('day', value);
+      await platform.flush();
+      seen.push(note.getValue());
+    }
+    expect(seen).toEqual(['second', 'first', 'second']);
+  },
+);
+
 it('goes on waiting for the next record when a key still reaches the former one', async () => {
   const loading: boolean[] = [];
   platform.network.answer(`${API}/1`, { json: { id: 1 } });

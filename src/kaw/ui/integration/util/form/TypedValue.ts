@@ -95,18 +95,23 @@ export class TypedValue {
   }
 
   /**
-   * A record is known by its id. Data beside it is known by what it was asked for as well, and by that alone where the
-   * form asks for it: its id changes with each choice. Once it has come without an id, it tells no records apart.
+   * A record is known by its id. Data beside it is known by what it was asked for as well, and by that alone until it
+   * has come, or where the form asks for it: its id changes with each choice. Once it has come without an id, it tells
+   * no records apart.
    */
   private nameRecord(model: Model, id: unknown): unknown[] {
     const provider = this.isBeside(model) ? providerOf.get(model) : undefined;
     if (!provider) {
       return [id];
     }
-    if (id === undefined) {
-      return awaitedModels.has(model) ? [provider.origin] : [];
+    const { origin } = provider;
+    if (awaitedModels.has(model) || provider.isAwaited()) {
+      return [origin];
     }
-    return provider.readsForm() ? [provider.origin] : [id, provider.origin];
+    if (id === undefined) {
+      return [];
+    }
+    return provider.readsForm() ? [origin] : [id, origin];
   }
 
   /**
@@ -250,12 +255,18 @@ export class TypedValue {
 
   /** Whether the form has another record than the model's, or has asked for that data by itself. */
   private isBeside(model: Model): boolean {
-    const record = this.control.getBindingContext();
-    const isOther = () =>
-      !!record &&
-      record.getModel() !== model &&
-      idAround(`${record.getPath()}/`, record.getModel()) !== undefined;
+    const isOther = () => {
+      const own = this.findRecord();
+      return own.length > 0 && !own.some((place) => place.model === model);
+    };
     return !this.showsData() && (readsForm(model) || isOther());
+  }
+
+  /** Where the form's data has no record with an id, it is what goes out with the form. */
+  private findRecord(): Place[] {
+    const hasId = ({ path, model }: Place) => idAround(path, model) !== undefined;
+    const own = this.findPlacesOfContext().filter(hasId);
+    return own.length > 0 ? own : this.locate(partsSentBy(this.card)).filter(hasId);
   }
 
   private showsData(): boolean {
@@ -269,13 +280,17 @@ export class TypedValue {
 
   /** Its record, and those that its texts and fields show. */
   private findPlacesOfForm(): Place[] {
-    const record = this.control.getBindingContext();
     const shown = this.locate(partsOf(this.card.getBaseContent()?.getParsedConfiguration()));
     return [
-      ...(record ? [{ path: `${record.getPath()}/`, model: record.getModel() }] : []),
+      ...this.findPlacesOfContext(),
       ...shown.map(({ model }) => ({ path: '/', model })),
       ...shown,
     ];
+  }
+
+  private findPlacesOfContext(): Place[] {
+    const record = this.control.getBindingContext();
+    return record ? [{ path: `${record.getPath()}/`, model: record.getModel() }] : [];
   }
 
   private findPlacesOfData(): Place[] {
@@ -314,6 +329,13 @@ function partsOf(form: object = {}): BindingPart[] {
     partsOfForms.set(form, parts);
   }
   return parts;
+}
+
+function partsSentBy(card: Card): BindingPart[] {
+  const { submit } = card._processing.getConfiguration().actionHandlers ?? {};
+  return BindingHelper.getParts(
+    BindingHelper.createBindingInfos(submit, card.getBindingNamespaces()),
+  );
 }
 
 /** Part by part, since a filter can lead to a new model as well. */
