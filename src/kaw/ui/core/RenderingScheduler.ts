@@ -20,6 +20,7 @@ let areas = new Set<Renderable>();
 let tasks: PrerenderingTask[] = [];
 let timer: number | undefined;
 let isSuspended = false;
+let round = 0;
 let endInteractionStep: (() => void) | undefined;
 
 const RenderingScheduler = {
@@ -33,6 +34,12 @@ const RenderingScheduler = {
     tasks.push(task);
     schedule();
   },
+
+  /** Whether the document is about to follow what has changed. */
+  isDue: (): boolean => timer !== undefined,
+
+  /** The number of renderings that are done. */
+  getRound: (): number => round,
 
   /** Nothing is rendered until `resume` is called. */
   suspend(): void {
@@ -87,6 +94,7 @@ function run(): void {
   for (const area of dueAreas) {
     attempt(() => area.rerender(), 'Rendering failed', COMPONENT);
   }
+  round += 1;
 
   if (timer === undefined) {
     endInteractionStep?.();

@@ -4,7 +4,8 @@
  * does where a list's row stands for the next entry by now, since the first press has deleted its own, and
  * in a popup that the first press has closed, which a busy device still shows.
  *
- * A single press goes astray, too, where its row stands for another entry before it is released.
+ * A single press goes astray, too, where its row stands for another entry before it is released, or did so
+ * already when the press began and the document had not followed yet.
  */
 import { Element as ControlElement } from '../core/Element.ts';
 import Stacking from '../core/popup/Stacking.ts';
@@ -45,7 +46,8 @@ const secondPress = {
     }
     const control = ControlElement.closestTo(target);
     const element = control?.getDomRef();
-    first = element ? { element, entries: shownEntries.of(control), ...point, time } : undefined;
+    const entries = shownEntries.of(control, true);
+    first = element ? { element, entries, ...point, time } : undefined;
     return false;
   },
 

@@ -64,7 +64,10 @@ it.each([
   expect(model.getProperty('/rows').map((row: Row) => row.count)).toEqual(expected);
 });
 
-it('spares the entry that comes under a press before its release, as when that leaves the text of a filter', async () => {
+it.each([
+  ['before its release, as when that leaves the text of a filter', false],
+  ['before it begins, where the document has not followed yet', true],
+])('spares the entry that comes under a press %s', async (_when, isEarly) => {
   const model = new JSONModel({ rows: [{ id: 1 }, { id: 2 }, { id: 3 }] });
   const pressed: unknown[] = [];
   const button = new Button({
@@ -77,6 +80,9 @@ it('spares the entry that comes under a press before its release, as when that l
 
   for (const rows of [[{ id: 3 }], [{ id: 3, count: 1 }, { id: 4 }]]) {
     const getId = () => list.getDomRef()!.querySelector('button')!.id;
+    if (isEarly) {
+      model.setProperty('/rows', rows);
+    }
     mouse('mousedown', getId(), { detail: 1 });
     model.setProperty('/rows', rows);
     await platform.flush();

@@ -15,6 +15,7 @@ import attachDataStateHandler from './attachDataStateHandler.ts';
 import entryPlaces from './entryPlaces.ts';
 import focusedChild, { type Place } from './focusedChild.ts';
 import holdsInput from './holdsInput.ts';
+import shownEntries from './shownEntries.ts';
 import TypingWait from './TypingWait.ts';
 
 const AggregationBindings: Pick<
@@ -36,6 +37,7 @@ const AggregationBindings: Pick<
     );
     info.modelChangeHandler = (event) => {
       const { reason, detailedReason } = event.getParameters();
+      shownEntries.keepInView(this.getAggregation(name) ?? [], info);
       // what was typed is a change, too, and its user may be in the next field; where paths are places, rows may move
       const isPlain = reason === 'Change' && !detailedReason;
       if (!typing.isUnderWay() || !isPlain || (binding as ListBinding).getEntries?.()) {

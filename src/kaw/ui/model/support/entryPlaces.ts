@@ -62,6 +62,9 @@ const entryPlaces = {
     followed.set(info, { binding, path, place, entries: binding.getEntries() });
   },
 
+  /** All entries of the list when the children followed it last. */
+  getFormer: (info: AggregationBindingInfo): unknown => followed.get(info)?.entries,
+
   /** Whether the children were made for the present binding. */
   isFollowed: (info: AggregationBindingInfo): boolean =>
     followed.get(info)?.binding === info.binding,

@@ -2,9 +2,12 @@
  * For which entries of lists an object stands, from its own row up. When entries go, a row may move on to the
  * next one, or a new row gets its id.
  */
+import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
+import RenderingScheduler from '../../core/RenderingScheduler.ts';
 import type { Context } from '../Context.ts';
 import { ListBinding } from '../ListBinding.ts';
+import entryPlaces from './entryPlaces.ts';
 
 export interface ShownEntry {
   context: Context;
@@ -13,15 +16,42 @@ export interface ShownEntry {
   siblings: unknown;
 }
 
+/** What the user sees in place of the present entries, by the ids of rows, while a rendering is due. */
+const inView = new Map<string, ShownEntry>();
+/** How many renderings had been done when the first of them was noted. */
+let round = -1;
+
 const shownEntries = {
-  of(object: ManagedObject | null | undefined): ShownEntry[] {
+  /** To be called when a list has changed and its rows are about to follow. */
+  keepInView(rows: ManagedObject[], info: AggregationBindingInfo): void {
+    const { binding, model } = info;
+    if (!(binding instanceof ListBinding)) {
+      return;
+    }
+    if (round !== RenderingScheduler.getRound()) {
+      round = RenderingScheduler.getRound();
+      inView.clear();
+    }
+    const siblings = entryPlaces.getFormer(info);
+    for (const row of rows) {
+      const context = row.getBindingContext(model);
+      if (context && !inView.has(row.getId())) {
+        inView.set(row.getId(), { context, binding, siblings });
+      }
+    }
+  },
+
+  /** With `isSeen`, those that stand in the document, which follows a change a moment later. */
+  of(object: ManagedObject | null | undefined, isSeen = false): ShownEntry[] {
     const entries: ShownEntry[] = [];
+    const isBehind = RenderingScheduler.isDue() && round === RenderingScheduler.getRound();
     for (let child = object; child; child = child.getParent()) {
       const info = child.getParent()?.getBindingInfo(child.sParentAggregationName ?? '');
       const binding = info?.binding;
       const context = binding instanceof ListBinding && child.getBindingContext(info?.model);
       if (context) {
-        entries.push({ context, binding, siblings: binding.getEntries() });
+        const seen = isSeen && isBehind && inView.get(child.getId());
+        entries.push(seen || { context, binding, siblings: binding.getEntries() });
       }
     }
     return entries;
