@@ -38,6 +38,10 @@ export class DateTimeWithTimezone extends CompositeType {
     if (target !== 'string') {
       throw new FormatException(`Don't know how to format ${this.getName()} to ${internalType}`);
     }
+    // V4 may read the two apart: until the zone has come, this would be the time of another place
+    if (date && timezone === undefined && this._momentType instanceof DateTimeOffset) {
+      return null;
+    }
     if (date) {
       return this._createFormat().format(date, timezone);
     }

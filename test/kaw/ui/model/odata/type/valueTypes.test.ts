@@ -94,6 +94,17 @@ it('a moment keeps the key of its time zone, also where that has another one', (
   expect(type.parseValue(text, 'string', parts)).toEqual(parts);
 });
 
+it('shows no time of a V4 record in the zone of its user while its own is being read', () => {
+  const type = new DateTimeWithTimezone({ style: 'short' });
+  const show = (zone?: string | null) => type.formatValue(['2026-03-06T00:00:00Z', zone], 'string');
+  type.processPartTypes([new DateTimeOffset()]);
+  expect([show(), show('Asia/Tokyo')]).toEqual([null, '06.03.26, 09:00 Asien, Tokio']);
+  // other records may name none
+  expect(show(null)).toContain('26');
+  type.processPartTypes([undefined]);
+  expect(show()).toContain('26');
+});
+
 it('shows no other day for one that its month lacks', () => {
   const moment = '2026-02-30T10:00:00Z';
   vi.spyOn(Log, 'error').mockImplementation(() => {});
