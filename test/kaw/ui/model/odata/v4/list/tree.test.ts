@@ -584,7 +584,7 @@ describe('a long tree', () => {
       $select: 'ID',
       $$aggregation: { hierarchyQualifier: 'Tree', expandTo },
     });
-    return { store, viewer: new ListViewer(list, 5) };
+    return { list, store, viewer: new ListViewer(list, 5) };
   };
 
   it('shows the rows after a jump, though the server ends its page before it comes to them', async () => {
@@ -595,6 +595,19 @@ describe('a long tree', () => {
     viewer.show(210, 3);
     await platform.flush();
     expect(viewer.ids).toEqual(['n210', 'n211', 'n212']);
+  });
+
+  it('keeps a new node at its top while it is read again, also with a text that is being saved', async () => {
+    const { list, store, viewer } = await openLongTree();
+    await platform.flush();
+    const node = list.create({ ID: 'new', Name: 'New' });
+    await platform.flush();
+    node.setProperty('Name', 'Aida');
+    list.getHeaderContext()!.requestSideEffects([''], '$auto');
+    await platform.flush();
+    node.setProperty('Name', 'Aida, act two');
+    await platform.flush();
+    expect([viewer.ids[0], store.nodes.at(-1)!.Name]).toEqual(['new', 'Aida, act two']);
   });
 
   it('is read again when a further page shows that others have added nodes above', async () => {

@@ -61,7 +61,8 @@ const outOfPlace = {
       const parent = rankRows.get(parentPredicate);
       gone.delete(predicate);
       const isHidden = parentPredicate && (!parent || read(parent, $DrillState) === 'collapsed');
-      if (!aElements.$byPredicate?.[predicate] && !isHidden && rankRow) {
+      const isShown = aElements.includes(aElements.$byPredicate?.[predicate]);
+      if (!isShown && !isHidden && rankRow) {
         const index = flatList.findIndex(cache, Number.parseInt(read(rankRow, $LimitedRank), 10));
         // the page can be newer than the places
         if (nodes.isPlaceholder(aElements[index] ?? {})) {
