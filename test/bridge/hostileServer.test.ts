@@ -206,10 +206,12 @@ describe.each(PLATFORMS)('on %s', (name) => {
   });
 
   describe('lets an adaptive payload of another server', () => {
-    const show = async (data: object) => {
+    const show = async (payload: object) => {
       const { network } = app.platform;
       network.answerAll({
-        [`${OTHER}/payload`]: { json: { body: [{ type: 'TextBlock', text: '${rate}' }], data } },
+        [`${OTHER}/payload`]: {
+          json: { body: [{ type: 'TextBlock', text: '${rate}' }], ...payload },
+        },
         [`POST ${OTHER}/rates`]: { json: { rate: 7 } },
         [`HEAD ${BANK}/cards/token`]: { headers: { 'X-CSRF-Token': 'secret' } },
         [`${BANK}/cards/customer`]: { json: { iban: 'CH12' } },
@@ -235,7 +237,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     it.each(['pay/7', ` ${OTHER}/../../pay/7`, `${BANK}/pay/7`])(
       'send nothing to "%s"',
       async (url) => {
-        const { content } = await show({ request: { url, method: 'POST' } });
+        const { content } = await show({ data: { request: { url, method: 'POST' } } });
         expect(content.message.details).toContain('another server');
         expect(app.platform.network.requests.filter(({ method }) => method === 'POST')).toEqual([]);
       },
@@ -244,12 +246,20 @@ describe.each(PLATFORMS)('on %s', (name) => {
     it('ask that server, which learns nothing of the card', async () => {
       const parameters = { a: '{customer>/iban}', b: '{{csrfTokens.t}}' };
       const request = { url: `${OTHER}/rates`, method: 'POST', parameters };
-      const { header, content } = await show({ name: 'customer', request });
+      const { header, content } = await show({ data: { name: 'customer', request } });
 
       const { body } = app.platform.network.requests.find(({ method }) => method === 'POST')!;
       const sent = new URLSearchParams(Buffer.from(body!).toString());
       expect(Object.fromEntries(sent)).toEqual(parameters);
       expect([header.title, content.body[0].text]).toEqual(['CH12', 7]);
+    });
+
+    it('bring data of its own, which reads nothing of the card', async () => {
+      const { content } = await show({ $data: { rate: '{customer>/iban}' } });
+      expect(content.body[0].text).toBe('{customer>/iban}');
+
+      const other = await show({ data: { json: {}, path: 'customer>/' } });
+      expect(other.content.message.details).toContain('another server');
     });
   });
 

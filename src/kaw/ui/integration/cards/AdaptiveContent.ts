@@ -252,8 +252,8 @@ export class AdaptiveContent extends BaseContent {
 
   _takePayload(payload: AdaptiveSection, url: string): void {
     try {
-      const data = payload.data && limitToServer(payload.data, url, this.getCardInstance());
-      this.setConfiguration({ ...this.getConfiguration(), ...payload, ...(data && { data }) });
+      const limited = limitToServer(payload, url, this.getCardInstance());
+      this.setConfiguration({ ...this.getConfiguration(), ...limited });
       this._setupMSCardContent(false);
     } catch (error) {
       if (this._oCardTemplate) {
@@ -333,19 +333,23 @@ export class AdaptiveContent extends BaseContent {
 export default AdaptiveContent;
 
 /**
- * The data section of a payload from that URL. Another server than the card's can name only data of its own: all else
- * would be asked for in the user's name, or stand beside the payload as if it were the card's.
+ * What counts of a payload from that URL. Another server than the card's can name only data of its own: all else would
+ * be asked for in the user's name, or stand beside the payload as if it were the card's.
  */
-function limitToServer(section: DataSection, url: string, card: Card): DataSection {
+function limitToServer(payload: AdaptiveSection, url: string, card: Card): AdaptiveSection {
   const toFull = (path = '') => card.getRuntimeUrl(path) ?? path;
   if ([toFull(), '/'].some((own) => sameServer(url, own))) {
-    return section;
+    return payload;
   }
-  const { json, path, request, service, extension } = section;
-  if (service || extension || (request && !sameServer(toFull(request.url), url))) {
+  const { $data, data, ...shown } = payload;
+  const { json, path, request, service, extension } = data ?? {};
+  // a path can lead into a model of the card
+  const isOfCard = service || extension || String(path).includes('>');
+  if (isOfCard || (request && !sameServer(toFull(request.url), url))) {
     throw new Error('A payload of another server can ask only that for data.');
   }
-  return dataText.escape({ json, path, request });
+  const own = { ...(!!$data && { $data }), ...(data && { data: { json, path, request } }) };
+  return { ...shown, ...dataText.escape(own) };
 }
 
 function toRecord(payload: unknown): AdaptiveSection {
