@@ -2,7 +2,7 @@
  * Browsers take "..;" and "x%2F..%2F" for names. Some servers leave out what follows a ";", or first decode the
  * slashes, and go up.
  */
-const LEADS_UP = /(\/|%2f|%5c)(\.|%2e){2}(;|\/|%2f|%5c|$)/i;
+const LEADS_UP = /(\/|%2f|%5c)(\.|%2e){2}(;|%3b|\/|%2f|%5c|$)/i;
 
 /**
  * Whether a URL stays below the address of its service. What this says of an entity can hold "..", which would

@@ -79,6 +79,7 @@ it.each<[string, Version, object, object]>([
     { __metadata: { ...metadata, uri: `${SERVICE}Notes('${encodeURIComponent(ID)}')` } },
   ],
   ['encoded key', 'v4', {}, { ID }],
+  ['encoded key, as some servers read it,', 'v4', {}, { ID: ID.replaceAll('..', '..;') }],
 ])('gets no change out of there by the %s of an entity (%s)', async (_name, version, row, lie) => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   expect(await change(version, row)).toEqual([
