@@ -5,6 +5,8 @@ import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { ChartContainer } from '../../../../../src/kaw/suite/ui/commons/ChartContainer.ts';
 import { ChartContainerContent } from '../../../../../src/kaw/suite/ui/commons/ChartContainerContent.ts';
 import { ChartContainerToolbarPlaceholder } from '../../../../../src/kaw/suite/ui/commons/ChartContainerToolbarPlaceholder.ts';
+import { Icon } from '../../../../../src/kaw/ui/core/Icon.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { FlattenedDataset } from '../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { press } from '../../../../support/gestures.ts';
@@ -41,6 +43,16 @@ it('puts its buttons where the application has left a place', async () => {
     placeholder,
     after,
   ]);
+});
+
+it('takes the pictures of its buttons from where the data says, and puts nothing else into that address', async () => {
+  const picture = 'https://hotel.example/{/iban}';
+  const named = () => content('one').bindProperty('icon', '/picture');
+  const customIcons = new Icon().bindProperty('src', '/picture');
+  const models = new JSONModel({ picture, iban: 'CH12' });
+  const container = await show({ content: [named(), named()], customIcons, models });
+  const pictures = Array.from(container.getDomRef()!.querySelectorAll('img'));
+  expect(pictures.map((image) => image.getAttribute('src'))).toEqual([picture, picture, picture]);
 });
 
 it('shows the first content that is visible, and another when the user chooses it', async () => {

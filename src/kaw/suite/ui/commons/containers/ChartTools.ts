@@ -95,7 +95,7 @@ export class ChartTools {
   fillSwitcher(contents: readonly ChartContainerContent[]): void {
     this._switcher.destroyItems();
     for (const content of contents) {
-      const item = new SegmentedButtonItem({ icon: content.getIcon() ?? '' });
+      const item = new SegmentedButtonItem().setIcon(content.getIcon() ?? '');
       item.setTooltip(content.getTitle()).data('chartId', content.getContent()?.getId());
       this._switcher.addItem(item);
     }
@@ -114,12 +114,11 @@ export class ChartTools {
     this._customButtons = icons.map((icon) => {
       const text = icon.getTooltip_AsString() ?? '';
       const button = new OverflowToolbarButton({
-        icon: icon.getSrc(),
         type: 'Transparent',
         visible: icon.getVisible(),
         press: () => icon.firePress(),
       });
-      return button.setText(text).setTooltip(text);
+      return button.setIcon(icon.getSrc()).setText(text).setTooltip(text);
     });
     for (const button of former) {
       button.destroy();
