@@ -1,6 +1,7 @@
 /** The form of a card under the fingers of its user, while its data comes anew. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { CardManifest } from '../../src/kaw/ui/integration/manifest.ts';
 import type { Card } from '../../src/kaw/ui/integration/widgets/Card.ts';
 import { boxOf, show, useGallery } from './gallery.ts';
 
@@ -456,6 +457,41 @@ it('leaves a long text of an adaptive card in view while a form is open and its 
   await page.evaluate(() => (document.activeElement as HTMLElement).blur());
   await refresh();
   await card.getByText(`Answer 2: ${complaint}`).waitFor();
+});
+
+it('keeps what is typed into an adaptive card where the extension that would send it has failed to load', async () => {
+  const { card, page, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [
+        { type: 'TextBlock', text: 'Answer ${count}' },
+        { type: 'Input.Text', id: 'note' },
+      ],
+      actions: [{ type: 'Action.Submit', title: 'Send' }],
+    },
+    (count) => ({ id: 1, count }),
+  );
+  await card.getByText('Answer 1').waitFor();
+  await silenceLog(page);
+  await card.evaluate((element) => {
+    const control = (element as CardElement).getControl();
+    const manifest = control.getManifest() as CardManifest;
+    // this module holds no extension
+    const section = { ...manifest['kaw.card'], extension: 'module:kaw/base/Log' };
+    delete section.configuration!.actionHandlers;
+    control.setManifest({ ...manifest, 'kaw.card': section });
+  });
+  await card.getByText('Answer 2').waitFor();
+
+  const note = card.locator('zt5-input input');
+  await note.fill('The gate sticks');
+  await card.getByText('Send').click();
+  await card.getByText('Your entries could not be sent').waitFor();
+  await refresh();
+  await card.getByText('Answer 3').waitFor();
+  expect(await note.inputValue()).toBe('The gate sticks');
 });
 
 it('leaves the user of an adaptive card at a box and at the place of the page when its data comes anew', async () => {

@@ -219,13 +219,25 @@ export class AdaptiveContent extends BaseContent {
         const card = this.getCardInstance();
         card._models.internal.form.setData(data ?? {});
         if (!card.getManifestEntry('/kaw.card/configuration/actionHandlers/submit')) {
-          // a listener sends the values, and nobody tells what becomes of them
-          this.submitForm()();
+          this._leaveToListener();
         }
         this.getActions()?.fireAction(this, 'Submit');
       },
     };
     this._view = new (kaw.ui.requireSync(VIEW))(handlers);
+  }
+
+  /**
+   * A listener sends the values, and nobody tells what becomes of them. It is missing where the script of the extension
+   * has failed to load.
+   */
+  _leaveToListener(): void {
+    const card = this.getCardInstance();
+    if (card.getManifestEntry('/kaw.card/extension') && !card.getExtension()) {
+      this._unsentForms.add(this.describeForm());
+    } else {
+      this.submitForm()();
+    }
   }
 
   /** An empty card would not tell its user that the payload is missing. */
