@@ -344,8 +344,12 @@ export class ListSelection {
     const isWritten = row.isSelectedBoundTwoWay() && !this._isFollowingData;
     if (model && selected?.getModel() === model && isWritten) {
       const entries = this._list._getItemsBinding() as ClientListBinding;
+      const picked = this._list._getContextOf(row);
+      // where the data has picked the row, its entry is among them
       for (const context of entries.findAllWith(selected.getPath()!)) {
-        selected._setExternalValue(false, context);
+        if (context !== picked) {
+          selected._setExternalValue(false, context);
+        }
       }
     }
   }

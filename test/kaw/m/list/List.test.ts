@@ -224,6 +224,18 @@ describe('selection', () => {
     expect([selectedIn(list), model.getData()]).toEqual(['a', write('a')]);
   });
 
+  it('of a single row goes on to the entry that the page picks in the data', async () => {
+    const template = new StandardListItem({ title: '{name}', selected: '{isChosen}' });
+    const items = { path: '/', template, templateShareable: false };
+    const { list, model } = await boundList('a b', { mode: 'SingleSelectLeft', items });
+    for (const [index, name] of ['a', 'b'].entries()) {
+      model.setProperty(`/${index}/isChosen`, true);
+      await nextRendering();
+      const chosen = model.getData().filter(({ isChosen }: { isChosen?: boolean }) => isChosen);
+      expect([selectedIn(list), chosen]).toEqual([name, [{ name, group: name, isChosen: true }]]);
+    }
+  });
+
   it('of a single row changes no record that a service has left out', async () => {
     const service = new ScriptedService(shopMetadata);
     let [ids, chosen] = [[2, 1], 1];
