@@ -257,7 +257,13 @@ export class _AggregationCache extends Base {
   get(options: QueryOptions, groupLock: _GroupLock): SyncPromise<{ value: Entity[] }> {
     const url = this.sResourcePath + this.buildQueryString(options);
     const request = this.oRequestor.send({ method: 'GET', url, groupLock });
-    return this.withTypes(request).then(([response]) => response);
+    return this.withTypes(request).then(([response]) => {
+      for (const row of response.value) {
+        // each goes on without the others, and may lack what was saved meanwhile
+        this.oRequestor.savedChanges.takePart(response, row);
+      }
+      return response;
+    });
   }
 
   override fetchValue(

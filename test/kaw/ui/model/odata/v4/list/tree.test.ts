@@ -581,7 +581,7 @@ describe('a long tree', () => {
       Name: `n${index}`,
     }));
     const list = model.bindList('/Nodes', null, [], [], {
-      $select: 'ID',
+      $select: 'Name',
       $$aggregation: { hierarchyQualifier: 'Tree', expandTo },
     });
     return { list, store, viewer: new ListViewer(list, 5) };
@@ -608,6 +608,22 @@ describe('a long tree', () => {
     node.setProperty('Name', 'Aida, act two');
     await platform.flush();
     expect([viewer.ids[0], store.nodes.at(-1)!.Name]).toEqual(['new', 'Aida, act two']);
+  });
+
+  it('shows what was typed last into a new node, though it was read before that was saved', async () => {
+    const { list, store, viewer } = await openLongTree();
+    await platform.flush();
+    const node = list.create({ ID: 'new', Name: 'New' });
+    await platform.flush();
+    const latestFirst = new HeldNetwork((below) => below - 1);
+    list.getHeaderContext()!.requestSideEffects([''], '$auto');
+    await latestFirst.letThrough(1);
+    node.setProperty('Name', 'Aida');
+    await latestFirst.finish();
+    expect([viewer.contexts[0]!.getProperty('Name'), store.nodes.at(-1)!.Name]).toEqual([
+      'Aida',
+      'Aida',
+    ]);
   });
 
   it('is read again when a further page shows that others have added nodes above', async () => {
