@@ -196,6 +196,15 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([app.received('updatedManifest').length, requestsTo(API).length]).toEqual([2, 3]);
   });
 
+  it('gives a strict parser no half of an emoji, as services leave that cut their texts', async () => {
+    answer(API, { json: [{ name: 'Fence broken \ud83d' }, { name: 'Calf born \u{1f404}' }] });
+    await app.call('refreshCard', 'a', listCard());
+
+    const [{ manifest }] = app.received('updatedManifest');
+    expect(manifest).not.toMatch(/\\ud/);
+    expect(titlesOf('a')).toEqual(['Fence broken \ufffd', 'Calf born \u{1f404}']);
+  });
+
   it("performs an item's action with that item's data, which stays data", async () => {
     answer(API, { json: [{ name: 'one' }, { name: '{/0/name}' }] });
     const actions = [{ type: 'Navigation', url: 'https://to.example/{name}' }];

@@ -1,4 +1,5 @@
 /** All that the native app is told. */
+import toWellFormed from '../base/strings/toWellFormed.ts';
 import isPlainObject from '../base/util/isPlainObject.ts';
 import type { ResolvedManifest } from '../ui/integration/manifest.ts';
 import type { CardInfo } from './CardInfo.ts';
@@ -11,7 +12,7 @@ const nativeEvents = {
 
   notifyUpdatedManifest(cardId: string, noNotify: boolean, manifest: ResolvedManifest): void {
     if (!noNotify) {
-      const text = JSON.stringify(manifest, withoutChildManifest);
+      const text = JSON.stringify(manifest, asAppReads);
       send('updatedManifest', { cardId, manifest: text, hostActions: [] });
     }
   },
@@ -68,8 +69,13 @@ export default nativeEvents;
 
 type ErrorTexts = [title?: string, description?: string, illustrationType?: string];
 
+/** The parsers of some apps refuse a whole card for half an emoji, as a service leaves that cuts its texts. */
+function asAppReads(_name: string, value: unknown): unknown {
+  return typeof value === 'string' ? toWellFormed(value) : withoutChildManifest(value);
+}
+
 /** It tells how the child card's data is fetched, and opens by `performAction` alone. */
-function withoutChildManifest(_name: string, value: unknown): unknown {
+function withoutChildManifest(value: unknown): unknown {
   const isOpener = isPlainObject(value) && value.type === 'ShowCard';
   return isOpener && isPlainObject(value.parameters?.manifest)
     ? { ...value, parameters: { ...value.parameters, manifest: undefined } }
