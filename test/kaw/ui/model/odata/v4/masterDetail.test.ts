@@ -273,6 +273,25 @@ it('a change that waits while a part of its row is saved does not replace that o
   list.destroy();
 });
 
+it.each([{ $count: true }, { $orderby: 'Text' }])(
+  'a part is read without what only a list can be asked for: %j',
+  async (options) => {
+    const { model, urls } = openOrders(1, { autoExpandSelect: true });
+    const $expand = { Items: { $select: 'Text', ...options } };
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({ items: { path: '/Orders', parameters: { $expand }, template } });
+    const place = new StandardListItem({ title: '{Place}' });
+    const parts = new List({ items: { path: 'Items', parameters: options, template: place } });
+    const page = new VBox({ models: model, items: [list, parts] }).placeAt('content');
+    await platform.flush();
+    urls();
+    parts.setBindingContext(list.getItems()[0]!.getBindingContext());
+    await platform.flush();
+    expect(urls()).toEqual(["GET Orders('1')/Items('1-1')?$select=Place"]);
+    page.destroy();
+  },
+);
+
 it('unsaved parts of a row are there again after the list was refreshed beside another row', async () => {
   const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
   const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });

@@ -42,11 +42,15 @@ function fetchLateProperty(
     return true;
   }
 
-  const { $select, $expand } = mLateQueryOptions ?? mQueryOptions;
+  // services refuse a single entity that is counted or sorted, as the list that it comes from is
+  const { $select, $expand } = _Helper.getQueryOptionsForPath(
+    mLateQueryOptions ?? mQueryOptions,
+    entityPath,
+  );
   const selectable = { ...($select && { $select }), ...($expand && { $expand }) };
   const metaPath = _Helper.buildPath(cache.sMetaPath, _Helper.getMetaPath(entityPath));
   const queryOptions = _Helper.intersectQueryOptions(
-    _Helper.getQueryOptionsForPath(selectable, entityPath),
+    selectable,
     [path],
     oRequestor.getModelInterface().fetchMetadata,
     metaPath,
