@@ -482,6 +482,24 @@ describe('a list below an entity', () => {
     expect(service.log.filter((line) => line.includes('/Products'))).toHaveLength(2);
   });
 
+  it.each([
+    ['Edm.Int32', 12, '12'],
+    ['Edm.Boolean', true, 'true'],
+    ['Edm.Decimal', '12.00', '12'],
+  ])(
+    'finds rows by the key of a choice also where the model filters: %s',
+    async (type, value, key) => {
+      const { service, products } = open();
+      const property = 'Name="CategoryID" Type=';
+      const metadata = shopMetadata.replace(`${property}"Edm.Int32"`, `${property}"${type}"`);
+      products[1].CategoryID = value;
+      const parameters: ListParameters = { operationMode: 'Client' };
+      const { binding, viewer } = await show(service, parameters, [], { metadata });
+      binding.filter(new Filter('CategoryID', 'EQ', key));
+      expect(viewer.names).toEqual(['Bolt']);
+    },
+  );
+
   it('takes the rows with which the entity was read', async () => {
     const { service } = open();
     const rows = NAMES.map((Name, ID) =>

@@ -205,15 +205,16 @@ export class ClientRows {
 }
 export default ClientRows;
 
-/** A filter may name a date or time by its text. */
+/** A filter may name a value by its text, as the key of a choice does. */
 function toTypedComparator(type?: string): Compare {
   const compare = ODataUtils.getComparator(type);
-  if (!type || !edmValues.isConverted(type)) {
+  if (!type) {
     return compare;
   }
+  const read = edmValues.isConverted(type) ? edmValues.read : edmValues.fromControl;
   const toValue = (value: unknown) => {
-    const read = edmValues.read(value, type);
-    return read instanceof Date ? read.getTime() : read;
+    const typed = read(value, type);
+    return typed instanceof Date ? typed.getTime() : typed;
   };
   return (a, b) => compare(toValue(a), toValue(b));
 }

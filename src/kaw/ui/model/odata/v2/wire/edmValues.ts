@@ -46,7 +46,7 @@ const edmValues = {
       return null;
     }
     if (type === 'Edm.Boolean') {
-      return /^(true|false)$/.test(value) ? value === 'true' : value;
+      return /^(true|false)$/i.test(value) ? value.toLowerCase() === 'true' : value;
     }
     const number = NUMBERS.test(type) ? Number(value) : Number.NaN;
     return Number.isNaN(number) ? value : number;
