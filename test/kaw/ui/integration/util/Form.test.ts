@@ -1,4 +1,5 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
 import { Input } from '../../../../../src/kaw/m/Input.ts';
@@ -337,6 +338,24 @@ it('sends no former number in place of a text that its type refuses, and lets th
   expect(await send()).toEqual([undefined, 'length=4']);
   enter('5.5');
   expect(await send()).toEqual([undefined, 'length=5.5']);
+});
+
+it('takes a number as that number where the user reads its point as one of thousands', async () => {
+  Localization.setLanguage('de');
+  onTestFinished(() => Localization.setLanguage(null));
+  const value = "{path: '/weight', type: 'kaw.ui.model.type.Float'}";
+  const fields: ObjectItem[] = [
+    { id: 'weight', type: 'Input', value },
+    { id: 'version', type: 'Input' },
+  ];
+  const card = await showItems(fields, { data: { json: { weight: 1 } } });
+
+  card.setFormValues([
+    { id: 'weight', value: 18.125 },
+    { id: 'version', value: 1.134 },
+  ]);
+  expect(dataOf(card, 'form')).toEqual({ weight: '18,125', version: '1.134' });
+  expect(card.getModel<JSONModel>()!.getData()).toEqual({ weight: 18.125 });
 });
 
 it('does not go on saying "Saved" of the former form when the next one is held back', async () => {

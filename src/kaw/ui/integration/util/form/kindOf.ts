@@ -1,6 +1,7 @@
 import type { ComboBox } from '../../../../m/ComboBox.ts';
 import type { InputBase } from '../../../../m/InputBase.ts';
 import type { TimePicker } from '../../../../m/TimePicker.ts';
+import type { PropertyBinding } from '../../../model/PropertyBinding.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
 import type { DateInput, DateModelValue } from '../CardDateInputHelper.ts';
@@ -33,7 +34,7 @@ const text: FieldKind<InputBase, string> = {
   },
   write(field, { value }) {
     if (value !== undefined) {
-      field.setValue(String(value ?? ''));
+      field.setValue(Number.isFinite(value) ? toTypedText(field, value) : String(value ?? ''));
     }
   },
   describe: (value) => ({ value }),
@@ -98,6 +99,14 @@ function kindOf(control: FormControl): FieldKind {
 }
 
 export default kindOf;
+
+/** As the user would type it: a German field reads the text "1.234" as a thousand times that number. */
+function toTypedText(field: InputBase, value: unknown): string {
+  const type = (field.getBinding('value') as PropertyBinding | undefined)?.getType();
+  return String(
+    type?.isA('kaw.ui.model.type.NumericType') ? type.formatValue(value, 'string') : value,
+  );
+}
 
 function getDateHelper() {
   return kaw.ui.requireSync('kaw/ui/integration/util/CardDateInputHelper');
