@@ -93,6 +93,18 @@ it('a chart reads the rows of a V4 service in as many pages as that makes of the
   chart.destroy();
 });
 
+it('a chart takes a V4 service by its pages where that counts more rows than a page of the browser can hold', async () => {
+  const { model, store, operations } = openOrders(60, { autoExpandSelect: true });
+  store.maxPageSize = 25;
+  operations.Orders = async (request) => {
+    const { json, ...answer } = await store.respond(request);
+    return { ...answer, json: { '@odata.count': 1e9, ...(json as object) } };
+  };
+  const chart = showColumns(model, '/Orders', 'ID', 'Amount');
+  await hasColumns(chart, 60);
+  chart.destroy();
+});
+
 it.each([
   ['stays when it could not be read again', [500], 60],
   ['has no data rather than a part of them', [0, 0, 500], 0],

@@ -25,7 +25,7 @@ export interface ReadResult {
 
 /** How many caches that nobody uses are kept for those who will ask for the same. */
 const MAX_SHARED = 100;
-/** An open range that is longer is not noted entry by entry. */
+/** A range that is longer is not noted entry by entry. */
 const MAX_NOTED = 1024;
 
 const { IS_TRANSIENT } = clientAnnotations;
@@ -292,12 +292,12 @@ export class CollectionCache extends ListCache {
     this.oSyncPromiseAll = undefined;
   }
 
-  /** An open range behind the end of the list is noted at once, as its tail. */
+  /** A long range behind the end of the list is noted at once, as its tail: how long it is, only the service says. */
   fill(value: SyncPromise<unknown> | undefined, start: number, end: number): void {
     const { aElements } = this;
     let last = end;
 
-    if (!aElements.$count && end > aElements.length && end - start > MAX_NOTED) {
+    if (end > aElements.length && end - start > MAX_NOTED) {
       if (aElements.$tail && value) {
         throw new Error(
           `Cannot fill from ${start} to ${end}, $tail already in use, # of elements is ${aElements.length}`,
