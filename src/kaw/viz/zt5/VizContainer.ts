@@ -168,6 +168,7 @@ export class VizContainer extends Control {
     }
     const { data, feeds, type, css, properties } = options;
     if (!data && !feeds && !this._requestedOptions) {
+      keepTitle(this._vizFrame, properties);
       this._vizFrame.vizUpdate(options);
       return;
     }
@@ -278,6 +279,7 @@ export class VizContainer extends Control {
     const properties = this.getVizProperties() ?? defaults.properties;
     const title = { text: titleOfFeeds.create(feeds).trim(), ...properties?.title };
     this._clearRequestedProperties();
+    keepTitle(frame, properties);
     frame.createViz({
       ...defaults,
       ...(feeds.length > 0 && { feeds }),
@@ -293,6 +295,7 @@ export class VizContainer extends Control {
     const requested = this._requestedOptions;
     const feeds = this.getFeeds();
     this._clearRequestedProperties();
+    keepTitle(frame, requested?.properties);
     if (requested?.type && !hasFeeds(requested.type, feeds)) {
       // the frame knows where the fields belong in another type
       frame.vizUpdate(requested);
@@ -397,6 +400,13 @@ export class VizContainer extends Control {
 }
 
 export default VizContainer;
+
+/** A title that is given stays whatever is fed, as one that the user writes does. */
+function keepTitle(frame: VizFrame, properties: PropertyTree | null | undefined): void {
+  if (properties?.title?.text) {
+    frame._vizProxy().setTitleMode('manual');
+  }
+}
 
 /** Whether a chart type knows all places where something is fed. */
 function hasFeeds(type: string, feeds: FeedItem[]): boolean {

@@ -312,6 +312,13 @@ it('hands out the look that the user has given the chart, to begin another with'
   const { title, plotArea } = later._vizFrame!.vizProperties()!;
   // the scale is not that of what was played
   expect([title.text, plotArea.maxPriValue]).toEqual(['Mine', 0]);
+
+  const told = vi.fn();
+  later.attachFeedsChanged(told);
+  click('.viz-controls-common-feeding-item-add-icon', 2);
+  click('.viz-controls-common-feedlist-li', 0);
+  await vi.waitFor(() => expect(told).toHaveBeenCalledOnce());
+  expect(later._vizFrame!.vizProperties()!.title.text).toBe('Mine');
 });
 
 it('keeps the ends that the application has given a scale when the user changes the look', async () => {

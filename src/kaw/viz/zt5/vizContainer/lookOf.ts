@@ -1,5 +1,4 @@
 import ObjectPath from '../../../base/util/ObjectPath.ts';
-import titleOfFeeds from '../../controls/chart/views/parts/titleOfFeeds.ts';
 import chartManifest from '../../controls/common/utils/chartManifest.ts';
 import Utils from '../../controls/common/utils/Utils.ts';
 import type VizFrame from '../../controls/frame/VizFrame.ts';
@@ -13,7 +12,7 @@ import type { PropertyTree } from '../../framework/core/options.ts';
 function lookOf(frame: VizFrame, given: PropertyTree | null): PropertyTree | undefined {
   const { vizInstance } = frame.save({ emptyDataset: true }).chart;
   const look = Utils.clone(vizInstance?.properties);
-  if (look?.title?.text === titleOfFeeds.create(frame._vizModel().feedingItems()).trim()) {
+  if (look?.title && frame._vizProxy().getTitleMode() !== 'manual') {
     delete look.title.text;
   }
   const scales = Object.values(chartManifest(frame.vizType())?.dataScale ?? {});
