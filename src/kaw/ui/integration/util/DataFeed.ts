@@ -134,12 +134,14 @@ export class DataFeed {
         const content = this.card.getBaseContent();
         // a form may have all of its data beside it, as in the header
         const shown = content?._data.getProvider() ?? this.card.getDataProvider() ?? provider;
+        // the record of a form can be the card's, with what the content names beside it
+        const bringsRecord = provider === shown || model === content?.getModel();
         const change = () => {
           awaitedModels.settle(model);
           const isNext = provider.origin !== origin;
           provider.origin = origin;
           bring();
-          if (isNext && provider === shown && !provider.isLeavingRecord()) {
+          if (isNext && bringsRecord && !provider.isLeavingRecord()) {
             this.card.getDataProviderFactory()?.followRecord();
           }
         };

@@ -15,7 +15,7 @@ import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press, type } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
-import { controlsOf, itemsOf, showItems } from '../cards/objectCards.ts';
+import { controlsOf, itemsOf, showItems, showObject } from '../cards/objectCards.ts';
 import { errors, manifestOf, moduleOf, sentBody } from '../widgets/cards.ts';
 
 const API = 'https://api.example/form';
@@ -423,19 +423,27 @@ it('sends nothing to the record of a filter that is changed right when the forme
   expect(platform.network.requests.filter(({ method }) => method === 'POST')).toEqual([]);
 });
 
-it.each(['{filters>/day/value}', '{{filters.day}}'])(
-  'keeps a note for the record of %s when what the header has to say of that comes later',
-  async (day) => {
+it.each([
+  ['{filters>/day/value}', 'header'],
+  ['{{filters.day}}', 'header'],
+  ['{filters>/day/value}', 'content'],
+])(
+  'keeps a note for the record of %s when what the %s has to say of that comes later',
+  async (day, part) => {
     for (const id of ['1', '2']) {
       platform.network.answer(`${API}/${id}`, { json: { id } });
       platform.network.answer(`${API}/fee/${id}`, { json: { id: `fee ${id}`, price: 5 } });
     }
     const items: ObjectItem[] = [{ id: 'note', type: 'Input' }, { value: '{fee>/price}' }];
-    const card = await showItems(items, {
-      data: { request: { url: `${API}/${day}` } },
-      header: { data: { name: 'fee', request: { url: `${API}/fee/${day}` } } },
-      configuration: { filters: { day: { value: '1' } } },
-    });
+    const beside = { data: { name: 'fee', request: { url: `${API}/fee/${day}` } } };
+    const card = await showObject(
+      { groups: [{ items }], ...(part === 'content' && beside) },
+      {
+        data: { request: { url: `${API}/${day}` } },
+        header: part === 'header' ? beside : {},
+        configuration: { filters: { day: { value: '1' } } },
+      },
+    );
     const [note] = controlsOf(card, Input);
     const write = (text: string) => card.setFormValues([{ id: 'note', value: text }]);
     write('first');
