@@ -343,19 +343,33 @@ it('sends no former number in place of a text that its type refuses, and lets th
 it('takes a number as that number where the user reads its point as one of thousands', async () => {
   Localization.setLanguage('de');
   onTestFinished(() => Localization.setLanguage(null));
-  const value = "{path: '/weight', type: 'kaw.ui.model.type.Float'}";
+  const typed = (id: string, type: string): ObjectItem => ({
+    id,
+    type: 'Input',
+    value: `{path: '/${id}', type: 'kaw.ui.model.${type}'}`,
+  });
   const fields: ObjectItem[] = [
-    { id: 'weight', type: 'Input', value },
+    typed('weight', 'type.Float'),
+    typed('height', 'odata.type.Double'),
+    typed('persons', 'type.Integer'),
     { id: 'version', type: 'Input' },
   ];
-  const card = await showItems(fields, { data: { json: { weight: 1 } } });
+  const data = { weight: 1, height: 1, persons: 1 };
+  const card = await showItems(fields, { data: { json: data } });
 
   card.setFormValues([
     { id: 'weight', value: 18.125 },
+    { id: 'height', value: 1.234 },
+    { id: 'persons', value: 1.5 },
     { id: 'version', value: 1.134 },
   ]);
-  expect(dataOf(card, 'form')).toEqual({ weight: '18,125', version: '1.134' });
-  expect(card.getModel<JSONModel>()!.getData()).toEqual({ weight: 18.125 });
+  expect(dataOf(card, 'form')).toMatchObject({ weight: '18,125', version: '1.134' });
+  // half a person is refused, as it is where somebody types that
+  expect(card.getModel<JSONModel>()!.getData()).toEqual({
+    weight: 18.125,
+    height: 1.234,
+    persons: 1,
+  });
 });
 
 it('does not go on saying "Saved" of the former form when the next one is held back', async () => {

@@ -1,6 +1,7 @@
 import type { ComboBox } from '../../../../m/ComboBox.ts';
 import type { InputBase } from '../../../../m/InputBase.ts';
 import type { TimePicker } from '../../../../m/TimePicker.ts';
+import { NumberFormat } from '../../../core/format/NumberFormat.ts';
 import type { PropertyBinding } from '../../../model/PropertyBinding.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
@@ -11,6 +12,12 @@ import type { Choice, FieldState, FormControl } from './formTypes.ts';
 import toPickerText from './toPickerText.ts';
 import unshownValues from './unshownValues.ts';
 import validationRules, { type Rules } from './validationRules.ts';
+
+/** Those that read a text in the user's language. */
+const NUMBER_TYPES = [
+  'kaw.ui.model.type.NumericType',
+  ...['Decimal', 'Double', 'Single'].map((name) => `kaw.ui.model.odata.type.${name}`),
+];
 
 /** All that differs between the fields of a form. `Value` is what the form's model holds for one. */
 export interface FieldKind<Field = FormControl, Value = unknown> {
@@ -103,9 +110,12 @@ export default kindOf;
 /** As the user would type it: a German field reads the text "1.234" as a thousand times that number. */
 function toTypedText(field: InputBase, value: unknown): string {
   const type = (field.getBinding('value') as PropertyBinding | undefined)?.getType();
-  return String(
-    type?.isA('kaw.ui.model.type.NumericType') ? type.formatValue(value, 'string') : value,
-  );
+  if (!type?.isA(NUMBER_TYPES)) {
+    return String(value);
+  }
+  // the type's own format would round the number, and so take 1.5 persons for 2
+  const { oFormatOptions } = NumberFormat.getFloatInstance(type.getFormatOptions());
+  return String(value).replace('.', () => oFormatOptions.decimalSeparator!);
 }
 
 function getDateHelper() {
