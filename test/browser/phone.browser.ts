@@ -261,23 +261,27 @@ it.each(['<SearchField value="{/text}" />', '<Input value="{/text}" showClearIco
   },
 );
 
-it('brings no keyboard when a picker closes, until a finger touches the field again', async () => {
-  const page = await showOnPhone(
-    `<Input id="name" />
-    <ComboBox id="town" selectedKey="{/town}"><core:Item key="kiel" text="Kiel" /></ComboBox>`,
-  );
-  const name = page.locator('#view--name input');
-  await name.tap();
-  await page.locator('#view--town').tap();
-  await expect.poll(() => holdsFocus(page.locator('#view--town-popup'))).toBe(true);
-  await page.waitForTimeout(600); // a second fast press wouldn't count
-  await page.getByRole('option', { name: 'Kiel' }).tap();
-  await expect.poll(() => dataOf(page)).toEqual({ town: 'kiel' });
-  await expect.poll(() => holdsFocus(name)).toBe(true);
-  expect(await name.getAttribute('inputmode')).toBe('none');
-  await name.tap();
-  expect(await name.getAttribute('inputmode')).toBe(null);
-});
+it.each([
+  '<ComboBox id="town" value="{/town}"><core:Item key="kiel" text="Kiel" /></ComboBox>',
+  `<Input id="town" value="{/town}" showSuggestion="true">
+    <suggestionItems><core:Item key="kiel" text="Kiel" /></suggestionItems></Input>`,
+])(
+  'keeps the focus in the field for which a dialog has closed, without a keyboard: %s',
+  async (field) => {
+    const page = await showOnPhone(`<Input id="name" />${field}`);
+    const town = page.locator('#view--town-inner');
+    await page.locator('#view--name input').tap();
+    await town.tap();
+    await expect.poll(() => holdsFocus(page.locator('#view--town-popup'))).toBe(true);
+    await page.waitForTimeout(600); // a second fast press wouldn't count
+    await page.getByRole('option', { name: 'Kiel' }).tap();
+    await expect.poll(() => dataOf(page)).toEqual({ town: 'Kiel' });
+    await expect.poll(() => holdsFocus(town)).toBe(true);
+    expect(await town.getAttribute('inputmode')).toBe('none');
+    await town.tap();
+    expect(await town.getAttribute('inputmode')).toBe(null);
+  },
+);
 
 it('brings no keyboard for a picked date that the field then shows, until its label is touched', async () => {
   const page = await showOnPhone(

@@ -283,6 +283,7 @@ export class ComboBox extends ComboBoxBase {
 
   override ontap(event: ControlEvent): void {
     if (this.isPickerDialog() && this._isChangeable() && event.target === this._getInner()) {
+      this.focus();
       this.open();
     }
   }

@@ -374,6 +374,7 @@ export class Input extends InputBase {
     if (this._isValueHelpOnly() && this._isChangeable()) {
       this._requestValueHelp(false);
     } else if (this._opensDialog() && event.srcControl === this) {
+      this.focus();
       this._popup.openDialog();
     }
   }
