@@ -6,6 +6,7 @@ import type { Locale } from '../ui/core/Locale.ts';
 import { LocaleData } from '../ui/core/LocaleData.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { CompositeBinding } from '../ui/model/CompositeBinding.ts';
+import type { DateTimeWithTimezone } from '../ui/model/odata/type/DateTimeWithTimezone.ts';
 import { DatePicker } from './DatePicker.ts';
 import DateTimePickerRenderer from './DateTimePickerRenderer.ts';
 import boundType from './datePicker/boundType.ts';
@@ -47,11 +48,17 @@ export class DateTimePicker extends DatePicker {
   // time zone
 
   /** A bound value may bring another zone to show. */
-  override setValue(value: string | null | undefined): this {
+  override updateProperty(name: string): void {
     if (this._getZonedType()) {
       this.invalidate();
     }
-    return super.setValue(value);
+    super.updateProperty(name);
+  }
+
+  /** Not before the zone of the record is known: the text names one, which would take its place. */
+  override getEditable(): boolean {
+    const [, timezone] = this._getZonedBinding()?.getRawValue() ?? [];
+    return this.getProperty('editable') && !this._getZonedType()?.awaitsTimezone(timezone);
   }
 
   /** The moment stays the same. */
@@ -69,9 +76,7 @@ export class DateTimePicker extends DatePicker {
 
   /** Empty where neither the field nor its binding names one. */
   _getTimezone(): string {
-    const binding =
-      this._getZonedType() && this.getBinding<CompositeBinding>(this._getBoundProperty());
-    return this.getTimezone() || binding?.getBindings()[1]?.getValue() || '';
+    return this.getTimezone() || this._getZonedBinding()?.getBindings()[1]?.getValue() || '';
   }
 
   /** A date type of the binding writes its texts in the configured zone, whatever the field's. */
@@ -92,9 +97,13 @@ export class DateTimePicker extends DatePicker {
     return this.getBinding('value') ? 'value' : 'dateValue';
   }
 
-  _getZonedType() {
+  _getZonedType(): DateTimeWithTimezone | undefined {
     const type = boundType.of(this, this._getBoundProperty());
-    return type?.isA(ZONED_TYPE) ? type : undefined;
+    return type?.isA(ZONED_TYPE) ? (type as DateTimeWithTimezone) : undefined;
+  }
+
+  _getZonedBinding(): CompositeBinding | undefined {
+    return this._getZonedType() && this.getBinding<CompositeBinding>(this._getBoundProperty());
   }
 
   _getTimezoneNamePopup(): ResponsivePopover {

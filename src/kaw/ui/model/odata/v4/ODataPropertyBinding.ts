@@ -147,6 +147,12 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     return earlyChange ? earlyChange.value : this.vValue;
   }
 
+  /** Null where the record has none, as a new one: only what is yet to come is undefined. */
+  override getRawValue(): unknown {
+    const value = this.getValue();
+    return value === undefined && this.isRead ? null : value;
+  }
+
   /** The value, once it has been read. */
   requestValue(): Promise<unknown> {
     return Promise.resolve(this.checkUpdateInternal()).then(() => this.vValue);
@@ -256,8 +262,11 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     const reading = SyncPromise.all([this.readValue(listener, groupId), this.fetchType()]).then(
       ([value, type]) => {
         if (isLatest()) {
+          const wasRead = this.isRead;
           this.isRead = this.isResolved() && !Context.isBelowVirtual(this.oContext);
-          this.takeValue(value, type, isForced, reason);
+          // that there is none is news, too
+          const isKnownAbsent = value === undefined && this.isRead && !wasRead;
+          this.takeValue(value, type, isForced || isKnownAbsent, reason);
           this.takeEarlyChange();
         }
       },

@@ -2,6 +2,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
 import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
+import { DateTimePicker } from '../../../../../../src/kaw/m/DateTimePicker.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { SelectDialog } from '../../../../../../src/kaw/m/SelectDialog.ts';
@@ -1014,6 +1015,50 @@ it('a moment and its zone are saved from fields of their own, also the first one
   expect(store.orders[0]).toMatchObject({ Sent: '2026-03-06T00:00:00Z', Zone: 'Europe/Berlin' });
   expect(moment.getValue()).toMatch(/^Mar 6, 2026, 1:00:00.AM Europe, Berlin$/);
   form.destroy();
+});
+
+it.each([
+  ['Asia/Tokyo', '2026-03-06T01:00:00Z', 'Asia/Tokyo'],
+  [undefined, '2026-03-06T10:00:00Z', 'Etc/UTC'],
+])(
+  'a date is typed in the zone of its record, %s, and not before that has come',
+  async (zone, sent, saved) => {
+    const { model, store } = open(1);
+    store.orders[0]!.Zone = zone;
+    const network = new HeldNetwork(() => 0);
+    const template = new Input({ value: '{Sent}' });
+    const list = new VBox({ models: model, items: { path: '/Orders', template } });
+    await network.finish();
+    const value = { parts: ['Sent', 'Zone'], type: new DateTimeWithTimezone() };
+    const picker = new DateTimePicker({ models: model, value }).placeAt('content');
+    picker.setBindingContext(list.getItems()[0]!.getBindingContext() as Context);
+    await network.letThrough(0);
+
+    expect(picker._getInner()!.readOnly).toBe(true);
+    await network.finish();
+    expect(picker._getInner()!.readOnly).toBe(false);
+    picker.focus();
+    type('Mar 6, 2026, 10:00:00 AM');
+    key('ENTER');
+    await network.finish();
+    expect(store.orders[0]).toMatchObject({ Sent: sent, Zone: saved });
+    picker.destroy();
+    list.destroy();
+  },
+);
+
+it('a new record without a time zone shows its moment in that of the user', async () => {
+  const { model } = openOrders(0, { autoExpandSelect: true, updateGroupId: 'changes' });
+  const value = { parts: ['Sent', 'Zone'], type: new DateTimeWithTimezone({ style: 'short' }) };
+  const list = new VBox({
+    models: model,
+    items: { path: '/Orders', template: new Input({ value }) },
+  });
+  await platform.flush();
+  (list.getBinding('items') as ODataListBinding).create({ Sent: '2026-03-06T10:00:00Z' }, true);
+  await platform.flush();
+  expect((list.getItems()[0] as Input).getValue()).toMatch(/^3.6.26, 10:00/);
+  list.destroy();
 });
 
 it('an input shows what the service says of its property', async () => {
