@@ -1034,9 +1034,9 @@ it.each([
     picker.setBindingContext(list.getItems()[0]!.getBindingContext() as Context);
     await network.letThrough(0);
 
-    expect(picker._getInner()!.readOnly).toBe(true);
+    const wasReadOnly = picker._getInner()!.readOnly;
     await network.finish();
-    expect(picker._getInner()!.readOnly).toBe(false);
+    expect([wasReadOnly, picker._getInner()!.readOnly]).toEqual([true, false]);
     picker.focus();
     type('Mar 6, 2026, 10:00:00 AM');
     key('ENTER');
