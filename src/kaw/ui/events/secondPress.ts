@@ -48,7 +48,8 @@ const secondPress = {
     const element = control?.getDomRef();
     const entries = shownEntries.of(control, true);
     first = element ? { element, entries, ...point, time } : undefined;
-    return false;
+    // a field would take the focus, and what is typed next, for an entry that its user hasn't seen there
+    return secondPress.hasLostEntry();
   },
 
   /** Whether what happens now comes from a second fast press on what lies at the place of the first. */

@@ -70,6 +70,7 @@ it.each([
 ])('spares the entry that comes under a press %s', async (_when, isEarly) => {
   const model = new JSONModel({ rows: [{ id: 1 }, { id: 2 }, { id: 3 }] });
   const pressed: unknown[] = [];
+  const kept: boolean[] = [];
   const button = new Button({
     press: (event) => pressed.push(event.getSource().getBindingContext()!.getProperty('id')),
   });
@@ -83,11 +84,13 @@ it.each([
     if (isEarly) {
       model.setProperty('/rows', rows);
     }
-    mouse('mousedown', getId(), { detail: 1 });
+    kept.push(mouse('mousedown', getId(), { detail: 1 }).defaultPrevented);
     model.setProperty('/rows', rows);
     await platform.flush();
     mouse('mouseup', getId(), { detail: 1 });
     mouse('click', getId(), { detail: 1 });
   }
   expect(pressed).toEqual([3]);
+  // from the focus
+  expect(kept).toEqual([isEarly, false]);
 });
