@@ -120,8 +120,9 @@ export abstract class PropertyBinding extends Binding {
       : format(typed);
   }
 
+  /** Null where there is none: only what is yet to come is undefined. */
   getRawValue(): unknown {
-    return this.getValue();
+    return this.getValue() ?? null;
   }
 
   /** The value in the internal format of the type: the date behind a text, for instance. */

@@ -147,10 +147,8 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     return earlyChange ? earlyChange.value : this.vValue;
   }
 
-  /** Null where the record has none, as a new one: only what is yet to come is undefined. */
   override getRawValue(): unknown {
-    const value = this.getValue();
-    return value === undefined && this.isRead ? null : value;
+    return this.isRead ? super.getRawValue() : this.getValue();
   }
 
   /** The value, once it has been read. */

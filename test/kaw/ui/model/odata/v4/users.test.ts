@@ -13,6 +13,7 @@ import { Timeline } from '../../../../../../src/kaw/suite/ui/commons/Timeline.ts
 import { TimelineFilterListItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineFilterListItem.ts';
 import { TimelineItem } from '../../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
+import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { DateTimeWithTimezone } from '../../../../../../src/kaw/ui/model/odata/type/DateTimeWithTimezone.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
@@ -1047,19 +1048,22 @@ it.each([
   },
 );
 
-it('a new record without a time zone shows its moment in that of the user', async () => {
-  const { model } = openOrders(0, { autoExpandSelect: true, updateGroupId: 'changes' });
-  const value = { parts: ['Sent', 'Zone'], type: new DateTimeWithTimezone({ style: 'short' }) };
-  const list = new VBox({
-    models: model,
-    items: { path: '/Orders', template: new Input({ value }) },
-  });
-  await platform.flush();
-  (list.getBinding('items') as ODataListBinding).create({ Sent: '2026-03-06T10:00:00Z' }, true);
-  await platform.flush();
-  expect((list.getItems()[0] as Input).getValue()).toMatch(/^3.6.26, 10:00/);
-  list.destroy();
-});
+it.each(['Zone', 'page>/zone'])(
+  'a new record shows its moment in the zone of the user where %s is none',
+  async (zone) => {
+    const { model } = openOrders(0, { autoExpandSelect: true, updateGroupId: 'changes' });
+    const value = { parts: ['Sent', zone], type: new DateTimeWithTimezone({ style: 'short' }) };
+    const list = new VBox({
+      models: model,
+      items: { path: '/Orders', template: new Input({ value }) },
+    }).setModel(new JSONModel(), 'page');
+    await platform.flush();
+    (list.getBinding('items') as ODataListBinding).create({ Sent: '2026-03-06T10:00:00Z' }, true);
+    await platform.flush();
+    expect((list.getItems()[0] as Input).getValue()).toMatch(/^3.6.26, 10:00/);
+    list.destroy();
+  },
+);
 
 it('an input shows what the service says of its property', async () => {
   const { model, store } = open(1);
