@@ -486,6 +486,8 @@ describe('a list below an entity', () => {
     ['Edm.Int32', 12, '12'],
     ['Edm.Boolean', true, 'true'],
     ['Edm.Decimal', '12.00', '12'],
+    ['Edm.DateTime', '/Date(1801353600000)/', '2027-01-31'],
+    ['Edm.DateTimeOffset', '/Date(1801353600000)/', String(new Date(1_801_353_600_000))],
   ])(
     'finds rows by the key of a choice also where the model filters: %s',
     async (type, value, key) => {

@@ -214,7 +214,10 @@ function toTypedComparator(type?: string): Compare {
   const read = edmValues.isConverted(type) ? edmValues.read : edmValues.fromControl;
   const toValue = (value: unknown) => {
     const typed = read(value, type);
-    return typed instanceof Date ? typed.getTime() : typed;
+    // a day without a time, or a date as a choice has it for its key, is one for the service, too
+    const isDateText = typeof typed === 'string' && type.startsWith('Edm.DateTime');
+    const date = isDateText ? new Date(typed) : typed;
+    return date instanceof Date ? date.getTime() : date;
   };
   return (a, b) => compare(toValue(a), toValue(b));
 }
