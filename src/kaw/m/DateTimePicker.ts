@@ -55,10 +55,13 @@ export class DateTimePicker extends DatePicker {
     super.updateProperty(name);
   }
 
-  /** Not before the zone of the record is known: the text names one, which would take its place. */
+  /**
+   * Not before the record is known: the text names a zone, which would take the place of its own, and what a moment
+   * is to the service isn't known either.
+   */
   override getEditable(): boolean {
-    const [, timezone] = this._getZonedBinding()?.getRawValue() ?? [];
-    return this.getProperty('editable') && !this._getZonedType()?.awaitsTimezone(timezone);
+    const isYetToCome = this._getZonedBinding()?.getRawValue().includes(undefined);
+    return this.getProperty('editable') && !isYetToCome;
   }
 
   /** The moment stays the same. */

@@ -28,11 +28,6 @@ export class DateTimeWithTimezone extends CompositeType {
     this._momentType = momentType;
   }
 
-  /** V4 may read the two apart: until the zone has come, any time would be one of another place. */
-  awaitsTimezone(timezone: unknown): boolean {
-    return timezone === undefined && this._momentType instanceof DateTimeOffset;
-  }
-
   /** Without a moment, the name of the zone, where that is shown. */
   override formatValue([moment, timezone]: Parts, internalType: string): Date | string | null {
     const date = typeof moment === 'string' ? toDate(moment) : (moment ?? null);
@@ -43,7 +38,8 @@ export class DateTimeWithTimezone extends CompositeType {
     if (target !== 'string') {
       throw new FormatException(`Don't know how to format ${this.getName()} to ${internalType}`);
     }
-    if (date && this.awaitsTimezone(timezone)) {
+    // V4 may read the two apart: until the zone has come, this would be the time of another place
+    if (date && timezone === undefined && this._momentType instanceof DateTimeOffset) {
       return null;
     }
     if (date) {

@@ -1019,15 +1019,16 @@ it('a moment and its zone are saved from fields of their own, also the first one
 });
 
 it.each([
-  ['Asia/Tokyo', '2026-03-06T01:00:00Z', 'Asia/Tokyo'],
-  [undefined, '2026-03-06T10:00:00Z', 'Etc/UTC'],
+  ['Asia/Tokyo', 'Sent', '2026-03-06T01:00:00Z', 'Asia/Tokyo'],
+  ['Asia/Tokyo', 'Note', '2026-03-06T01:00:00Z', 'Asia/Tokyo'],
+  [undefined, 'Sent', '2026-03-06T10:00:00Z', 'Etc/UTC'],
 ])(
-  'a date is typed in the zone of its record, %s, and not before that has come',
-  async (zone, sent, saved) => {
+  'a date is typed in the zone of its record, %s, and not before that has come, beside a list of %s',
+  async (zone, listed, sent, saved) => {
     const { model, store } = open(1);
     store.orders[0]!.Zone = zone;
     const network = new HeldNetwork(() => 0);
-    const template = new Input({ value: '{Sent}' });
+    const template = new Input({ value: `{${listed}}` });
     const list = new VBox({ models: model, items: { path: '/Orders', template } });
     await network.finish();
     const value = { parts: ['Sent', 'Zone'], type: new DateTimeWithTimezone() };
