@@ -109,6 +109,44 @@ it('does not keep another field of the record from being saved', async () => {
   list.destroy();
 });
 
+it.each<[keyof typeof readings, string[]]>([
+  ['a refresh beside the selected row', ['Currency']],
+  ['a refresh beside the selected row', ['Note', 'Currency']],
+  ['side effects for the row', ['Currency']],
+  ['side effects for the list', ['Currency']],
+])(
+  'does not replace unseen what others have typed where only the form shows it: after %s, typed into %j',
+  async (reading, [first, last = first]) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+    const fields = {
+      Note: new Input({ value: '{Note}' }),
+      Currency: new Input({ value: '{Currency}' }),
+    };
+    const form = new VBox({ items: Object.values(fields) });
+    const list = new VBox({ items: { path: '/Orders', template: new Text({ text: '{Note}' }) } });
+    const page = new VBox({ models: model, items: [list, form] });
+    await platform.flush();
+    const row = list.getItems()[0]!.getBindingContext() as Context;
+    form.setBindingContext(row);
+    await platform.flush();
+
+    fields[first as 'Note'].setValue('mine');
+    const [order] = store.orders as [Record<string, string>];
+    order.Currency = 'hers';
+    store.touch(order);
+    readings[reading](list.getBinding('items') as ODataListBinding, row);
+    await platform.flush();
+    fields[last as 'Note'].setValue('mine');
+    const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    await save();
+    expect(order.Currency).toBe('hers');
+    await save();
+    expect([order.Currency, model.hasPendingChanges()]).toEqual(['mine', false]);
+    page.destroy();
+  },
+);
+
 it.each([true, false])(
   'an amount is saved in the currency that is in view (read before the save: %s)',
   async (isReadBefore) => {

@@ -584,7 +584,7 @@ describe('a long tree', () => {
       $select: 'Name',
       $$aggregation: { hierarchyQualifier: 'Tree', expandTo },
     });
-    return { list, store, viewer: new ListViewer(list, 5) };
+    return { list, model, store, viewer: new ListViewer(list, 5) };
   };
 
   it('shows the rows after a jump, though the server ends its page before it comes to them', async () => {
@@ -624,6 +624,22 @@ describe('a long tree', () => {
       'Aida',
       'Aida',
     ]);
+  });
+
+  it('does not replace unseen what others have typed into a kept node, though it was read again since', async () => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { list, model, store, viewer } = await openLongTree();
+    await platform.flush();
+    const node = store.nodes[0]!;
+    const context = viewer.contexts[0] as Context;
+    context.setKeepAlive(true);
+    context.setProperty('Name', 'mine', 'later').catch(() => {});
+    node.Name = 'hers';
+    store.touch(node);
+    list.getHeaderContext()!.requestSideEffects([''], '$auto');
+    await platform.flush();
+    await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    expect(node.Name).toBe('hers');
   });
 
   it('is read again when a further page shows that others have added nodes above', async () => {

@@ -147,6 +147,8 @@ function register(cache: _AggregationCache, row: Entity, parent?: CollectionCach
       }
       predicate = unique;
     } else if (!known['@odata.etag'] || known['@odata.etag'] === row['@odata.etag']) {
+      // first, since the marks of what the user is changing would hide what others have made of that
+      _Helper.restoreUpdatingProperties(known, row);
       _Helper.updateNonExisting(row, nodes.dataOf(known));
     } else {
       _Helper.copySelected(known, row);

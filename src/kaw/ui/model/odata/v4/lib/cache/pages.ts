@@ -6,6 +6,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
+import keepKnownState from './keepKnownState.ts';
 import positions from './positions.ts';
 import type { Entity } from './types.ts';
 
@@ -184,9 +185,11 @@ function merge(cache: CollectionCache, predicate: string, known: Entity, row: En
     return known;
   }
   if (!isFormer && cache.hasPendingChangesForPath(predicate)) {
+    keepKnownState(cache, known, row, 'all');
     _Helper.updateSelected(cache.mChangeListeners, predicate, known, row);
     return known;
   }
+  keepKnownState(cache, known, row, 'changes');
   positions.inherit(known, row, $byPredicate);
   positions.forgetCreation(row, $byPredicate);
   return row;

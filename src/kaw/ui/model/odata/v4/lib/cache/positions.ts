@@ -9,6 +9,7 @@ import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { CollectionCache } from './CollectionCache.ts';
+import keepKnownState from './keepKnownState.ts';
 import type { Deletion, Entity, EntityList } from './types.ts';
 
 const { IS_DELETED, IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
@@ -174,6 +175,9 @@ const positions = {
     }
     byPredicate[predicate] = element;
     if (old) {
+      if (path === '') {
+        keepKnownState(cache, old, element, 'changes');
+      }
       positions.inherit(old, element, byPredicate);
     }
   },
