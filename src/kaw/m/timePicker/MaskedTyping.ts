@@ -4,8 +4,9 @@ import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { TimePicker } from '../TimePicker.ts';
 import { type MaskState, TimeMask } from './TimeMask.ts';
 
-/** What people write beside a time, and what says nothing more: "14:30 Uhr", "kl. 14:30", "14.30 hod." */
-const CLOCK_WORDS = /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|hod|hodin|godz|h)(?!\p{L})\.?/giu;
+/** What people write beside a time, and what says nothing more: "14:30 Uhr", "kl. 14:30", "14.30 hod.", "14.30 น." */
+const CLOCK_WORDS =
+  /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|hod|hodin|godz|saat|hrs|เวลา|น|h)(?!\p{L})\.?/giu;
 
 /** Spreadsheets copy a quarter past eight as "08:15:00". */
 const NO_SECONDS = /^(\d+:\d\d):00(?!\d)/;
