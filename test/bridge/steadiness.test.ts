@@ -6,7 +6,7 @@
 import { beforeAll, describe, expect, it } from 'vitest';
 import { damagedCases } from '../../tools/steady/damagedCases.ts';
 import { collectGarbage } from '../../tools/steady/heap.ts';
-import { leftovers } from '../../tools/steady/leftovers.ts';
+import { leftovers, type Mortal } from '../../tools/steady/leftovers.ts';
 import { card, classicChart, notesCard } from '../../tools/steady/mortals.ts';
 import { allSpecimens } from '../../tools/steady/specimens.ts';
 import { WatchedApp } from '../../tools/steady/WatchedApp.ts';
@@ -59,6 +59,25 @@ it.each([
 
   expect(faults).toEqual([]);
   expect(Object.entries({ ...growth, kept }).filter(([, amount]) => amount > 0)).toEqual([]);
+});
+
+it('lets go of the last list that has changed', async () => {
+  const mortal: Mortal = {
+    name: 'filtered list',
+    prepare: (app, census) => async (id) => {
+      await app.call('refreshCard', id, 'https://healthy.example/filtered-list/manifest.json');
+      const cards = app.platform.window.kaw.ui.requireSync('kaw/bridge/cardRegistry')._cards;
+      census.add(cards.get(id)!.card!);
+      await app.call('setFilterValue', id, 'region', 'south');
+      await app.call('destroyCard', id);
+      return [];
+    },
+  };
+
+  expect(await leftovers(dist, 'android', mortal, { warmUp: 0, count: 1 })).toMatchObject({
+    kept: 0,
+    faults: [],
+  });
 });
 
 describe('what the long runs have found', () => {

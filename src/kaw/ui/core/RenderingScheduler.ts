@@ -18,9 +18,9 @@ const COMPONENT = 'kaw.ui.core.RenderingScheduler';
 
 let areas = new Set<Renderable>();
 let tasks: PrerenderingTask[] = [];
+let lastTasks: (() => void)[] = [];
 let timer: number | undefined;
 let isSuspended = false;
-let round = 0;
 let endInteractionStep: (() => void) | undefined;
 
 const RenderingScheduler = {
@@ -35,11 +35,11 @@ const RenderingScheduler = {
     schedule();
   },
 
-  /** Whether the document is about to follow what has changed. */
-  isDue: (): boolean => timer !== undefined,
-
-  /** The number of renderings that are done. */
-  getRound: (): number => round,
+  /** The task runs once, when the document has followed all that has changed by now. */
+  addPostrenderingTask(task: () => void): void {
+    lastTasks.push(task);
+    schedule();
+  },
 
   /** Nothing is rendered until `resume` is called. */
   suspend(): void {
@@ -94,7 +94,12 @@ function run(): void {
   for (const area of dueAreas) {
     attempt(() => area.rerender(), 'Rendering failed', COMPONENT);
   }
-  round += 1;
+
+  const doneTasks = lastTasks;
+  lastTasks = [];
+  for (const task of doneTasks) {
+    attempt(task, 'A task after rendering failed', COMPONENT);
+  }
 
   if (timer === undefined) {
     endInteractionStep?.();

@@ -16,10 +16,8 @@ export interface ShownEntry {
   siblings: unknown;
 }
 
-/** What the user sees in place of the present entries, by the ids of rows, while a rendering is due. */
+/** What the user sees in place of the present entries, by the ids of rows, until the document has followed. */
 const inView = new Map<string, ShownEntry>();
-/** How many renderings had been done when the first of them was noted. */
-let round = -1;
 
 const shownEntries = {
   /** To be called when a list has changed and its rows are about to follow. */
@@ -28,14 +26,13 @@ const shownEntries = {
     if (!(binding instanceof ListBinding)) {
       return;
     }
-    if (round !== RenderingScheduler.getRound()) {
-      round = RenderingScheduler.getRound();
-      inView.clear();
-    }
     const siblings = entryPlaces.getFormer(info);
     for (const row of rows) {
       const context = row.getBindingContext(model);
       if (context && !inView.has(row.getId())) {
+        if (!inView.size) {
+          RenderingScheduler.addPostrenderingTask(() => inView.clear());
+        }
         inView.set(row.getId(), { context, binding, siblings });
       }
     }
@@ -44,13 +41,12 @@ const shownEntries = {
   /** With `isSeen`, those that stand in the document, which follows a change a moment later. */
   of(object: ManagedObject | null | undefined, isSeen = false): ShownEntry[] {
     const entries: ShownEntry[] = [];
-    const isBehind = RenderingScheduler.isDue() && round === RenderingScheduler.getRound();
     for (let child = object; child; child = child.getParent()) {
       const info = child.getParent()?.getBindingInfo(child.sParentAggregationName ?? '');
       const binding = info?.binding;
       const context = binding instanceof ListBinding && child.getBindingContext(info?.model);
       if (context) {
-        const seen = isSeen && isBehind && inView.get(child.getId());
+        const seen = isSeen && inView.get(child.getId());
         entries.push(seen || { context, binding, siblings: binding.getEntries() });
       }
     }
