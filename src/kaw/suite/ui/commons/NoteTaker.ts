@@ -13,7 +13,9 @@ import './library.ts';
 import { NoteTakerCard } from './NoteTakerCard.ts';
 import { NoteTakerFeeder } from './NoteTakerFeeder.ts';
 import NoteTakerRenderer from './NoteTakerRenderer.ts';
+import type { SavedNote } from './notetaker/CardOverlay.ts';
 import { FilterBar } from './notetaker/FilterBar.ts';
+import type { NoteTexts } from './notetaker/NoteForm.ts';
 import noteFilter, { type Criteria, type Note } from './notetaker/noteFilter.ts';
 import metadata from './notetaker/noteTakerMetadata.ts';
 import dates from './util/dates.ts';
@@ -40,6 +42,7 @@ export class NoteTaker extends Control {
   declare _feeder: NoteTakerFeeder;
   declare _filterBar: FilterBar;
   declare _watcher: ManagedObjectWatcher;
+  declare _savedNotes: Map<unknown, SavedNote>;
   /** The cards that come and go now belong to the note taker all the same. */
   declare _isArranging: boolean;
   /** They came after the filter was last applied. */
@@ -52,6 +55,7 @@ export class NoteTaker extends Control {
   override init(): void {
     this._isArranging = false;
     this._hasNewCards = false;
+    this._savedNotes = new Map();
     this._watcher = new ManagedObjectWatcher((change) => this._onCardsChange(change));
     this._carousel = new Carousel(this.getId('carousel'));
     this._carousel.addEventDelegate({ onBeforeRendering: () => this._onBeforeCards() });
@@ -227,7 +231,8 @@ export class NoteTaker extends Control {
         .attachEditNote(this._handleEditNote, this)
         .attachDeleteNote(this._handleDeleteNote, this);
       card.attachAttachmentClick(this._handleCardAttachment, this);
-      card._keepTyped = (note) => this._feeder._append(note);
+      card._savedNotes = this._savedNotes;
+      card._keepTyped = (note, isSaved) => this._keepTyped(note, isSaved);
       if (all.length > 0 && !all.includes(card)) {
         this._setAllCards([card, ...all]);
       }
@@ -240,6 +245,14 @@ export class NoteTaker extends Control {
         this._setAllCards(all.filter((other) => other !== card));
         card._leaveNote();
       }
+    }
+  }
+
+  /** A note that has gone with what was saved may also just be hidden by the filter, or be loaded anew with all others. */
+  private _keepTyped(note: NoteTexts, isSaved?: boolean): void {
+    const records = this._getRecords() ?? [];
+    if (!isSaved || (records.length > 0 && !records.some(({ body }) => body === note.body))) {
+      this._feeder._append(note);
     }
   }
 

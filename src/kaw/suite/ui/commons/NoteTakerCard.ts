@@ -10,9 +10,9 @@ import { DateFormat } from '../../../ui/core/format/DateFormat.ts';
 import { HTML } from '../../../ui/core/HTML.ts';
 import './library.ts';
 import NoteTakerCardRenderer from './NoteTakerCardRenderer.ts';
-import { CardOverlay } from './notetaker/CardOverlay.ts';
+import { CardOverlay, type SavedNote } from './notetaker/CardOverlay.ts';
 import confirm from './notetaker/confirm.ts';
-import type { NoteContent, NoteTexts } from './notetaker/NoteForm.ts';
+import type { NoteTexts } from './notetaker/NoteForm.ts';
 import noteMarkup from './notetaker/noteMarkup.ts';
 import shownFileName from './util/shownFileName.ts';
 import withTexts from './util/withTexts.ts';
@@ -75,8 +75,10 @@ export class NoteTakerCard extends Control {
   }
 
   declare _overlay: CardOverlay;
-  /** Set by whoever can keep what is typed into a note that is gone. */
-  declare _keepTyped: ((note: NoteContent) => void) | undefined;
+  /** Set by whoever can keep what is typed into a note that is gone, or was saved there too late. */
+  declare _keepTyped: ((note: NoteTexts, isSaved?: boolean) => void) | undefined;
+  /** By the uid of their notes, where they have one. A note taker's cards share them, as they take over each other's notes. */
+  declare _savedNotes: Map<unknown, SavedNote>;
   declare _oEditButton: Button;
   declare _oDeleteButton: Button;
   declare _oViewAllLink: Link;
@@ -109,6 +111,7 @@ export class NoteTakerCard extends Control {
     this.setAggregation('_editButton', this._oEditButton, true);
     this.setAggregation('_deleteButton', this._oDeleteButton, true);
     this.setAggregation('_viewAllLink', this._oViewAllLink, true);
+    this._savedNotes = new Map();
     this._overlay = new CardOverlay(this);
   }
 
@@ -135,18 +138,17 @@ export class NoteTakerCard extends Control {
 
   /** Somebody else has deleted the note, and the card will stand for another one. */
   override _endTyping(modelName?: string, isEntryGone?: boolean): void {
-    const leave = () => super._endTyping(modelName, isEntryGone);
-    if (isEntryGone) {
-      this._leaveNote(leave);
-    } else {
-      leave();
+    const [typed, pending] = [this._overlay.getTyped(), this._overlay.getPending()];
+    super._endTyping(modelName, isEntryGone);
+    const note = typed ?? pending;
+    if (isEntryGone && note) {
+      this._keepTyped?.(note, !typed);
     }
   }
 
   /** What the user is typing into the note outlasts the window in which it is edited. */
-  _leaveNote(leave?: () => void): void {
-    const note = this._overlay.getUnsaved();
-    leave?.();
+  _leaveNote(): void {
+    const note = this._overlay.getTyped();
     if (note) {
       this._keepTyped?.(note);
     }
@@ -241,6 +243,7 @@ export class NoteTakerCard extends Control {
       if (isFromOverlay) {
         this._overlay.close();
       }
+      this._savedNotes.delete(note.uid ?? this);
       this.fireDeleteNote(note);
     });
   }

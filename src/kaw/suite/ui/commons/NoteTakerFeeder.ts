@@ -10,7 +10,7 @@ import { Control } from '../../../ui/core/Control.ts';
 import './library.ts';
 import NoteTakerFeederRenderer from './NoteTakerFeederRenderer.ts';
 import { Attachment } from './notetaker/Attachment.ts';
-import type { NoteContent } from './notetaker/NoteForm.ts';
+import type { NoteTexts } from './notetaker/NoteForm.ts';
 import { TagPicker } from './notetaker/TagPicker.ts';
 import { ThumbPair } from './notetaker/ThumbPair.ts';
 import tagButton from './notetaker/tagButton.ts';
@@ -129,7 +129,7 @@ export class NoteTakerFeeder extends Control {
   }
 
   /** What was written elsewhere follows what is here already. */
-  _append({ title, body, tags }: NoteContent): void {
+  _append({ title, body, tags }: NoteTexts): void {
     this.setTitle(joinTexts(' ', this.getTitle(), title));
     this.setBody(joinTexts('\n', this.getBody(), body));
     this._handleAddTag([...this._selectedTags, ...tags].join(' '));

@@ -349,6 +349,52 @@ it.each([0, 1])('keeps what is typed in note %i of 2 when somebody deletes it', 
   expect(events).toEqual([['addCard', expect.objectContaining({ body: 'typed text' })]]);
 });
 
+it('keeps what the service has refused, also when the notes move or one is gone', async () => {
+  const record = (uid: number) => ({ id: uid, title: `Note ${uid}`, body: 'text' });
+  const model = new JSONModel({ cards: [1, 2, 3].map(record) });
+  const template = new NoteTakerCard({ uid: '{id}', header: '{title}', body: '{body}' });
+  const taker = await show({ models: model, cards: { path: '/cards', template } });
+  const replace = async (...uids: number[]) => {
+    model.setProperty('/cards', uids.map(record));
+    await platform.flush();
+  };
+  const id = (suffix: string) =>
+    taker
+      .getCards()
+      .find((card) => card.getUid() === 2)!
+      .getId(suffix);
+
+  await pressAll(id('edit-button'));
+  await write(id('overlayBody'), 'typed ');
+  await pressAll(id('saveButton'), id('closeButton'));
+  await write('taker-feeder-title', 'Next');
+  await replace(4, 1, 2, 3);
+  await pressAll(id('edit-button'), id('saveButton'));
+  expect(events[1]).toEqual(['editCard', expect.objectContaining({ body: 'typed text' })]);
+
+  await replace(); // while the application loads them
+  expect(taker._feeder.getBody()).toBe('');
+  await replace(1, 2, 3);
+  await pressAll(id('edit-button'), id('saveButton'));
+  await replace(1, 3);
+  expect(taker._feeder.getBody()).toBe('typed text');
+});
+
+it('leaves alone what was saved when the filter no longer finds it', async () => {
+  const model = new JSONModel({ cards: [{ body: 'old' }, { body: 'old, too' }] });
+  const template = new NoteTakerCard({ body: '{body}' });
+  const taker = await show({ models: model, cards: { path: '/cards', template } });
+  taker.setFilterCriteria({ search: ['old'] });
+  const [card] = taker.getCards();
+  await pressAll(card.getId('edit-button'));
+  ControlElement.getElementById<any>(card.getId('overlayBody'))!.setValue('new');
+  await pressAll(card.getId('saveButton'));
+  model.setData({ cards: [{ body: 'new' }, { body: 'old, too' }] });
+  taker._filter();
+  await platform.flush();
+  expect([taker.getCards().length, taker._feeder.getBody()]).toEqual([1, '']);
+});
+
 it('does not keep what is typed in a note that the user deletes', async () => {
   const taker = await showCards();
   const [card] = taker.getCards();

@@ -12,7 +12,7 @@ import type { NoteTakerCard } from '../NoteTakerCard.ts';
 import withTexts from '../util/withTexts.ts';
 import changesOf from './changesOf.ts';
 import confirm from './confirm.ts';
-import { type NoteContent, NoteForm, type NoteTexts } from './NoteForm.ts';
+import { NoteForm, type NoteTexts } from './NoteForm.ts';
 import noteMarkup from './noteMarkup.ts';
 
 const CLASS = 'kawSuiteUiCommonsNoteTakerCard';
@@ -28,6 +28,12 @@ interface Layouts {
   body: FlexBox;
 }
 
+/** What the user has saved, and how the card read last. The next edit goes on from the former. */
+export interface SavedNote {
+  note: NoteTexts;
+  ofCard: NoteTexts;
+}
+
 /** The window in which a note is read and edited. What it holds is made when it opens. */
 export class CardOverlay {
   readonly container: OverlayContainer;
@@ -36,8 +42,6 @@ export class CardOverlay {
   private uid: unknown;
   /** How the card read when the window last took the note from it. */
   private shown: string | undefined;
-  /** The next edit goes on from this note, as the card has what was saved only later, or never. */
-  private saved: { uid: unknown; note: NoteTexts; ofCard: NoteTexts } | undefined;
   private layouts: Layouts | undefined;
   private editButton: Button | undefined;
   private saveButton: Button | undefined;
@@ -99,8 +103,14 @@ export class CardOverlay {
   }
 
   /** What would be lost with the card. */
-  getUnsaved(): NoteContent | undefined {
+  getTyped(): NoteTexts | undefined {
     return this.form?.isChanged() ? this.form.read() : undefined;
+  }
+
+  /** What was saved while the application's data doesn't have it. */
+  getPending(): NoteTexts | undefined {
+    const saved = this.getSaved();
+    return saved && NoteForm.differInText(saved.note, saved.ofCard) ? saved.note : undefined;
   }
 
   private id(suffix: string): string {
@@ -195,9 +205,8 @@ export class CardOverlay {
     return JSON.stringify([this.card._getNote(), this.card.getFormattedTimestamp()]);
   }
 
-  private getSaved(): typeof this.saved {
-    const { card, saved } = this;
-    return saved && saved.uid === card.getUid() ? saved : undefined;
+  private getSaved(): SavedNote | undefined {
+    return this.card._savedNotes.get(this.card.getUid() ?? this.card);
   }
 
   /** Each part of what was saved counts until the application's data has something new there. */
@@ -282,7 +291,7 @@ export class CardOverlay {
       this.closeToCard();
     } else {
       this.showNote();
-      this.saved = { uid, note, ofCard: card._getNote() };
+      card._savedNotes.set(uid ?? card, { note, ofCard: card._getNote() });
       document.getElementById(this.container.getId('close'))?.focus();
     }
   }

@@ -38,6 +38,12 @@ export class NoteForm {
   /** As the card had it last, which may have lost its note since. All that differs is the user's. */
   private original: NoteTexts;
 
+  /** Whether they differ in what somebody has written. */
+  static differInText(note: NoteTexts, other: NoteTexts): boolean {
+    const changes = changesOf(note, other);
+    return TEXTS.some((name) => name in changes);
+  }
+
   /** It begins with what was saved last as long as the card doesn't have that, as after a failure. */
   constructor(card: NoteTakerCard, note: NoteTexts) {
     this.card = card;
@@ -79,8 +85,7 @@ export class NoteForm {
   }
 
   isChanged(): boolean {
-    const changes = changesOf(this.getNote(), this.original);
-    return TEXTS.some((name) => name in changes);
+    return NoteForm.differInText(this.getNote(), this.original);
   }
 
   /** Others have changed the note. Where the user has not, the form follows: else a save would take that back. */
