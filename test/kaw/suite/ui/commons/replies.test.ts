@@ -127,6 +127,30 @@ it('keeps a text whose popover was closed, until it is sent or the entry is anot
   timeline.destroy();
 });
 
+it('keeps the reply when the time of its record changes, but not for the record that takes its place', async () => {
+  const model = new JSONModel([{ id: 'a', at: 1 }]);
+  const content = bound(model, '/', '{id}', '{at}');
+  const timeline = await show(new Timeline({ enableSocial: true, ...content }));
+  const entry = timeline.getContent()[0]!;
+  const posted: unknown[] = [];
+  entry.attachReplyPost((event) => posted.push(event.getParameter('value')));
+  press(entry.getId('replyLink'));
+  await flush();
+  type('Thanks');
+  model.setData([{ id: 'a', at: 60_000 }]);
+  await flush();
+  press(entry.getId('replyButton'));
+  expect(posted).toEqual(['Thanks']);
+
+  press(entry.getId('replyLink'));
+  await flush();
+  type('Not for others');
+  model.setData([{ id: 'b', at: 60_000 }]);
+  await flush();
+  expect(entry.isDestroyed() || !entry._social.isWriting()).toBe(true);
+  timeline.destroy();
+});
+
 it('lets go of the entry when very many have come, so that a forgotten text makes no endless page', async () => {
   const content = [1, 2].map(createEntry);
   const timeline = await show(new Timeline({ enableSocial: true, growingThreshold: 2, content }));

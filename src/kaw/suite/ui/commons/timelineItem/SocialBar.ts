@@ -2,6 +2,8 @@
 import { Link } from '../../../../m/Link.ts';
 import type { List } from '../../../../m/List.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
+import idOf from '../../../../ui/model/idOf.ts';
+import { EntryPlace } from '../../../../ui/model/support/EntryPlace.ts';
 import type { TimelineItem } from '../TimelineItem.ts';
 import marks from '../timeline/marks.ts';
 import getText from '../util/getText.ts';
@@ -16,7 +18,7 @@ export class SocialBar {
   private replies: List | null = null;
   private actionLinks: Link[] = [];
   /** By which `leaveFormerRecord` tells records apart. */
-  private record: string | undefined;
+  private record: unknown;
 
   constructor(item: TimelineItem) {
     this.item = item;
@@ -104,7 +106,7 @@ export class SocialBar {
   /** A binding may give the entry another record, for which a reply to the former one is not meant. */
   private leaveFormerRecord(): void {
     const { item } = this;
-    const record = [item.getUserName(), item.getDateTime()].join();
+    const record = idOfRecord(item) ?? [item.getUserName(), item.getDateTime()].join();
     if (record !== this.record && item._objects.isObjectInitialized('ReplyPop')) {
       item._objects.getObject('ReplyPop').close();
       item._objects.getObject('ReplyInputArea').setValue('');
@@ -122,3 +124,13 @@ export class SocialBar {
 }
 
 export default SocialBar;
+
+/** Others may change all else while somebody writes a reply, as the time at which a train is expected. */
+function idOfRecord(item: TimelineItem): unknown {
+  const info = item._getTimeline()?.getBindingInfo('content');
+  const context = info && item.getBindingContext(info.model);
+  // only in data from a service does the path name the record
+  return EntryPlace.asPlacing(context?.getModel())
+    ? idOf(context!.getObject())
+    : context?.getPath();
+}
