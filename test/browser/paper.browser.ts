@@ -647,6 +647,31 @@ it('prints all steps of a process flow, as large as the sheet allows', async () 
   expect(width).toBeLessThan(1080);
 });
 
+it('prints all nodes of a network graph, also those that it scrolls to', async () => {
+  const page = await showPage();
+  await layOutForPaper(page);
+  const keys = [1, 2, 3, 4, 5, 6];
+  const nodes = keys.map((key) => `<g:Node key="${key}" title="Weir" />`).join('');
+  const lines = keys
+    .slice(1)
+    .map((key) => `<g:Line from="${key - 1}" to="${key}" />`)
+    .join('');
+  const graph = `<g:Graph xmlns:g="kaw.suite.ui.commons.networkgraph" height="100px">
+    <g:nodes>${nodes}</g:nodes><g:lines>${lines}</g:lines>
+  </g:Graph>`;
+  await showView(page, graph, {});
+  const last = await boxOf(page.locator('.kawSuiteUiCommonsNetworkGraph [nodeid="6"]').last());
+  const { width, height } = await page.evaluate(() => {
+    const { scrollWidth, scrollHeight } = document.documentElement;
+    return { width: scrollWidth, height: scrollHeight };
+  });
+  expect([last.right > 800, last.right <= width, last.bottom <= height]).toEqual([
+    true,
+    true,
+    true,
+  ]);
+});
+
 it('prints a long text without a blank sheet, and the footer of its page below it', async () => {
   const page = await showPage();
   const text = '<Panel><Title text="Terms" /><Text text="{/lines}" /></Panel>';
