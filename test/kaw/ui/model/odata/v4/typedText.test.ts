@@ -107,6 +107,23 @@ it('stays while the whole list is being read', async () => {
   page.destroy();
 });
 
+it('is in view as all rows are, where a value of theirs is read again right behind a refresh', async () => {
+  const { model } = openOrders(2, { autoExpandSelect: true });
+  const template = new Input({ value: '{Note}' });
+  const page = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  const list = page.getBinding('items') as ODataListBinding;
+  const notes = () => (page.getItems() as Input[]).map((note) => note.getValue());
+  (page.getItems()[0] as Input).setValue('typed');
+  list.refresh();
+  await network.letThrough(1);
+  list.getHeaderContext()!.requestSideEffects(['Note'], '$auto');
+  await network.finish();
+  expect(notes()).toEqual(['typed', 'Note 2']);
+  page.destroy();
+});
+
 it.each([{}, { $$ownRequest: true }])(
   'comes back with its record in a form that has shown another one, with parts read by %j',
   async (parameters) => {

@@ -41,15 +41,19 @@ const sideEffects = {
         'Must not request side effects when there is a pending delete in a different batch group',
       );
     }
+    const goOn = () =>
+      binding.oCache ? binding.requestSideEffects(groupId, paths, context) : undefined;
     const pending = cache.getPendingRequestsPromise();
     if (pending) {
       // rows that are on their way must not be read half-way
-      return pending.then(() =>
-        binding.oCache ? binding.requestSideEffects(groupId, paths, context) : undefined,
-      );
+      return pending.then(goOn);
     }
 
     if (!paths.includes('')) {
+      const reading = binding.getRunningRead();
+      if (!row && reading && hasRowsToCome(binding)) {
+        return reading.then(goOn, goOn);
+      }
       const predicates = _Helper.getPredicates(row ? [row] : binding.keepOnlyVisibleContexts());
       if (predicates) {
         return requestForRows(binding, group, paths, predicates, row);
@@ -104,6 +108,13 @@ const sideEffects = {
   },
 };
 export default sideEffects;
+
+/** A page can be in the cache while its rows have no contexts yet. They would be dropped as if nobody saw them. */
+function hasRowsToCome({ aContexts, oCache }: ODataListBinding): boolean {
+  return oCache!.aElements.some(
+    (element, index) => element && !SyncPromise.isThenable(element) && !aContexts[index],
+  );
+}
 
 function requestForRows(
   binding: ODataListBinding,
