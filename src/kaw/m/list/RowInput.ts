@@ -1,6 +1,7 @@
 /** What presses and keys on a row do. */
 import { Timers } from '../../base/util/Timers.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
+import shownEntries from '../../ui/model/support/shownEntries.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 
 /** Milliseconds for which Enter shows the row pressed. */
@@ -74,8 +75,9 @@ export class RowInput {
     if (!event.isMarked() && this._isOnRow(event) && this._row.getMode() === 'Delete') {
       event.preventDefault();
       event.setMarked();
-      // a key that is held down would empty the list
-      if (!(event.originalEvent as KeyboardEvent | undefined)?.repeat) {
+      // a key that is held down would empty the list, and one that is pressed again takes the next entry unseen
+      const isHeld = (event.originalEvent as KeyboardEvent | undefined)?.repeat;
+      if (!isHeld && !shownEntries.isAhead(this._row)) {
         this._row.informList('Delete');
       }
     }

@@ -492,6 +492,23 @@ describe('rows', () => {
     expect(model.getProperty('/')).toEqual(entriesOf('c'));
   });
 
+  it('are spared by a second Delete that comes before they are seen in the place of the first', async () => {
+    const { list, model } = await boundList('a b c', { mode: 'Delete' });
+    const paths: unknown[] = [];
+    list.attachDelete((event) =>
+      paths.push(event.getParameter('listItem')!.getBindingContextPath()),
+    );
+    list.getItems()[0].focus();
+    key('DELETE');
+    model.setData(entriesOf('b c'));
+    key('DELETE');
+    expect(paths).toEqual(['/0']);
+
+    await nextRendering();
+    key('DELETE');
+    expect(paths).toEqual(['/0', '/0']);
+  });
+
   it('are deleted one after the other by Delete, whose focus goes on to the next row', async () => {
     const list = new List({
       mode: 'Delete',

@@ -53,6 +53,10 @@ const shownEntries = {
     return entries;
   },
 
+  /** Whether its user still sees another entry there. */
+  isAhead: (object: ManagedObject): boolean =>
+    shownEntries.areReplaced(shownEntries.of(object, true), shownEntries.of(object)),
+
   /** Whether one of them has given its place to another entry of its list. A list that was bound anew can't tell. */
   areReplaced: (former: ShownEntry[], present: ShownEntry[]): boolean =>
     former.some(({ context, binding, siblings }, index) => {
