@@ -35,6 +35,9 @@ const CLASSIC_CHART = `<old:Column id="classic" width="100%" height="240px" xmln
   <old:dataset>${DATASET}</old:dataset>
 </old:Column>`;
 
+/** With placeholders until somebody puts fields on it. */
+const COMPOSED_CHART = '<old:VizContainer id="composed" height="620px" xmlns:old="kaw.viz.zt5" />';
+
 const CHARTS = `<VBox>${CHART}${CLASSIC_CHART}</VBox>`;
 
 interface Selecting {
@@ -87,23 +90,41 @@ it('prints the texts of a chart in their size, also from a wide window', async (
   expect(await scale).toBeCloseTo(1);
 });
 
-it('prints all columns of a classic chart, also from a wide window', async () => {
-  const page = await show({ cards: [], width: 1600 });
-  await showView(page, CLASSIC_CHART, ORDERS);
-  await page.locator('#view--classic .v-datapoint').last().waitFor();
+it.each([
+  ['classic', CLASSIC_CHART],
+  ['composed', COMPOSED_CHART],
+])('prints all columns of a %s chart, also from a wide window', async (id, chart) => {
+  const page = await show({ cards: [], width: 1920 });
+  await showView(page, chart, ORDERS);
+  await page.locator(`#view--${id} .v-datapoint:visible`).last().waitFor();
   const room = page.evaluate(
-    () =>
+    (name) =>
       new Promise((resolve) => {
-        const place = document.getElementById('view--classic')!;
+        const place = document.getElementById(`view--${name}`)!;
         const tell = () => {
-          const [last] = [...place.querySelectorAll('.v-datapoint')].slice(-1);
-          resolve(place.getBoundingClientRect().right - last.getBoundingClientRect().right);
+          const ends = [place, ...place.querySelectorAll('.v-datapoint')].map(
+            (element) => element.getBoundingClientRect().right,
+          );
+          resolve(ends[0] - Math.max(...ends.slice(1)));
         };
         matchMedia('print').addEventListener('change', tell, { once: true });
       }),
+    id,
   );
   await page.pdf();
   expect(await room).toBeGreaterThan(0);
+});
+
+it('prints a composed chart on one sheet', async () => {
+  const page = await showPage();
+  // a sheet has 1056 pixels: the chart begins on the second, and pushes the end to the third
+  await showView(
+    page,
+    `<VBox><VBox height="850px" />${COMPOSED_CHART}<VBox height="500px" /></VBox>`,
+    {},
+  );
+  await page.locator('#view--composed .v-datapoint:visible').last().waitFor();
+  expect(await countSheets(page)).toBe(3);
 });
 
 it('prints what follows a chart below it, also where that has moved on to the next sheet', async () => {

@@ -91,6 +91,9 @@ export class VizContainer extends Control {
   declare _switchBar: SwitchBar | undefined;
   declare _requestedOptions: Requested | undefined;
   declare _resizeId: string | undefined;
+  /** It may be narrower than the window, and resize handlers hear of it only when all is printed. */
+  declare _paper: MediaQueryList | undefined;
+  declare _fitPaper: () => void;
 
   constructor(...args: Arguments<VizContainer>) {
     super(...args);
@@ -100,10 +103,14 @@ export class VizContainer extends Control {
     startControls();
     this._app$ = document.createElement('div');
     this._app$.className = 'zt5-viz-controls-app';
+    this._fitPaper = () => this._validateSize();
+    this._paper = window.matchMedia?.('print');
+    this._paper?.addEventListener('change', this._fitPaper);
   }
 
   override exit(): void {
     ResizeHandler.deregister(this._resizeId);
+    this._paper?.removeEventListener('change', this._fitPaper);
     this._vizBuilder?.destroy();
     this._switchBar?.destroy();
     this._vizFrame?.destroy();
