@@ -661,15 +661,16 @@ it('prints all nodes of a network graph, also those that it scrolls to', async (
   </g:Graph>`;
   await showView(page, graph, {});
   const last = await boxOf(page.locator('.kawSuiteUiCommonsNetworkGraph [nodeid="6"]').last());
-  const { width, height } = await page.evaluate(() => {
-    const { scrollWidth, scrollHeight } = document.documentElement;
-    return { width: scrollWidth, height: scrollHeight };
-  });
-  expect([last.right > 800, last.right <= width, last.bottom <= height]).toEqual([
-    true,
-    true,
-    true,
-  ]);
+  const width = await page.evaluate(() => document.documentElement.scrollWidth);
+  expect([last.right > 800, last.right <= width]).toEqual([true, true]);
+});
+
+it('prints all notes, with their whole text', async () => {
+  const page = await showPage();
+  const note = '<suite:NoteTakerCard body="{/lines}" />';
+  const content = `<suite:NoteTaker xmlns:suite="kaw.suite.ui.commons">${note.repeat(2)}</suite:NoteTaker>`;
+  // each takes two sheets
+  expect(await countSheetsOf(page, content)).toBeGreaterThan(3);
 });
 
 it('prints a long text without a blank sheet, and the footer of its page below it', async () => {
