@@ -147,8 +147,9 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     return earlyChange ? earlyChange.value : this.vValue;
   }
 
+  /** Without a record, nothing is yet to come. */
   override getRawValue(): unknown {
-    return this.isRead ? super.getRawValue() : this.getValue();
+    return this.isRead || !this.isResolved() ? super.getRawValue() : this.getValue();
   }
 
   /** The value, once it has been read. */

@@ -1049,6 +1049,15 @@ it.each([
   },
 );
 
+it("a date of the page's own can be typed while there is no record to tell its time zone", async () => {
+  const value = { parts: ['page>/day', 'Zone'], type: new DateTimeWithTimezone() };
+  const picker = new DateTimePicker({ models: open(1).model, value }).placeAt('content');
+  picker.setModel(new JSONModel(), 'page');
+  await platform.flush();
+  expect(picker._getInner()!.readOnly).toBe(false);
+  picker.destroy();
+});
+
 it.each(['Zone', 'page>/zone'])(
   'a new record shows its moment in the zone of the user where %s is none',
   async (zone) => {
