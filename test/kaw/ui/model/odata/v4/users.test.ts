@@ -151,6 +151,23 @@ describe('a list', () => {
     list.destroy();
   });
 
+  it('shows the first rows where the server has yet to find the next ones', async () => {
+    const { model, store } = open(5);
+    const { respond } = store;
+    store.maxPageSize = 2;
+    vi.spyOn(store, 'respond').mockImplementation((request) => {
+      const { json, ...answer } = respond(request);
+      const isLater = request.url.includes('$skip=2');
+      return { ...answer, json: { ...(json as object), ...(isLater && { value: [] }) } };
+    });
+    const template = new StandardListItem({ title: '{Note}' });
+    const items = { path: '/Orders', template };
+    const list = new List({ models: model, growing: true, items }).placeAt('content');
+    await platform.flush();
+    expect(shown()).toMatch(/^Note 1Note 2More/);
+    list.destroy();
+  });
+
   it.each([true, false])(
     'keeps no former row where others delete the rest of a page while it is read, growing: %s',
     async (growing) => {

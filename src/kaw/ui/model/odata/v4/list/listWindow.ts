@@ -122,7 +122,8 @@ function read(
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
           tellNews(binding, news);
-        } else if (isPending && binding.oLatestRead === reading && showsFormerRows(binding)) {
+        } else if (isPending && binding.oLatestRead === reading) {
+          // the control still waits for the rest of a page, of which nothing is there, or not any more
           showLoaded(binding, 'Change');
         }
         if (!isRequested) {
@@ -173,11 +174,6 @@ function endWithoutRest(binding: ODataListBinding, start: number, length: number
   if (query || getLoaded(binding, start, length).length > 0) {
     showLoaded(binding, query ?? 'Change');
   }
-}
-
-/** Others can delete the rest of a page while its first part is on its way: the control still waits for it then. */
-function showsFormerRows({ mPreviousContextsByPath: previous }: ODataListBinding): boolean {
-  return Object.values(previous).some((context) => !context.isEffectivelyKeptAlive());
 }
 
 /** Has the control take the rows that are there, without another request for the missing ones. */
