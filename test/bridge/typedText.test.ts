@@ -300,6 +300,51 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it('goes with its record, and is told of, where the form has picked a queue that moves on', async () => {
+    const tell = (id: number) =>
+      app.platform.network.answer(`${HOST}/B`, { json: { id, name: `Patient ${id}` } });
+    const queue = { id: 'size', type: 'ComboBox', selectedKey: 'A', items: options('A', 'B') };
+    app.platform.network.answerAll({
+      [`${HOST}/A`]: { json: { id: 9 } },
+      [`${HOST}/room`]: { json: { id: 'R1' } },
+    });
+    tell(1);
+    await openCard({
+      configuration: {
+        actionHandlers: { submit: { url: `${HOST}/save`, parameters: { of: '{/id}' } } },
+      },
+      header: { data: { name: 'room', ...sourceOf('room?of={/id}') } },
+      data: sourceOf('{form>/size/key}'),
+      content: {
+        groups: [
+          {
+            items: [
+              { id: 'note', type: 'Input' },
+              queue,
+              { value: '{/name}' },
+              { value: '{room>/id}' },
+            ],
+          },
+        ],
+      },
+    });
+    await app.call('updateForm', 'a', 'size', { key: 'B' });
+    await app.call('updateForm', 'a', 'note', { value: 'Mine' });
+    const seen: unknown[] = [];
+    for (const id of [1, 2, 1]) {
+      tell(id);
+      await press(REFRESH);
+      seen.push([...values(), app.manifestOf('a')!['kaw.card'].messageStrip?.text]);
+    }
+    expect(seen).toEqual([
+      ['Mine', 'B', 'Patient 1', 'R1', undefined],
+      ['', 'B', 'Patient 2', 'R1', expect.stringMatching(/^Earlier entries could not be sent/)],
+      ['Mine', 'B', 'Patient 1', 'R1', expect.stringMatching(/^Your entries could not be sent/)],
+    ]);
+    await press(SUBMIT);
+    expect([saved().length, app.manifestOf('a')!['kaw.card'].messageStrip]).toEqual([1, undefined]);
+  });
+
   it('goes with the record that it is sent for, where all data has names', async () => {
     const tell = (patient: number, news: number) =>
       app.platform.network.answerAll({

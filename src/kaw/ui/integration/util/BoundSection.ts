@@ -8,8 +8,8 @@ import type { DataError } from './dataTypes.ts';
 import mapLeaves from './mapLeaves.ts';
 import { SimpleControl } from './SimpleControl.ts';
 
-/** What a section can read while its card shows the same record. */
-const SAME_RECORD = new Set<string | undefined>(['form', 'parameters', 'i18n']);
+/** With these a user, or the page around the card, picks a record. */
+const PICKING = new Set<string | undefined>(['filters', 'paginator', 'context']);
 
 /**
  * A data section whose bindings follow the models of the card. Each is bound by itself, so a value
@@ -22,8 +22,9 @@ export class BoundSection {
   readonly #controls: SimpleControl[] = [];
   /** The section with a control in place of each binding, or a function where that reads no data. */
   readonly #shape: unknown;
-  /** Has the values that can lead to another record. */
-  readonly #leading = new SimpleControl();
+  /** Have the values by which the record is picked, and those that the card's form gives. */
+  readonly #picked = new SimpleControl();
+  readonly #typed = new SimpleControl();
   /** With which the data was asked for last. */
   valuesRead: readonly unknown[] = [];
 
@@ -54,14 +55,19 @@ export class BoundSection {
       } else {
         control.onResolved = onChange;
         names.forEach(this.modelNames.add, this.modelNames);
-        parts.push(...BindingHelper.getParts(info).filter(({ model }) => !SAME_RECORD.has(model)));
+        parts.push(...BindingHelper.getParts(info));
       }
       return control;
     };
     this.#shape = mapLeaves(section, bind, BindingHelper.isBindingInfo);
-    if (parts.length > 0) {
-      this.#leading.follow({ parts, formatter: (...values) => values }, card, path);
-    }
+    const collect = (control: SimpleControl, isWanted: (part: BindingPart) => boolean) => {
+      const own = parts.filter(isWanted);
+      if (own.length > 0) {
+        control.follow({ parts: own, formatter: (...values) => values }, card, path);
+      }
+    };
+    collect(this.#picked, ({ model }) => PICKING.has(model));
+    collect(this.#typed, ({ model }) => model === 'form');
   }
 
   /** A copy of the section with the present values. */
@@ -96,9 +102,20 @@ export class BoundSection {
     this.valuesRead = this.#getValues().map(copy);
   }
 
-  /** Of the present values, those that can lead to another record. */
-  getLeading(): unknown {
-    return this.#leading.getResolved();
+  /** Of the present values, those by which the record is picked. */
+  getPicked(): unknown {
+    return this.#picked.getResolved();
+  }
+
+  /** Of the present values, those that the card's form gives. */
+  getTyped(): unknown {
+    return this.#typed.getResolved();
+  }
+
+  /** Whether it is asked for by that field of the form. */
+  readsField(id: string): boolean {
+    const parts = this.#typed.getBindingInfo('resolved')?.parts ?? [];
+    return parts.some(({ path }) => path?.split('/')[1] === id);
   }
 
   hasChanged(since = this.valuesRead): boolean {
@@ -106,7 +123,7 @@ export class BoundSection {
   }
 
   destroy(): void {
-    for (const control of [...this.#controls, this.#leading]) {
+    for (const control of [...this.#controls, this.#picked, this.#typed]) {
       control.destroy();
     }
   }

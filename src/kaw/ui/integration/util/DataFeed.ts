@@ -140,6 +140,7 @@ export class DataFeed {
           awaitedModels.settle(model);
           const isNext = provider.origin !== origin;
           provider.origin = origin;
+          provider.asked = provider._section?.getTyped();
           bring();
           if (isNext && bringsRecord && !provider.isLeavingRecord()) {
             this.card.getDataProviderFactory()?.followRecord();
@@ -223,6 +224,6 @@ function takeOver(provider: DataProvider, section: DataSection, model: JSONModel
     const isSame = deepEqual(former.section, section, 100);
     // no section has been asked for with that value
     provider.deliveredFor = isSame ? former.values : [former];
-    provider.origin = providerOf.get(model)?.origin;
+    provider.follow(providerOf.get(model));
   }
 }

@@ -17,6 +17,13 @@ import toDataError from './toDataError.ts';
  */
 const MAX_FOLLOWING = 100;
 
+interface AskedRecords {
+  asked: unknown;
+  names: Map<unknown, unknown>;
+  /** Of the latest. */
+  name: unknown;
+}
+
 /** The number, among those that follow from one another, of the load whose data is being delivered. */
 let delivering = 0;
 
@@ -60,6 +67,8 @@ export class DataProvider extends ManagedObject {
   declare _dependencies: (() => Promise<unknown> | undefined)[];
   /** Whether the named data, which the section reads, is loaded only after this: the two read each other. */
   declare goesBefore: (name: string | undefined) => boolean;
+  /** Those that bring the data which the section reads. */
+  declare findSources: () => DataProvider[];
   /** The latest load, until it has ended. */
   declare _loading: Promise<void> | undefined;
   /** Loads are numbered as they start, so that a slow one can't undo a later one. */
@@ -73,6 +82,10 @@ export class DataProvider extends ManagedObject {
   declare isRepeated: boolean;
   /** What has led to the record that the data in view is about; at first, to that under way. */
   declare origin: string | undefined;
+  /** What the card's form has asked for with the data in view. */
+  declare asked: unknown;
+  /** For each origin, what the form has asked for last, and by which names it knows the ids that have come for that. */
+  declare _records: Map<string | undefined, AskedRecords>;
   /** From the change of a value in the section until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
@@ -89,6 +102,8 @@ export class DataProvider extends ManagedObject {
   override init(): void {
     this._dependencies = [];
     this.goesBefore = () => false;
+    this.findSources = () => [];
+    this._records = new Map();
     this._lastStarted = 0;
     this._lastDelivered = 0;
     this._firstWithValues = 0;
@@ -194,10 +209,42 @@ export class DataProvider extends ManagedObject {
     return !!this._section?.modelNames.has('form');
   }
 
-  /** What leads to the record that the section asks for now: all but what the card's form gives. */
+  readsField(id: string): boolean {
+    return !!this._section?.readsField(id);
+  }
+
+  /**
+   * What leads to the record that the section asks for now: what is picked for that, and for the data that it is asked
+   * for by. That data itself doesn't count, nor does the card's form.
+   */
   readOrigin(): string {
     const { json: _, ...source } = this.getConfiguration() ?? {};
-    return JSON.stringify([source, this._section?.getLeading()]);
+    const origins = this.findSources().map((provider) => provider.readOrigin());
+    return JSON.stringify([source, this._section?.getPicked(), ...origins]);
+  }
+
+  /**
+   * The name of the record in view, which has that id, for the form that asks for it. What is picked there brings other
+   * ids, and leaves it the same record. It is another one when the same question has another answer.
+   */
+  nameRecord(id: unknown): unknown {
+    const { origin, asked, _records: records } = this;
+    const last = records.get(origin);
+    if (last && id === undefined) {
+      return last.name;
+    }
+    const isAsked = !!last && deepEqual(last.asked, asked);
+    const names = isAsked ? last.names : new Map([[id, last ? last.name : id]]);
+    const name = names.has(id) ? names.get(id) : id;
+    records.set(origin, { asked, names: names.set(id, name), name });
+    return name;
+  }
+
+  /** It goes on with the data that another has brought. */
+  follow(former: DataProvider | undefined): void {
+    this.origin = former?.origin;
+    this.asked = former?.asked;
+    this._records = former?._records ?? this._records;
   }
 
   /** Whether another record has been picked than that of the data in view. */

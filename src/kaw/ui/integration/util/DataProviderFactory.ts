@@ -112,11 +112,7 @@ export class DataProviderFactory extends BaseObject {
   /** Whether the data for a changed filter is yet to come. Once it has, an update can go on with a refresh. */
   isFollowingFilter(): boolean {
     return this.#getLiveProviders().some(
-      (provider) =>
-        provider._update &&
-        provider.isAwaited() &&
-        provider.isLeavingRecord() &&
-        this.#providers.get(provider)?.reads.has('filters'),
+      (provider) => provider._update && provider.isAwaited() && provider.isLeavingRecord(),
     );
   }
 
@@ -195,6 +191,7 @@ export class DataProviderFactory extends BaseObject {
 
   #addDependencies(provider: DataProvider, modelNames: Set<string | undefined>): void {
     provider.goesBefore = (name) => this.#goesBefore(provider, name);
+    provider.findSources = () => this.#findSources(provider);
     provider.addDependency(() =>
       Promise.all(this.#findSources(provider).map((source) => source.whenLoaded())),
     );

@@ -17,6 +17,7 @@ import type { FieldState, FormControl, FormItem, MessageRecord } from './form/fo
 import { TypedValue } from './form/TypedValue.ts';
 import toFieldValue from './form/toFieldValue.ts';
 import unshownValues from './form/unshownValues.ts';
+import providerOf from './providerOf.ts';
 import Utils from './Utils.ts';
 
 export class Form {
@@ -72,6 +73,8 @@ export class Form {
    * the same record, as it is if the same request has brought it.
    */
   takeData(model: JSONModel, isRepeated: boolean, change: () => void, isLost = false): void {
+    const isPicked = isLost || !!providerOf.get(model)?.isLeavingRecord();
+    const tellOfLeft = isPicked ? undefined : this.holdTyped();
     const held = Array.from(this.fields.values(), (field) => {
       return [field, field.typed.hold(model, isRepeated, isLost)] as const;
     });
@@ -87,6 +90,7 @@ export class Form {
         this.isUnread = true;
         // a choice that has come back is read by texts and requests, and the card may be ready already
         this.refresh();
+        tellOfLeft?.(changed.map(([field]) => field));
       }
       restoreSelection();
     }
@@ -188,6 +192,30 @@ export class Form {
     if (!this.card._bIsBeingDestroyed) {
       this.validateControls(false);
     }
+  }
+
+  /**
+   * Who has picked no other record doesn't know that this one has gone, with what was typed for it. The answer is to be
+   * called with the fields that have lost theirs, and tells of what is still to be sent.
+   */
+  private holdTyped(): (left: FormField[]) => void {
+    const { card } = this;
+    const content = card.getBaseContent();
+    const typed = [...this.fields.values()].filter((field) => field.typed.findPending());
+    const isToSend = !!card._processing.getConfiguration().actionHandlers?.submit;
+    const form = typed.length > 0 && isToSend ? content?.describeForm() : undefined;
+
+    return (left) => {
+      const texts = typed
+        .filter((field) => left.includes(field))
+        .map((field) => field.typed.followPutAway());
+      // it may be on its way
+      card._outbox.whenEmpty(() => {
+        if (form && card.getBaseContent() === content && texts.some((isPutAway) => isPutAway())) {
+          content?._unsentForms.add(form);
+        }
+      });
+    };
   }
 
   private findField(data: FormFieldValue): FormField | undefined {

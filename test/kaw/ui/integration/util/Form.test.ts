@@ -476,6 +476,46 @@ it.each([
   },
 );
 
+it('keeps a note for a record that has come by itself when what is asked for by that comes later', async () => {
+  const tell = (id: number) => platform.network.answer(API, { json: { id } });
+  platform.network.answer(`${API}/visits/1`, { json: { id: 11 } });
+  platform.network.answer(`${API}/visits/2`, async () => {
+    await vi.waitFor(() => expect(itemsOf(card)[1].value).toBe(2));
+    card.setFormValues([{ id: 'note', value: 'second' }]);
+    return { json: { id: 12 } };
+  });
+  tell(1);
+  const items: ObjectItem[] = [
+    { id: 'note', type: 'Input' },
+    { value: '{patient>/id}' },
+    { value: '{visit>/id}' },
+  ];
+  const visits = { url: `${API}/visits/{patient>/id}` };
+  const card = await showObject(
+    { groups: [{ items }], data: { name: 'visit', request: visits } },
+    {
+      header: { data: { name: 'patient', request: { url: API } } },
+      configuration: {
+        actionHandlers: {
+          submit: { url: API, parameters: { of: '{patient>/id}', visit: '{visit>/id}' } },
+        },
+      },
+    },
+  );
+  card.setFormValues([{ id: 'note', value: 'first' }]);
+  const seen: unknown[] = [];
+  for (const id of [2, 1]) {
+    tell(id);
+    card.refreshData();
+    await platform.flush();
+    seen.push(itemsOf(card).map(({ value }) => value));
+  }
+  expect(seen).toEqual([
+    ['second', 2, 12],
+    ['first', 1, 11],
+  ]);
+});
+
 it('goes on waiting for the next record when a key still reaches the former one', async () => {
   const loading: boolean[] = [];
   platform.network.answer(`${API}/1`, { json: { id: 1 } });

@@ -28,7 +28,7 @@ export class FormField {
 
   constructor(control: FormControl, item: FormItem, card: Card) {
     this.kind = kindOf(control);
-    this.typed = new TypedValue(control, this.kind, card);
+    this.typed = new TypedValue(control, this.kind, card, String(item.id));
     this.control = control;
     this.item = item;
     this.card = card;

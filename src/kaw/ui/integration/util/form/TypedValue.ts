@@ -25,8 +25,11 @@ interface Place {
   model: Model;
 }
 
-/** By what the records of a field are known, one of each model. Any name will do; one without names is like all others. */
-type Names = Map<Model, unknown[]>;
+/** By what the records of a field are known, one of each model. */
+type Names = Map<Model, unknown>;
+
+/** Of data that tells no records apart. */
+const ANY = Symbol('any');
 
 export class TypedValue {
   /** Those of a control through which a manifest can bind its value. */
@@ -35,6 +38,7 @@ export class TypedValue {
   private readonly control: FormControl;
   private readonly kind: FieldKind;
   private readonly card: Card;
+  private readonly id: string;
   /** What the manifest has given it. */
   private readonly initial: unknown;
   /** What the field would have without the user; none while that is what it has. */
@@ -46,10 +50,11 @@ export class TypedValue {
   /** Whether a model has lost its record, and got no other yet. */
   private isAbsent = false;
 
-  constructor(control: FormControl, kind: FieldKind, card: Card) {
+  constructor(control: FormControl, kind: FieldKind, card: Card, id: string) {
     this.control = control;
     this.kind = kind;
     this.card = card;
+    this.id = id;
     this.initial = kind.read(control);
   }
 
@@ -95,36 +100,32 @@ export class TypedValue {
   }
 
   /**
-   * A record is known by its id. Data beside it is known by what it was asked for as well, and by that alone until it
-   * has come, or where the form asks for it: its id changes with each choice. Once it has come without an id, it tells
-   * no records apart.
+   * A record is known by its id, and data beside it by what was picked for that, unless it has come without an id. Where
+   * the form asks for its record, the id changes with each choice, and the choice stays when that brings another.
    */
-  private nameRecord(model: Model, id: unknown): unknown[] {
+  private nameRecord(model: Model, id: unknown): unknown {
     const provider = this.isBeside(model) ? providerOf.get(model) : undefined;
     if (!provider) {
-      return [id];
+      return id;
     }
-    const { origin } = provider;
-    if (awaitedModels.has(model) || provider.isAwaited()) {
-      return [origin];
+    if (!this.isOther(model)) {
+      return provider.readsField(this.id) ? provider.origin : provider.nameRecord(id);
     }
-    if (id === undefined) {
-      return [];
-    }
-    return provider.readsForm() ? [origin] : [id, origin];
+    return id === undefined && !awaitedModels.has(model) ? ANY : provider.origin;
   }
 
-  /**
-   * For who tells forms apart: what the user picks in one makes it no other. Where the record itself is asked for by
-   * that, only what the card was handed tells more than its filters.
-   */
+  /** For who tells forms apart: what the user picks in one makes it no other. */
   findRecordIds(): unknown[] {
-    const record = this.control.getBindingContext()?.getModel();
-    const isOfForm = !!record && readsForm(record);
-    const own = [...this.findNames()].filter(([model]) =>
-      isOfForm ? !providerOf.has(model) : !readsForm(model),
+    const own = [...this.findNames()].filter(
+      ([model]) => !readsForm(model) || !this.isOther(model),
     );
-    return own.map(([, names]) => names.at(-1));
+    return own.map(([, name]) => (name === ANY ? undefined : name));
+  }
+
+  /** The answer tells whether what was put away last still is, and neither saved nor back in view. */
+  followPutAway(): () => boolean {
+    const latest = this.putAway.at(-1);
+    return () => !!latest && this.putAway.includes(latest);
   }
 
   /**
@@ -174,7 +175,7 @@ export class TypedValue {
       this.isAbsent = isBeside ? wasAbsent : isLost;
       const names = this.findNames();
       const showsData = this.showsData();
-      const isKnown = isRepeated || !showsData || names.get(model)?.[0] !== undefined;
+      const isKnown = isRepeated || !showsData || names.get(model) !== undefined;
       const isInView = isKnown && isSame(names, former) && !wasAbsent && !this.isAbsent;
       const own = this.isAbsent ? undefined : this.takeBack(names);
 
@@ -255,18 +256,27 @@ export class TypedValue {
 
   /** Whether the form has another record than the model's, or has asked for that data by itself. */
   private isBeside(model: Model): boolean {
-    const isOther = () => {
-      const own = this.findRecord();
-      return own.length > 0 && !own.some((place) => place.model === model);
-    };
-    return !this.showsData() && (readsForm(model) || isOther());
+    return !this.showsData() && (readsForm(model) || this.isOther(model));
   }
 
-  /** Where the form's data has no record with an id, it is what goes out with the form. */
+  private isOther(model: Model): boolean {
+    const own = this.findRecord();
+    return own.length > 0 && !own.some((place) => place.model === model);
+  }
+
+  /**
+   * Where the form's data has no record with an id, it is what goes out with the form, but for what has been asked for by
+   * that.
+   */
   private findRecord(): Place[] {
     const hasId = ({ path, model }: Place) => idAround(path, model) !== undefined;
     const own = this.findPlacesOfContext().filter(hasId);
-    return own.length > 0 ? own : this.locate(partsSentBy(this.card)).filter(hasId);
+    const sent = own.length > 0 ? own : this.locate(partsSentBy(this.card)).filter(hasId);
+    const providers = sent.map(({ model }) => providerOf.get(model));
+    return sent.filter(({ model }) => {
+      const sources = providerOf.get(model)?.findSources() ?? [];
+      return !sources.some((source) => providers.includes(source));
+    });
   }
 
   private showsData(): boolean {
@@ -340,11 +350,10 @@ function partsSentBy(card: Card): BindingPart[] {
 
 /** Part by part, since a filter can lead to a new model as well. */
 function isSame(one: Names, other: Names): boolean {
-  const parts = [...other.values()];
-  return [...one.values()].every((names, index) => {
-    const others = parts[index];
-    return !names.length || !others?.length || names.some((name) => others.includes(name));
-  });
+  const others = [...other.values()];
+  return [...one.values()].every(
+    (name, index) => name === others[index] || name === ANY || others[index] === ANY,
+  );
 }
 
 function readsForm(model: Model): boolean {
