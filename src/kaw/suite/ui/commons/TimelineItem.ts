@@ -5,6 +5,8 @@ import type { Arguments } from '../../../ui/base/declared.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import type { Icon } from '../../../ui/core/Icon.ts';
 import type { ControlEvent } from '../../../ui/events/ControlEvent.ts';
+import type { Context } from '../../../ui/model/Context.ts';
+import type { Model } from '../../../ui/model/Model.ts';
 import type { PropertyBinding } from '../../../ui/model/PropertyBinding.ts';
 import type { TimelineAlignment } from './library.ts';
 import type { Timeline } from './Timeline.ts';
@@ -167,6 +169,11 @@ export class TimelineItem extends Control {
 
   override getFocusDomRef(): HTMLElement | null {
     return this.getDomRef('outline');
+  }
+
+  /** Who writes a reply keeps the entry. */
+  override _findTypedEntry(modelName?: string, model?: Model): Context | undefined {
+    return super._findTypedEntry(modelName, model) ?? this._social.findWritten(model);
   }
 
   override onBeforeRendering(): void {

@@ -3,6 +3,7 @@ import { expect, it } from 'vitest';
 import { Timeline } from '../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
+import { Filter } from '../../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { Model } from '../../../../../src/kaw/ui/model/Model.ts';
 import { ODataModel } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
@@ -150,6 +151,35 @@ it('keeps the reply when the time of its record changes, but not for the record 
   expect(entry.isDestroyed() || !entry._social.isWriting()).toBe(true);
   timeline.destroy();
 });
+
+it.each(['None', 'Year'] as const)(
+  'keeps the entry until the reply is sent when the filters no longer find it, in groups: %s',
+  async (groupByType) => {
+    const incidents = (state: string) =>
+      [1, 2, 3].map((id) => ({ id, state: id === 2 ? state : 'open' }));
+    const model = new JSONModel(incidents('open'));
+    const settings = bound(model, '/', '{id}', '{id}');
+    const content = { ...settings.content, filters: new Filter('state', 'EQ', 'open') };
+    const timeline = await show(
+      new Timeline({ enableSocial: true, groupByType, models: model, content }),
+    );
+    const entry = timeline._getEntries().find((each) => each.getTitle() === '2')!;
+    const posted: unknown[] = [];
+    entry.attachReplyPost((event) => posted.push(event.getParameter('value')));
+    press(entry.getId('replyLink'));
+    await flush();
+    type('Thanks');
+    model.setData(incidents('closed'));
+    await flush();
+    press(entry.getId('replyButton'));
+    expect(posted).toEqual(['Thanks']);
+
+    model.setData([...incidents('closed'), { id: 4, state: 'open' }]);
+    await flush();
+    expect(timeline._getEntries().map((each) => each.getTitle())).toEqual(['4', '3', '1']);
+    timeline.destroy();
+  },
+);
 
 it('lets go of the entry when very many have come, so that a forgotten text makes no endless page', async () => {
   const content = [1, 2].map(createEntry);

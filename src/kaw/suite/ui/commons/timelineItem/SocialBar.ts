@@ -2,7 +2,9 @@
 import { Link } from '../../../../m/Link.ts';
 import type { List } from '../../../../m/List.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
+import type { Context } from '../../../../ui/model/Context.ts';
 import idOf from '../../../../ui/model/idOf.ts';
+import type { Model } from '../../../../ui/model/Model.ts';
 import { EntryPlace } from '../../../../ui/model/support/EntryPlace.ts';
 import type { TimelineItem } from '../TimelineItem.ts';
 import marks from '../timeline/marks.ts';
@@ -19,6 +21,8 @@ export class SocialBar {
   private actionLinks: Link[] = [];
   /** By which `leaveFormerRecord` tells records apart. */
   private record: unknown;
+  /** Of the record in JSON or XML data, since its replies were last opened. */
+  private place: EntryPlace | undefined;
 
   constructor(item: TimelineItem) {
     this.item = item;
@@ -65,6 +69,9 @@ export class SocialBar {
       return;
     }
 
+    const context = contextOf(item);
+    const model = EntryPlace.asPlacing(context?.getModel());
+    this.place = model && new EntryPlace(context!.getPath(), model);
     const popover = item._objects.getObject('ReplyPop');
     const list = item.getReplyList();
     if (!popover.getParent()) {
@@ -89,6 +96,13 @@ export class SocialBar {
       objects.isObjectInitialized('ReplyInputArea') &&
       !!objects.getObject('ReplyInputArea').getValue()
     );
+  }
+
+  /** The record to which somebody is writing, also where the filters no longer find it. */
+  findWritten(model?: Model): Context | undefined {
+    const placing = EntryPlace.asPlacing(model);
+    const path = placing && this.isWriting() ? this.place?.find(placing) : undefined;
+    return path ? placing!.getContext(path) : undefined;
   }
 
   /** Who has only read the replies may close them with the same button. */
@@ -127,10 +141,14 @@ export default SocialBar;
 
 /** Others may change all else while somebody writes a reply, as the time at which a train is expected. */
 function idOfRecord(item: TimelineItem): unknown {
-  const info = item._getTimeline()?.getBindingInfo('content');
-  const context = info && item.getBindingContext(info.model);
+  const context = contextOf(item);
   // only in data from a service does the path name the record
   return EntryPlace.asPlacing(context?.getModel())
     ? idOf(context!.getObject())
     : context?.getPath();
+}
+
+function contextOf(item: TimelineItem): Context | null | undefined {
+  const info = item._getTimeline()?.getBindingInfo('content');
+  return info && item.getBindingContext(info.model);
 }
