@@ -397,6 +397,52 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(cardOf(await show()).content.formData.name.value).toBe('typed');
     });
 
+    it('shows what was saved in a form that it has opened, and hands that to the next one', async () => {
+      const given = { id: 7, name: 'one', note: 'old' };
+      const actions = [
+        {
+          type: 'ShowCard',
+          parameters: {
+            manifest: 'https://api.example/form.json',
+            data: { given: { id: '{given>/id}', name: '{given>/name}' } },
+          },
+        },
+      ];
+      const field = { id: 'name', type: 'Input', value: '{given>/name}' };
+      answer(`POST ${API}`, { json: {} });
+      answer('https://api.example/form.json', {
+        json: {
+          'kaw.card': {
+            type: 'Object',
+            configuration: { actionHandlers: { submit: { url: API } } },
+            content: { groups: [{ items: [field] }] },
+            footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+          },
+        },
+      });
+      const detail = await open(given, {
+        type: 'Object',
+        header: { title: '{given>/name}', actions },
+        content: { groups: [{ items: [{ value: '{given>/note}' }] }] },
+      });
+      const seen: unknown[] = [];
+      const edit = async () => {
+        await app.call('performAction', detail, '/kaw.card/header');
+        return app.received('showCard').at(-1)!.cardId;
+      };
+      const other = await edit();
+      for (const text of ['two', 'three']) {
+        const form = await edit();
+        seen.push(cardOf(form).content.formData.name.value);
+        await app.call('updateForm', form, 'name', { value: text });
+        await app.call('performAction', form, '/kaw.card/footer/actionsStrip/0');
+        await app.call('destroyCard', form);
+        seen.push(cardOf(detail).header.title);
+      }
+      seen.push(cardOf(other).content.formData.name.value);
+      expect(seen).toEqual(['one', 'two', 'two', 'three', 'three']);
+    });
+
     it('says that it is empty', async () => {
       const content = { data, item: { title: '{given>name}' } };
       expect(cardOf(await open([], { type: 'List', content })).content.message.type).toBe('noData');

@@ -59,6 +59,7 @@ import { CardParts } from './card/CardParts.ts';
 import { CardReadiness } from './card/CardReadiness.ts';
 import cardMetadata from './card/cardMetadata.ts';
 import createChildCard from './card/createChildCard.ts';
+import handedRecords from './card/handedRecords.ts';
 import itemCounts from './card/itemCounts.ts';
 import limitedInterface, { type LimitedCardInterface } from './card/limitedInterface.ts';
 import loadDesigntime from './card/loadDesigntime.ts';
@@ -125,6 +126,7 @@ export class Card extends CardBase {
     this._viewObserver.destroy();
     this._iconFormatter.destroy();
     this._toolbar?.destroy();
+    handedRecords.forget(this);
 
     this._processing.abandon();
     this._data.endFeed();

@@ -2,6 +2,7 @@ import idOf from '../../../model/idOf.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { ChildCardSettings } from '../../manifest.ts';
 import type { Card } from '../Card.ts';
+import handedRecords from './handedRecords.ts';
 import refreshAfter from './refreshAfter.ts';
 
 /** A card of the opener's kind, with its host. Whoever places the child also destroys it. */
@@ -36,6 +37,7 @@ function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
   if (data) {
     // until then the opener would hand over the former values again, and the next save would send them
     child._outbox.onSaved = () => refreshAfter(opener._outbox, opener);
+    handedRecords.follow(child, data);
   }
 
   for (const [name, value] of Object.entries(data ?? {})) {
