@@ -362,7 +362,7 @@ export class UIArea extends ManagedObject {
       }
       return;
     }
-    if (heldKey.isAstray(event)) {
+    if (heldKey.isAstray(event, control)) {
       event.preventDefault();
       return;
     }

@@ -3,6 +3,8 @@
  * opening a dialog, the browser sends all that follows to the new place: the press that a button there
  * would take for its own, repetitions, which would answer what nobody has read yet, and the release.
  */
+import type { Element as ControlElement } from '../core/Element.ts';
+import shownEntries from '../model/support/shownEntries.ts';
 import type { ControlEvent } from './ControlEvent.ts';
 import Keys from './KeyCodeTable.ts';
 
@@ -32,7 +34,7 @@ const heldKey = {
    * went down elsewhere. The release of such a key has the mark "pressedElsewhere". A held Escape closes
    * one thing, and not the dialog after the list in it.
    */
-  isAstray(event: ControlEvent): boolean {
+  isAstray(event: ControlEvent, control: ControlElement): boolean {
     const { type, which } = event;
     const isRepeated = !!(event.originalEvent as KeyboardEvent | undefined)?.repeat;
     if (type === 'keyup') {
@@ -41,7 +43,7 @@ const heldKey = {
       }
       held = undefined;
     } else if (type === 'keydown' && !isRepeated) {
-      held = { which, target: findMeant(event) };
+      held = { which, target: findMeant(event, control) };
       last = held;
     } else if (type === 'mousedown' || type === 'touchstart') {
       last = undefined;
@@ -68,9 +70,13 @@ const heldKey = {
 
 /**
  * Where a dialog opens by itself while somebody types, the next space or Enter comes to one of its buttons. It is
- * still meant for the field.
+ * still meant for the field. In a row that stands for another entry by now, which nobody has seen there yet, it is
+ * meant for nothing that is left.
  */
-function findMeant({ originalEvent, target, which }: ControlEvent): Element {
+function findMeant(
+  { originalEvent, target, which }: ControlEvent,
+  control: ControlElement,
+): Element {
   const press = (originalEvent ?? {}) as Partial<KeyboardEvent>;
   const { key = '', timeStamp = 0 } = press;
   const isShortcut = press.ctrlKey || press.metaKey || press.altKey;
@@ -85,7 +91,12 @@ function findMeant({ originalEvent, target, which }: ControlEvent): Element {
   } else if (!isBlind) {
     typed = undefined;
   }
-  return meant;
+  const isUnseen =
+    DECIDING.has(which) &&
+    which !== Keys.ESCAPE &&
+    !meant.matches(TEXT_FIELD) &&
+    shownEntries.isAhead(control);
+  return isUnseen ? document.documentElement : meant;
 }
 
 function isFromElsewhere({ which, target }: ControlEvent): boolean {

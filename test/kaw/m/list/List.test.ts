@@ -26,7 +26,16 @@ import type { Context as V4Context } from '../../../../src/kaw/ui/model/odata/v4
 import type { ODataListBinding } from '../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { XMLModel } from '../../../../src/kaw/ui/model/xml/XMLModel.ts';
-import { key, keyDown, keyUp, mouse, press, swipe, tap } from '../../../support/gestures.ts';
+import {
+  type KeyName,
+  key,
+  keyDown,
+  keyUp,
+  mouse,
+  press,
+  swipe,
+  tap,
+} from '../../../support/gestures.ts';
 import { HeldNetwork } from '../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../support/openOrders.ts';
 import { platform } from '../../../support/platform.ts';
@@ -492,22 +501,29 @@ describe('rows', () => {
     expect(model.getProperty('/')).toEqual(entriesOf('c'));
   });
 
-  it('are spared by a second Delete that comes before they are seen in the place of the first', async () => {
-    const { list, model } = await boundList('a b c', { mode: 'Delete' });
-    const paths: unknown[] = [];
-    list.attachDelete((event) =>
-      paths.push(event.getParameter('listItem')!.getBindingContextPath()),
-    );
-    list.getItems()[0].focus();
-    key('DELETE');
-    model.setData(entriesOf('b c'));
-    key('DELETE');
-    expect(paths).toEqual(['/0']);
+  it.each<[KeyName, place: string, (row: ListItemBase) => void]>([
+    ['DELETE', 'the row', (row) => row.focus()],
+    ['ENTER', 'its button', (row) => row.getDeleteControl(true)!.focus()],
+    ['SPACE', 'its button', (row) => row.getDeleteControl(true)!.focus()],
+  ])(
+    'are spared by a second %s on %s that comes before they are seen in the place of the first',
+    async (name, _place, focus) => {
+      const { list, model } = await boundList('a b c', { mode: 'Delete' });
+      const paths: unknown[] = [];
+      list.attachDelete((event) =>
+        paths.push(event.getParameter('listItem')!.getBindingContextPath()),
+      );
+      focus(list.getItems()[0]);
+      key(name);
+      model.setData(entriesOf('b c'));
+      key(name);
+      expect(paths).toEqual(['/0']);
 
-    await nextRendering();
-    key('DELETE');
-    expect(paths).toEqual(['/0', '/0']);
-  });
+      await nextRendering();
+      key(name);
+      expect(paths).toEqual(['/0', '/0']);
+    },
+  );
 
   it('are deleted one after the other by Delete, whose focus goes on to the next row', async () => {
     const list = new List({
