@@ -16,6 +16,7 @@ import ActionRender from './overwrites/ActionRender.ts';
 import overwrites from './overwrites/inputsGeneralOverwrites.ts';
 import keepIdsInside from './overwrites/keepIdsInside.ts';
 import readScalars from './overwrites/readScalars.ts';
+import updateEnabledState from './overwrites/updateEnabledState.ts';
 import { TypedInputs } from './TypedInputs.ts';
 import writeDates from './writeDates.ts';
 
@@ -191,6 +192,7 @@ function replaceElements(): void {
   elements.unregister('Carousel');
   elements.register('Carousel', ZT5Carousel, Versions.v1_6);
   AdaptiveCards.Action.prototype.render = ActionRender;
+  AdaptiveCards.SubmitActionBase.prototype.updateEnabledState = updateEnabledState;
   // the others would be in a menu at the end of the page, which is behind a dialog
   AdaptiveCards.Action.modeProperty.parse = () => AdaptiveCards.ActionMode.Primary;
   readScalars();
