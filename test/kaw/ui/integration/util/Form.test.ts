@@ -516,6 +516,32 @@ it('keeps a note for a record that has come by itself when what is asked for by 
   ]);
 });
 
+it.each([
+  ['TextArea', undefined, ''],
+  ['Input', '{/note}', 'old'],
+  ['ComboBox', '{/note}', 'old'],
+] as const)(
+  'gives the rest of a word in a field of the type %s to no other record, where that comes meanwhile',
+  async (kind, value, expected) => {
+    platform.network.answer(API, { json: { id: 1, note: 'old' } });
+    const card = await showItems([{ id: 'note', type: kind, value }], {
+      data: { request: { url: API } },
+    });
+    const field = card.getDomRef()!.querySelector<HTMLInputElement>('input, textarea')!;
+    field.focus();
+    const focused: boolean[] = [];
+    for (const id of [1, 2]) {
+      type('rust');
+      platform.network.answer(API, { json: { id, note: 'old' } });
+      card.refreshData();
+      await platform.flush();
+      focused.push(document.activeElement === field);
+    }
+    expect([focused, field.value]).toEqual([[true, false], expected]);
+    expect(card.getModel<JSONModel>()!.getProperty('/note')).toBe('old');
+  },
+);
+
 it('goes on waiting for the next record when a key still reaches the former one', async () => {
   const loading: boolean[] = [];
   platform.network.answer(`${API}/1`, { json: { id: 1 } });

@@ -181,6 +181,10 @@ export class TypedValue {
 
       if (!isInView) {
         this.forget();
+        if (typed && focusedElement() === this.control) {
+          // the rest of a word would be taken for a text of the next record
+          this.control.getFocusDomRef()?.blur();
+        }
       } else if (!this.given && showsData) {
         this.readGiven();
       }
