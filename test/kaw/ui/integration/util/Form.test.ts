@@ -516,6 +516,30 @@ it('keeps a note for a record that has come by itself when what is asked for by 
   ]);
 });
 
+it('keeps a note and the choice that asks for its record when that fails to come, with news beside it', async () => {
+  platform.network.answer(`${API}/a`, { json: { id: 1 } });
+  platform.network.answer(`${API}/b`, { status: 503 });
+  const options = ['a', 'b'].map((key) => ({ key, title: key }));
+  const card = await showItems(
+    [
+      { id: 'note', type: 'Input' },
+      { id: 'queue', type: 'ComboBox', selectedKey: 'a', items: options },
+      { value: '{news>/title}' },
+    ],
+    {
+      header: { data: { name: 'news', json: { id: 7, title: 'News' } } },
+      data: { request: { url: `${API}/{form>/queue/key}` } },
+    },
+  );
+  card.setFormValues([
+    { id: 'note', value: 'Mine' },
+    { id: 'queue', key: 'b' },
+  ]);
+  await platform.flush();
+  errors.length = 0;
+  expect(dataOf(card, 'form')).toMatchObject({ note: 'Mine', queue: { key: 'b' } });
+});
+
 it.each([
   ['TextArea', undefined, ''],
   ['Input', '{/note}', 'old'],

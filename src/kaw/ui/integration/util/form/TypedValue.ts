@@ -273,7 +273,9 @@ export class TypedValue {
    * that.
    */
   private findRecord(): Place[] {
-    const hasId = ({ path, model }: Place) => idAround(path, model) !== undefined;
+    // one that has failed to come is still the record
+    const hasId = ({ path, model }: Place) =>
+      idAround(path, model) !== undefined || awaitedModels.has(model);
     const own = this.findPlacesOfContext().filter(hasId);
     const sent = own.length > 0 ? own : this.locate(partsSentBy(this.card)).filter(hasId);
     const providers = sent.map(({ model }) => providerOf.get(model));
