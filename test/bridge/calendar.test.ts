@@ -75,4 +75,51 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(content.specialDates).toMatchObject([{ type }]);
     expect([app.received('updatedManifest').length, logged]).toEqual([2, []]);
   });
+
+  it('says nothing of the days of another month before its extension has loaded them', async () => {
+    const folder = 'https://files.example/roster/';
+    const { network } = app.platform;
+    network.answer(`${folder}manifest.json`, { json: rosterCard });
+    network.answer(`${folder}Roster.js`, rosterExtension);
+    for (const month of ['2027-01', '2027-02']) {
+      const duty = { title: `Duty in ${month}`, day: `${month}-03T08:00` };
+      network.answer(`${folder}${month}`, { json: [duty] });
+    }
+    await app.call('refreshCard', 'team', `${folder}manifest.json`);
+
+    app.platform.events.length = 0;
+    await app.call('setCalendarDate', 'team', '2027-02-03');
+    expect([titles(), app.received('updatedManifest').length]).toEqual([['Duty in 2027-02'], 1]);
+  });
 });
+
+const rosterCard = {
+  'kaw.app': { id: 'test.roster', type: 'card' },
+  'kaw.card': {
+    type: 'Calendar',
+    extension: './Roster',
+    data: { extension: { method: 'load' } },
+    content: {
+      date: '2027-01-03',
+      item: { path: '/', template: { title: '{title}', startDate: '{day}', endDate: '{day}' } },
+    },
+  },
+};
+
+const rosterExtension = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) =>
+  Extension.extend('test.roster.Roster', {
+    init() {
+      Extension.prototype.init.call(this);
+      this.attachAction((event) => {
+        const { firstDate } = event.getParameter('parameters');
+        if (firstDate) {
+          this.middle = new Date(firstDate.getTime() + 14 * 864e5);
+          this.getCard().refreshData();
+        }
+      });
+    },
+    load() {
+      const month = this.middle ? this.middle.toISOString().slice(0, 7) : '2027-01';
+      return this.getCard().request({ url: month });
+    },
+  }))`;

@@ -219,11 +219,19 @@ export class CalendarContent extends BaseContent {
     this._setParameters();
     this.invalidate();
 
+    const card = this.getCardInstance();
+    const provider = this._data.getProvider() ?? card.getDataProvider();
+    const former = provider?._loading;
     this.getActions()?.fireAction(this, 'DateChange', { selectedDate });
     if (isNewMonth) {
       this._handleStartDateChange();
     }
-    this.getCardInstance()._reportChange();
+    if (provider && provider._loading !== former) {
+      // until the data is there that an extension asks for now, the day would look free in an app
+      card._filters.reportWithData(provider.whenLoaded());
+    } else {
+      card._reportChange();
+    }
   }
 
   /** Tells the first and the last day of the weeks that cover the month. */

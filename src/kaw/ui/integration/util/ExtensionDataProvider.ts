@@ -23,6 +23,12 @@ export class ExtensionDataProvider extends DataProvider {
     this._oExtension = undefined;
   }
 
+  /** The function may ask for something else each time, as for the month in view: what came before mends no failure. */
+  override _load(number: number): Promise<void> {
+    this._firstWithValues = number;
+    return super._load(number);
+  }
+
   override async getData(): Promise<unknown> {
     const { method, args = [] } = this.getResolvedConfiguration().extension!;
     if (!this._oExtension) {

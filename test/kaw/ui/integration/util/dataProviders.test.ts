@@ -11,6 +11,7 @@ import type {
 } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import { Data } from '../../../../../src/kaw/ui/integration/services/Data.ts';
 import { DataProviderFactory } from '../../../../../src/kaw/ui/integration/util/DataProviderFactory.ts';
+import { ExtensionDataProvider } from '../../../../../src/kaw/ui/integration/util/ExtensionDataProvider.ts';
 import OAuth3LOHelper from '../../../../../src/kaw/ui/integration/util/OAuth3LOHelper.ts';
 import { SkeletonCard } from '../../../../../src/kaw/ui/integration/util/SkeletonCard.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -255,6 +256,28 @@ describe('other sources', () => {
     const outcomes = start(await createCard(), section);
     await platform.flush();
     expect(outcomes).toEqual([`error: ${message}`]);
+  });
+
+  it('an extension that fails for one month does not show the former one in its place', async () => {
+    const answers: ((data: unknown) => void)[] = [];
+    const extension = Object.assign(new Extension(), {
+      load: () => new Promise((resolve) => answers.push(resolve)),
+    });
+    const provider = new ExtensionDataProvider({}, extension);
+    provider.setConfiguration({ extension: { method: 'load' } });
+    const outcomes: string[] = [];
+    provider
+      .attachDataChanged(() => outcomes.push('data'))
+      .attachError(() => outcomes.push('error'));
+
+    provider.triggerDataUpdate();
+    provider.triggerDataUpdate();
+    await platform.flush();
+    answers[1](Promise.reject('down'));
+    await platform.flush();
+    answers[0]('January');
+    await platform.flush();
+    expect(outcomes).toEqual(['error']);
   });
 
   it('a service gives its data and its changes, and is left alone at the end', async () => {

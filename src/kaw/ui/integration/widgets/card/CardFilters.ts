@@ -12,7 +12,7 @@ import type { Card } from '../Card.ts';
 export class CardFilters {
   private readonly card: Card;
   /** The loads that the latest change has set off. */
-  private awaitedData: Promise<void> | undefined;
+  private awaitedData: Promise<unknown> | undefined;
 
   constructor(card: Card) {
     this.card = card;
@@ -111,10 +111,11 @@ export class CardFilters {
     this.reportWithData();
   }
 
-  /** One change of state tells of the values and of the data that they lead to. */
-  async reportWithData(): Promise<void> {
+  /** One change of state tells of the values and of the data that they lead to, and of what else is being loaded. */
+  async reportWithData(loading?: Promise<void>): Promise<void> {
     const { card } = this;
-    const awaited = card.isReady() ? card.getDataProviderFactory()?.whenUpdated() : undefined;
+    const updating = card.isReady() ? card.getDataProviderFactory()?.whenUpdated() : undefined;
+    const awaited = updating && Promise.all([updating, loading]);
     this.awaitedData = awaited;
     if (awaited) {
       clearTimeout(card._stateTimer);
