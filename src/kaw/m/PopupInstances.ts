@@ -1,15 +1,21 @@
 /**
  * Knows the popovers and dialogs that are open, so that all of them can be closed when what they belong
- * to goes away. A list counts as a popover while it shows the actions of a swiped row.
+ * to goes away. A list counts as a popover while it shows the actions of a swiped row, and a control in
+ * full screen as a dialog.
  */
 import { Element } from '../ui/core/Element.ts';
 import isWithin from '../ui/core/element/isWithin.ts';
 
-interface Closable {
+interface Instance {
+  /** Where it is no element itself. */
+  owner?: Element;
+}
+
+interface Closable extends Instance {
   close(): unknown;
 }
 
-interface SwipedList {
+interface SwipedList extends Instance {
   swipeOut(): unknown;
 }
 
@@ -46,7 +52,10 @@ const PopupInstances = {
 
   /** What is open of an element, and of all inside. */
   closeAllOf(owner: Element): void {
-    const isOwned = (popup: object) => popup instanceof Element && isWithin(popup, owner);
+    const isOwned = (popup: Instance) => {
+      const element = popup.owner ?? popup;
+      return element instanceof Element && isWithin(element, owner);
+    };
     closeAll([...dialogs, ...popovers].filter(isOwned));
   },
 };

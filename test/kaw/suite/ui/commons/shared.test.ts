@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
 import { Dialog } from '../../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../../src/kaw/m/Input.ts';
+import { NavContainer } from '../../../../../src/kaw/m/NavContainer.ts';
 import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../src/kaw/m/VBox.ts';
 import { ControlProxy } from '../../../../../src/kaw/suite/ui/commons/ControlProxy.ts';
@@ -225,6 +226,16 @@ describe('a control that fills the page', () => {
     await platform.flush();
     expect([layer(), dialog.isOpen()]).toEqual([null, true]);
     dialog.destroy();
+  });
+
+  it('makes way for the page to which its user goes on', async () => {
+    const pages = [new Text({ text: 'list' }), box];
+    const container = new NavContainer({ pages, initialPage: box });
+    container.placeAt('content');
+    await platform.flush();
+    container.to(pages[0], 'show');
+    expect([toggle.mock.contexts, layer()]).toEqual([[inner], null]);
+    container.destroy();
   });
 
   it('leaves nothing when it is destroyed', async () => {

@@ -3,6 +3,7 @@
  * control keeps its place in the tree, its models and its events.
  */
 import uid from '../../../../base/util/uid.ts';
+import PopupInstances from '../../../../m/PopupInstances.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
 import FocusHandler from '../../../../ui/core/FocusHandler.ts';
 import PopupMessages from '../../../../ui/core/popup/PopupMessages.ts';
@@ -18,7 +19,8 @@ export class FullScreenLayer {
   /** Keeps the place in the page to which the control's element returns, as high as that was. */
   readonly #place = document.createElement('span');
   readonly #observer: MutationObserver;
-  readonly #leave: () => void;
+  /** Who goes on to another page leaves the full screen, too. */
+  readonly #instance: { owner: Control; close: () => void };
   /** The popup around the control's place in the page, such as a dialog. */
   readonly #popupId: string | undefined;
   /**
@@ -32,16 +34,17 @@ export class FullScreenLayer {
       !event.isMarked() &&
       this.#element.contains(event.target)
     ) {
-      this.#leave();
+      this.#instance.close();
     }
   };
 
-  /** `leave` is called when the user presses Escape. */
+  /** `leave` is called when the user presses Escape, or leaves the page. */
   constructor(control: Control, leave: () => void) {
     this.#control = control;
     this.#element.className = 'kawSuiteUiCommonsFullScreen';
     this.#element.style.zIndex = String(Stacking.getNextZIndex());
-    this.#leave = leave;
+    this.#instance = { owner: control, close: leave };
+    PopupInstances.addDialogInstance(this.#instance);
     this.#popupId = Reference.getParentPopupId(control);
     this.#joinPopup();
     jQuery(document).on('keydown', this.#onKeyDown);
@@ -58,6 +61,7 @@ export class FullScreenLayer {
   }
 
   close(): void {
+    PopupInstances.removeDialogInstance(this.#instance);
     this.#observer.disconnect();
     jQuery(document).off('keydown', this.#onKeyDown);
     if (this.#popupId) {
