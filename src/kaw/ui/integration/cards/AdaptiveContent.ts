@@ -8,6 +8,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import { HTML } from '../../core/HTML.ts';
 import { Lib } from '../../core/Lib.ts';
+import secondPress from '../../events/secondPress.ts';
 import idOf from '../../model/idOf.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
@@ -43,6 +44,9 @@ const MARKDOWN = 'kaw/ui/integration/thirdparty/markdown-it';
 
 const ELEMENTS_READY = '_adaptiveCardElementsReady';
 
+/** In milliseconds. */
+const DOUBLE_TAP = 500;
+
 export class AdaptiveContent extends BaseContent {
   static {
     declareClass(this, 'kaw.ui.integration.cards.AdaptiveContent', {
@@ -67,6 +71,8 @@ export class AdaptiveContent extends BaseContent {
   declare _renderMarkdown: ((text: string) => string) | undefined;
   /** The control into whose element the payload is drawn. */
   declare _place: HTML;
+  /** Until then, the second half of a double tap on a form for a listener can come. */
+  declare _tapEnd: number;
 
   constructor(...args: Arguments<AdaptiveContent>) {
     super(...args);
@@ -75,6 +81,7 @@ export class AdaptiveContent extends BaseContent {
   override init(): void {
     super.init();
     this._request = {};
+    this._tapEnd = 0;
     this._place = new HTML();
     this.setAggregation('_content', new VBox({ items: [this._place] }));
     this.awaitEvent(ELEMENTS_READY);
@@ -215,16 +222,27 @@ export class AdaptiveContent extends BaseContent {
       refuse: () => this.forgetSuccess(),
       resume: () => this.onAfterRendering(),
       openUrl: (url) => this.getActions()?.fireAction(this, 'Navigation', { url }),
-      submit: (data) => {
+      submit: (data, hasInputs) => {
         const card = this.getCardInstance();
+        const handler = card.getManifestEntry('/kaw.card/configuration/actionHandlers/submit');
+        if (!handler && hasInputs && this._isSecondTap()) {
+          return;
+        }
         card._models.internal.form.setData(data ?? {});
-        if (!card.getManifestEntry('/kaw.card/configuration/actionHandlers/submit')) {
+        if (!handler) {
           this._leaveToListener();
         }
         this.getActions()?.fireAction(this, 'Submit');
       },
     };
     this._view = new (kaw.ui.requireSync(VIEW))(handlers);
+  }
+
+  /** A listener would send the form twice, or that of the next record, which a fast server has put there since. */
+  _isSecondTap(): boolean {
+    const isSecond = Date.now() < this._tapEnd && secondPress.isUnderWay();
+    this._tapEnd = Date.now() + DOUBLE_TAP;
+    return isSecond;
   }
 
   /**

@@ -23,7 +23,7 @@ import writeDates from './writeDates.ts';
 export interface PayloadHandlers {
   openUrl(url: string | undefined): void;
   /** With the values of the inputs, over the action's own data. */
-  submit(data: object | undefined): void;
+  submit(data: object | undefined, hasInputs: boolean): void;
   /** The renderer holds the card back, and has said why beside an input. */
   refuse(): void;
   /** The last payload has waited for its user, and is to be shown again. */
@@ -174,7 +174,8 @@ export class PayloadView {
       this.handlers.openUrl(action.url);
     } else if (action instanceof AdaptiveCards.SubmitAction) {
       this.typed.press(action);
-      this.handlers.submit(action.data);
+      const inputs = Object.keys(action.getReferencedInputs() ?? {});
+      this.handlers.submit(action.data, inputs.length > 0);
     }
   }
 }
