@@ -147,6 +147,31 @@ it.each<[keyof typeof readings, string[]]>([
   },
 );
 
+it('is saved at once with another field, though the list beside the form was being read again', async () => {
+  const errors = vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+  const [note, currency] = ['{Note}', '{Currency}'].map((value) => new Input({ value })) as [
+    Input,
+    Input,
+  ];
+  const list = new VBox({ items: { path: '/Orders', template: new Text({ text: '{Note}' }) } });
+  const form = new VBox({ items: [note, currency] });
+  const page = new VBox({ models: model, items: [list, form] });
+  await platform.flush();
+  form.setBindingContext(list.getItems()[0]!.getBindingContext() as Context);
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  (list.getBinding('items') as ODataListBinding).refresh();
+  await network.letThrough(2);
+  currency.setValue('USD');
+  await network.finish();
+  note.setValue('mine');
+  await Promise.allSettled([model.submitBatch('later'), network.finish()]);
+  expect(store.orders[0]).toMatchObject({ Note: 'mine', Currency: 'USD' });
+  expect(errors).not.toHaveBeenCalled();
+  page.destroy();
+});
+
 it.each([true, false])(
   'an amount is saved in the currency that is in view (read before the save: %s)',
   async (isReadBefore) => {

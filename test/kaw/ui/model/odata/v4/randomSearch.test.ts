@@ -99,8 +99,8 @@ it.each([...new Set([...seeds, 13])])(
     await user.act(20, Object.values(steps), () => {
       const ids = shown().map(({ id }) => id);
       expect(ids).toEqual([...new Set(ids)]);
-      // who types into a former row finishes there
-      if (network.isQuiet && !binding.hasUnseenRows) {
+      // who types into a former row finishes there, and also sees it a moment longer where a refresh has failed
+      if (network.isQuiet && !binding.hasUnseenRows && !binding.bReadFailed) {
         expect(ids.filter((id) => !isWanted(id))).toEqual([]);
       }
     });

@@ -70,7 +70,10 @@ class PlainList {
   }
 }
 
-it.each(seeds)('a list shows what a plain one has, whatever fails: %i', async (seed) => {
+// in the last one, a list that has read only a later row gets a new one, and can't be read again then
+const tried = [...new Set([...seeds, 7039])];
+
+it.each(tried)('a list shows what a plain one has, whatever fails: %i', async (seed) => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const random = new Random(seed, 0);
   const network = new HeldNetwork((below) => random.below(below));

@@ -26,9 +26,10 @@ export class Conflict {
 
   /** The state of the record that the change is sent with, given the latest one that is known. */
   chooseState(latest: Entity | string): Entity | string {
-    const state = this.overtakenState() ?? latest;
-    this.sentETag = typeof state === 'object' ? state['@odata.etag'] : state;
-    return state;
+    const latestETag = typeof latest === 'object' ? latest['@odata.etag'] : latest;
+    this.sentETag = this.overtakenState() ?? latestETag;
+    // what was typed before the former value had come may look overtaken, and goes with the other changes all the same
+    return this.sentETag === latestETag ? latest : this.sentETag!;
   }
 
   /** Whether others have changed the same, and the user does not know it yet. */

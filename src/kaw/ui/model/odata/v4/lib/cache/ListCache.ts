@@ -327,6 +327,8 @@ export abstract class ListCache extends _Cache {
         const { aElements: entries, $byPredicate, $count, $created, ...fields } = oBackup;
         this.forgetReads();
         Object.assign(this, fields);
+        // gaps stay gaps
+        aElements.length = 0;
         aElements.length = entries.length;
         entries.forEach((entry, index) => {
           // what was being read then will not arrive any more
