@@ -81,7 +81,7 @@ export class InputSelection {
       return;
     }
     const isTabular = input._content.isTabular();
-    const item = !isTabular && key ? input.getSuggestionItemByKey(key) : null;
+    const item = !isTabular && key ? this.findByKey(key) : null;
     // a text without a key is saved nowhere, and must not stand for the next record that has none
     const isGone = !!standing.suggestion || (isFromModel && !input._isEdited());
     const isKnown = isFromModel && !!key && key === standing.key;
@@ -136,9 +136,7 @@ export class InputSelection {
     if (isTyping || input._content.isTabular()) {
       return;
     }
-    const item = standing.key
-      ? input.getSuggestionItemByKey(standing.key)
-      : this.findTyped(standing);
+    const item = standing.key ? this.findByKey(standing.key) : this.findTyped(standing);
     if (!item || item === standing.suggestion) {
       return;
     }
@@ -219,6 +217,12 @@ export class InputSelection {
       : undefined;
   }
 
+  /** An item is yet to come as long as it has no text: those in the user's language may be later than the data. */
+  private findByKey(key: string): Item | null {
+    const item = this.input.getSuggestionItemByKey(key);
+    return item?.getText() ? item : null;
+  }
+
   private findTyped({ text = '' }: Standing): Suggestion | undefined {
     return this.awaitsItem() ? (this.input._typeAhead.find(text) ?? this.findBegun()) : undefined;
   }
@@ -258,7 +262,7 @@ export class InputSelection {
       return;
     }
     const isSought = !!key && !input._content.isTabular();
-    const item = isSought ? input.getSuggestionItemByKey(key) : null;
+    const item = isSought ? this.findByKey(key) : null;
     this.stand({ text, key, suggestion: item });
     const isTyping = isOtherRecord && input._isEdited();
     if (item && isOtherKey && (!text || !isOtherText) && !isTyping) {

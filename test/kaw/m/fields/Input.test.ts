@@ -547,6 +547,19 @@ describe('a key without an item', () => {
     await flush();
     expect([input.getValue(), log]).toEqual([text, typed ? ['change x'] : []]);
   });
+
+  it('also waits for the text of its item, as that of another language', async () => {
+    const texts = new JSONModel();
+    const { input } = await suggesting({
+      selectedKey: 'ulm',
+      suggestionItems: [new Item({ key: 'ulm', text: '{texts>/ulm}' })],
+    });
+    input.setModel(texts, 'texts');
+    await flush();
+    texts.setData({ ulm: 'Ulm' });
+    await flush();
+    expect(input.getValue()).toBe('Ulm');
+  });
 });
 
 describe('a table of suggestions', () => {
