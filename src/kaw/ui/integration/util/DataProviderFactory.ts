@@ -125,10 +125,13 @@ export class DataProviderFactory extends BaseObject {
 
   /** Who chooses the same value again wants the data that has failed to come for it. */
   retryForFilters(): void {
-    for (const provider of this.#getLiveProviders()) {
-      if (this.#providers.get(provider)?.reads.has('filters')) {
-        provider.retry();
-      }
+    this.retry((provider) => !!this.#providers.get(provider)?.reads.has('filters'));
+  }
+
+  /** Asks again for data that has failed to come. */
+  retry(isWanted: (provider: DataProvider) => boolean = () => true): void {
+    for (const provider of this.#getLiveProviders().filter(isWanted)) {
+      provider.retry();
     }
   }
 

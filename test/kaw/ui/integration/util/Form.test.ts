@@ -541,6 +541,44 @@ it('keeps a note and the choice that asks for its record when that fails to come
 });
 
 it.each([
+  ['in the header', '', 'header'],
+  ['asked for by a choice', '{form>/queue/key}', 'content'],
+])(
+  'sends no note without the id of its record, and asks for that again: %s',
+  async (_, path, place) => {
+    const record = { data: { name: 'patient', request: { url: `${API}/${path}` } } };
+    const queue: ObjectItem = { id: 'queue', type: 'ComboBox', selectedKey: 'a' };
+    const groups = [{ items: [{ id: 'note', type: 'Input' as const }, queue] }];
+    platform.network.answer(`${API}/${path && 'a'}`, { status: 503 });
+    platform.network.answer(`POST ${API}`, { json: {} });
+    const card = await showObject(
+      { groups, ...(place === 'content' && record) },
+      {
+        ...(place === 'header' && { header: record }),
+        configuration: {
+          actionHandlers: {
+            submit: { url: API, parameters: { of: '{patient>/id}', note: '{form>/note}' } },
+          },
+        },
+        footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+      },
+    );
+    card.setFormValues([{ id: 'note', value: 'Mine' }]);
+    const [button] = controlsOf(card, Button);
+    const seen: unknown[] = [];
+    for (const answer of [{ status: 503 }, { json: { id: 7 } }, { json: { id: 7 } }]) {
+      platform.network.answer(`${API}/${path && 'a'}`, answer);
+      press(button);
+      await platform.flush();
+      seen.push([sentBody(), card.getMessage()?.text]);
+    }
+    errors.length = 0;
+    const held = ['', 'Your entries could not be sent. Please try again.'];
+    expect(seen).toEqual([held, held, ['of=7&note=Mine', undefined]]);
+  },
+);
+
+it.each([
   ['TextArea', undefined, ''],
   ['Input', '{/note}', 'old'],
   ['ComboBox', '{/note}', 'old'],

@@ -6,6 +6,8 @@ import secondPress from '../../../events/secondPress.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import isRefusal from '../../../model/odata/isRefusal.ts';
 import type { DataRequest } from '../../manifest.ts';
+import awaitedModels from '../../util/awaitedModels.ts';
+import BindingHelper from '../../util/BindingHelper.ts';
 import cardLog from '../../util/cardLog.ts';
 import type { DataProvider } from '../../util/DataProvider.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
@@ -63,8 +65,10 @@ export class SubmitAction extends BaseAction {
       // a fast server may have put the next record under the finger since
       return;
     }
-    if (card && handler && (!isInView(card) || card.getBaseContent()?.isFormIncomplete())) {
+    if (card && handler && (!isInView(card) || lacksData(card, handler, source))) {
       tellFailure(card, describeForm(card));
+      // the next press can find it there
+      card.getDataProviderFactory()?.retry();
       return;
     }
     const entries = card && readEntries(card, handler, source);
@@ -184,6 +188,19 @@ function isInView(card: Card): boolean {
     return card.isReady() && !content?.isFormUnread();
   }
   return card.isReady() || (card._readiness.isDataReady() && (content?.isReady() ?? true));
+}
+
+/** Without the id of its record, which has failed to come, a note would be saved for nobody. */
+function lacksData(card: Card, handler: DataRequest, source: Element = card): boolean {
+  const bound = BindingHelper.createBindingInfos(handler, card.getBindingNamespaces());
+  const sender = source.isDestroyed() ? card : source;
+  return (
+    !!card.getBaseContent()?.isFormIncomplete() ||
+    BindingHelper.getParts(bound).some(
+      ({ model, path }) =>
+        /(^|\/)id$/i.test(path ?? '') && awaitedModels.getFailure(sender.getModel(model)),
+    )
+  );
 }
 
 /**
