@@ -352,15 +352,33 @@ it('takes a number as that number where the user reads its point as one of thous
     typed('weight', 'type.Float'),
     typed('height', 'odata.type.Double'),
     typed('persons', 'type.Integer'),
+    typed('visits', 'odata.type.Int64'),
+    typed('rooms', 'odata.type.Int32'),
+    {
+      id: 'price',
+      type: 'Input',
+      value: "{parts: ['/price', '/currency'], type: 'kaw.ui.model.type.Currency'}",
+    },
     { id: 'version', type: 'Input' },
   ];
-  const data = { weight: 1, height: 1, persons: 1 };
+  const data = {
+    weight: 1,
+    height: 1,
+    persons: 1,
+    visits: '1',
+    rooms: 1,
+    price: 1,
+    currency: 'TND',
+  };
   const card = await showItems(fields, { data: { json: data } });
 
   card.setFormValues([
     { id: 'weight', value: 18.125 },
     { id: 'height', value: 1.234 },
     { id: 'persons', value: 1.5 },
+    { id: 'visits', value: 18.125 },
+    { id: 'rooms', value: 1.234 },
+    { id: 'price', value: 18.125 },
     { id: 'version', value: 1.134 },
   ]);
   expect(dataOf(card, 'form')).toMatchObject({ weight: '18,125', version: '1.134' });
@@ -369,6 +387,10 @@ it('takes a number as that number where the user reads its point as one of thous
     weight: 18.125,
     height: 1.234,
     persons: 1,
+    visits: '1',
+    rooms: 1,
+    price: 18.125,
+    currency: 'TND',
   });
 });
 

@@ -16,7 +16,10 @@ import validationRules, { type Rules } from './validationRules.ts';
 /** Those that read a text in the user's language. */
 const NUMBER_TYPES = [
   'kaw.ui.model.type.NumericType',
-  ...['Decimal', 'Double', 'Single'].map((name) => `kaw.ui.model.odata.type.${name}`),
+  'kaw.ui.model.type.MeasureType',
+  ...['Decimal', 'Double', 'Int', 'Int64', 'Single'].map(
+    (name) => `kaw.ui.model.odata.type.${name}`,
+  ),
 ];
 
 /** All that differs between the fields of a form. `Value` is what the form's model holds for one. */
