@@ -281,22 +281,25 @@ it('keeps what is typed for the other entries of a list while one is sent', asyn
   expect(await textsAfter('Send all')).toEqual(['', '']);
 });
 
-it('looks through a list of forms once at most for each letter that is typed', async () => {
+it('looks through a form of many inputs only a few times for a letter and a press', async () => {
   const items = [
     { type: 'Input.Text', id: 'note-${id}' },
     { type: 'ActionSet', actions: [{ type: 'Action.Submit', title: 'Send' }] },
   ];
   const body = [{ type: 'Container', $data: '${requests}', items }];
-  const requests = Array.from({ length: 20 }, (_, id) => ({ id }));
-  await showOnPage(adaptiveCard({ body }, { data: { json: { requests } } }));
+  const requests = Array.from({ length: 40 }, (_, id) => ({ id }));
+  const actions = [{ type: 'Action.Submit', title: 'Send all' }];
+  await showOnPage(adaptiveCard({ body, actions }, { data: { json: { requests } } }));
 
   const { window } = app.platform;
   const renderer = window.kaw.ui.requireSync('kaw/ui/integration/thirdparty/adaptivecards');
-  const search = vi.spyOn(renderer.CardElementContainer.prototype, 'getAllInputs');
+  const search = vi.spyOn(renderer.AdaptiveCard.prototype, 'getAllInputs');
   const [field] = all('zt5-input');
   field.value = 'N';
   field.dispatchEvent(new window.Event('input'));
-  expect(search.mock.calls.length).toBeLessThan(2 * requests.length);
+  await press('Send all');
+  expect(submitted()).toHaveLength(1);
+  expect(search.mock.calls.length).toBeLessThan(requests.length);
 });
 
 it('shows the next data as it is after a listener has sent the inputs', async () => {

@@ -95,9 +95,7 @@ export class TypedInputs {
   /** The ids of the inputs that stand with the button that was pressed last. */
   private findSubmitted(): string[] {
     const { pressed } = this;
-    return Object.values(pressed?.getReferencedInputs() ?? {})
-      .filter((input) => pressed && standsWith(pressed, input))
-      .map(({ id = '' }) => id);
+    return pressed ? inputsWith(pressed).map(({ id = '' }) => id) : [];
   }
 
   /**
@@ -153,11 +151,18 @@ export default TypedInputs;
  * All inputs are sent, but those of a list's other entries have a button closer to them: what is typed there is
  * still to be used. A button for the whole list stands with all of them.
  */
-function standsWith(button: Action, input: Input): boolean {
-  const aroundButton = partsAround(button);
-  const form = aroundButton.find((part) => part.getAllInputs(false).length > 0);
-  const entry = partsAround(input).find((part) => part.getAllActions().some(leadsToSubmit));
-  return !!form?.getAllInputs(false).includes(input) || aroundButton.some((part) => part === entry);
+function inputsWith(button: Action): Input[] {
+  const aroundButton = new Set<CardElement | undefined>(partsAround(button));
+  const forms = Array.from(aroundButton, (part) => part?.getAllInputs(false) ?? []);
+  const form = new Set(forms.find((inputs) => inputs.length > 0));
+  // the entry is looked for last: in a form of hundreds that takes seconds on a phone
+  return Object.values(button.getReferencedInputs() ?? {}).filter(
+    (input) => form.has(input) || aroundButton.has(entryOf(input)),
+  );
+}
+
+function entryOf(input: Input): CardElement | undefined {
+  return partsAround(input).find((part) => part.getAllActions().some(leadsToSubmit));
 }
 
 function isSubmit(action: Action): boolean {
