@@ -76,8 +76,10 @@ export class RadioButtonGroup extends Control {
     this._destroyItemNavigation();
   }
 
+  /** A record without a choice has none: the first button would pass for one, and a press on it would save nothing. */
   setSelectedIndex(value: number | null | undefined): this {
-    const index: number = this.validateProperty('selectedIndex', value);
+    const isOpen = (value ?? null) === null && this.isPropertyBeingUpdated('selectedIndex');
+    const index: number = isOpen ? -1 : this.validateProperty('selectedIndex', value);
     if (index < -1) {
       Log.warning('Invalid index, will not be changed');
       return this;

@@ -3,6 +3,7 @@ import { CheckBox } from '../../../src/kaw/m/CheckBox.ts';
 import { RadioButton } from '../../../src/kaw/m/RadioButton.ts';
 import { RadioButtonGroup } from '../../../src/kaw/m/RadioButtonGroup.ts';
 import type { Settings } from '../../../src/kaw/ui/base/declared.ts';
+import { JSONModel } from '../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press } from '../../support/gestures.ts';
 import { byId, nextRendering, show, startPage } from '../../support/testControls.ts';
 
@@ -84,6 +85,15 @@ describe('a group of radio buttons', () => {
       index,
       0,
     ]);
+  });
+
+  it('shows no choice where its record has none, so that the first one can be made', async () => {
+    const model = new JSONModel({ diet: null });
+    const { group } = await showGroup({ models: model, selectedIndex: '{/diet}' });
+    expect(checked()).toBe('');
+    press('a');
+    await nextRendering();
+    expect([model.getProperty('/diet'), group.getSelectedIndex()]).toEqual([0, 0]);
   });
 
   it('follows presses and arrow keys, over hidden buttons but not with Ctrl', async () => {
