@@ -142,6 +142,30 @@ it('prints what follows a chart below it, also where that has moved on to the ne
   expect(await countSheets(page)).toBe(3);
 });
 
+it('shows the popups of a chart also where the browser fills the screen with it', async () => {
+  const page = await showPage();
+  const container = `<s:ChartContainer id="container" xmlns:s="kaw.suite.ui.commons"
+      showFullScreen="true" enableBrowserFullScreen="true">
+    <s:dimensionSelectors>
+      <Select id="select"><core:Item text="Month" /><core:Item text="Year" /></Select>
+    </s:dimensionSelectors>
+    <s:ChartContainerContent><s:content>${CHART}</s:content></s:ChartContainerContent>
+    <s:dependents><Dialog id="dialog"><Button text="Answer" /></Dialog></s:dependents>
+  </s:ChartContainer>`;
+  await showView(page, container, ORDERS);
+  await page.getByRole('button', { name: 'Full Screen' }).click();
+  await expect.poll(() => page.evaluate(() => !!document.fullscreenElement)).toBe(true);
+
+  await page.locator('#view--select').click();
+  await page.getByRole('option', { name: 'Year' }).click();
+  await openById(page, 'dialog');
+  const answer = page.getByRole('button', { name: 'Answer' });
+  await answer.click();
+  await page.evaluate(() => document.exitFullscreen());
+  await page.locator('.kawSuiteUiCommonsFullScreen').waitFor({ state: 'detached' });
+  await answer.click();
+});
+
 it('draws charts in the size of their place, and follows it', async () => {
   const page = await showPage();
   const main = page.locator('main');

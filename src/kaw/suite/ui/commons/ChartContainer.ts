@@ -121,6 +121,7 @@ export class ChartContainer extends Control {
   }
 
   override onBeforeRendering(): void {
+    this._releasePopups();
     ResizeHandler.deregister(this._sResizeListenerId);
     this._updateContents();
     this._adjustDisplay();
@@ -321,7 +322,7 @@ export class ChartContainer extends Control {
     this.invalidate();
   }
 
-  /** Where the browser fills the screen, only what lies inside the container shows, popups too. */
+  /** Where the browser fills the screen, popups lie inside the container. */
   // biome-ignore lint/suspicious/noExplicitAny: the base class takes any child
   override addDependent(dependent: any): this {
     if (this.getEnableBrowserFullScreen()) {
@@ -347,6 +348,12 @@ export class ChartContainer extends Control {
         }
       }
     }
+  }
+
+  /** They stand behind the container's own element, and would go with the rendering. */
+  private _releasePopups(): void {
+    const [, ...popups] = this.getDomRef()?.children ?? [];
+    document.getElementById('kaw-ui-static')?.append(...popups);
   }
 
   // height

@@ -45,15 +45,15 @@ const FullScreenUtil = {
     layers.delete(control);
   },
 
-  /** The browser may refuse: then the control is toggled back. */
+  /**
+   * The whole page fills the screen, with the control over it: popups show beside controls, and would stay unseen
+   * otherwise. Where the browser refuses, as on iPhones, the control fills just the page.
+   */
   toggleFullScreenBrowserAPI(control: FullScreenControl, isOn: boolean): void {
-    const element = control.getDomRef();
-
+    FullScreenUtil.toggleFullScreen(control, isOn, null, control._toggleFullScreen);
     if (isOn) {
-      Promise.resolve(element?.requestFullscreen?.())
-        .catch(() => {})
-        .then(() => followBrowser(control));
-    } else if (element && document.fullscreenElement === element) {
+      document.documentElement.requestFullscreen?.().catch(() => {});
+    } else if (document.fullscreenElement) {
       document.exitFullscreen().catch(() => {});
     }
   },
@@ -70,7 +70,7 @@ const FullScreenUtil = {
 };
 
 function followBrowser(control: FullScreenControl): void {
-  const isOn = !!document.fullscreenElement && document.fullscreenElement === control.getDomRef();
+  const isOn = !!document.fullscreenElement && layers.has(control);
   if (!control.bIsDestroyed && control.getFullScreen() !== isOn) {
     control._toggleFullScreen();
   }
