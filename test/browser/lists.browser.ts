@@ -403,6 +403,32 @@ it('loads more for who was at the end of the list when rows came in between', as
   await expect.poll(() => turnWheel().then(() => last.count())).toBe(1);
 });
 
+it('offers the rest of a list whose user scrolls for the rows of another one', async () => {
+  const page = await showPage();
+  const list = (
+    id: string,
+  ) => `<List id="${id}" growing="true" growingScrollToLoad="true" items="{/rows}">
+    <StandardListItem title="{name}" />
+  </List>`;
+  await showView(
+    page,
+    `<ScrollContainer height="300px" vertical="true">${list('parcels')}${list('lockers')}</ScrollContainer>`,
+    { rows: ROWS },
+  );
+  const moreOf = (id: string) =>
+    page.locator(`#view--${id}`).getByRole('button', { name: 'More', exact: true });
+  await moreOf('parcels').waitFor();
+  expect(await moreOf('lockers').count()).toBe(0);
+
+  // the last one that was rendered is scrolled for
+  await page.evaluate(() =>
+    kaw.ui.requireSync('kaw/ui/core/Element').getElementById<List>('view--parcels')!.invalidate(),
+  );
+  await moreOf('lockers').click();
+  await page.locator('#view--lockers').getByText('Pump 30', { exact: true }).waitFor();
+  expect(await moreOf('parcels').count()).toBe(0);
+});
+
 it('keeps its place for who goes on by Tab', async () => {
   const page = await showPage();
   await showView(

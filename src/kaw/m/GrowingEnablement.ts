@@ -37,6 +37,7 @@ export class GrowingEnablement {
   _oScrollDelegate: ScrollEnablement | undefined;
   /** Where a list that grows upwards goes after the page; `top` counts from the end. At first, that end. */
   _oScrollPosition: { left: number; top: number } | undefined = { left: 0, top: 0 };
+  readonly _loadByScrolling = () => this.onScrollToLoad();
 
   constructor(list: ListBase) {
     this._oControl = list;
@@ -50,7 +51,7 @@ export class GrowingEnablement {
     const list = this._oControl;
     this._timers.stopAll();
     this._oTrigger?.destroy();
-    this._oScrollDelegate?.setGrowingList(null);
+    this._leaveScroller();
     this._rows.destroy();
     list.getDomRef('triggerList')?.remove();
     list.bUseExtendedChangeDetection = false;
@@ -166,10 +167,10 @@ export class GrowingEnablement {
 
   onAfterRendering(): void {
     const list = this._oControl;
-    this._oScrollDelegate?.setGrowingList(null);
+    this._leaveScroller();
     this._oScrollDelegate = list.getGrowingScrollToLoad() ? scrollDelegateOf(list) : undefined;
     this._oScrollDelegate?.setGrowingList(
-      () => this.onScrollToLoad(),
+      this._loadByScrolling,
       list.getGrowingDirection(),
       () => this._bLoading || this._updateTrigger(false),
     );
@@ -329,6 +330,13 @@ export class GrowingEnablement {
     }
   }
 
+  /** By now, that may load the rows of another list. */
+  _leaveScroller(): void {
+    if (this._oScrollDelegate?.isGrowingBy(this._loadByScrolling)) {
+      this._oScrollDelegate.setGrowingList(null);
+    }
+  }
+
   /**
    * Whether the user can scroll for more, so that no trigger is needed. Who was at the end when entries came can't: an
    * opened node moves the last ones to the next page.
@@ -336,7 +344,7 @@ export class GrowingEnablement {
   _getHasScrollbars(): boolean {
     const scroller = this._oScrollDelegate;
     const triggerArea = this._oControl.getDomRef('triggerList');
-    if (!scroller || !triggerArea) {
+    if (!scroller?.isGrowingBy(this._loadByScrolling) || !triggerArea) {
       return false;
     }
     const end = scroller.getMaxScrollTop() - Geometry.boxOf(triggerArea).height;

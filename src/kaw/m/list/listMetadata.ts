@@ -25,6 +25,7 @@ const listMetadata = {
     /** Bound entries are shown page by page. */
     growing: { type: 'boolean', defaultValue: false },
     growingThreshold: { type: 'int', defaultValue: 20 },
+    /** Of several lists that scroll together, this holds for the one that was rendered last. The others offer "More". */
     growingScrollToLoad: { type: 'boolean', defaultValue: false },
     growingDirection: { type: 'kaw.m.ListGrowingDirection', defaultValue: 'Downwards' },
     growingTriggerText: { type: 'string', defaultValue: '' },

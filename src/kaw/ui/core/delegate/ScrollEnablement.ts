@@ -81,9 +81,21 @@ export class ScrollEnablement extends BaseObject {
     this._applyDirections();
   }
 
-  /** `load` is called at the end of the range, or at its start when growing upwards. Without it, no more. */
+  /**
+   * `load` is called at the end of the range, or at its start when growing upwards. Without it, no more. It is so for
+   * one list at a time: the former one hears by `onOverflow` that its user can't scroll for more any longer.
+   */
   setGrowingList(load?: (() => void) | null, direction?: string, onOverflow?: () => void): void {
+    const former = this._growingList;
     this._growingList = load ? { load, isUpwards: direction === 'Upwards', onOverflow } : undefined;
+    if (former && load && former.load !== load) {
+      former.onOverflow?.();
+    }
+  }
+
+  /** Whether scrolling calls this function. */
+  isGrowingBy(load: () => void): boolean {
+    return this._growingList?.load === load;
   }
 
   getScrollLeft(): number {
