@@ -64,17 +64,26 @@ export class DateTimePicker extends DatePicker {
     return this.getProperty('editable') && !isYetToCome;
   }
 
-  /** The moment stays the same. */
+  /** The moment stays the same. But a text of a record names its hour in the zone of that, which may come later. */
   setTimezone(timezone: string | null | undefined): this {
     if ((timezone ?? '') !== this.getTimezone()) {
       const date = this._bValid ? this.getDateValue() : null;
       this.setProperty('timezone', timezone);
       this._oTimezonePopup?.setTitle(this._getTranslatedTimezone());
-      if (date && this._getZonedType()) {
+      if (!this._getZonedType()) {
+        this._readBoundValue();
+      } else if (date) {
         this._storeDate(date);
       }
     }
     return this;
+  }
+
+  _readBoundValue(): void {
+    const date = this.isBound('value') && this._readValue();
+    if (date) {
+      this.setProperty('dateValue', date);
+    }
   }
 
   /** Empty where neither the field nor its binding names one. */

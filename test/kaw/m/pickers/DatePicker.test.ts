@@ -415,6 +415,21 @@ describe('a date-time picker', () => {
     expect(picker.getDateValue()?.toISOString()).toBe(moment);
   });
 
+  it('shows the same hour for records that have it in zones of their own', async () => {
+    const start = '2024-05-10T10:00:00';
+    const records = ['Asia/Seoul', 'Europe/Athens'].map((zone) => ({ start, zone }));
+    const model = new JSONModel(records);
+    const picker = await show(
+      new DateTimePicker({ models: model, value: '{start}', timezone: '{zone}' }),
+    );
+    for (const [index, moment] of ['01:00', '07:00'].entries()) {
+      picker.setBindingContext(model.getContext(`/${index}`));
+      await flush();
+      expect(plain(picker.getDOMValue())).toBe('May 10, 2024, 10:00:00 AM');
+      expect(picker.getDateValue()!.toISOString()).toContain(moment);
+    }
+  });
+
   it('keeps the moment, to the second, in another zone', async () => {
     const picker = await show(
       new DateTimePicker({ displayFormat: 'dd. HH:mm', dateValue: at('2024-05-10T14:05:09') }),
