@@ -127,6 +127,18 @@ export class InputSelection {
       const context = this.getContext();
       return context !== former && !(context && input._isTypedFor(context));
     });
+    if (this.getContext() !== former && input.getBinding('suggestionItems')?.isRelative()) {
+      this.seekAnew();
+    }
+  }
+
+  /** The suggestions are those of the record, where the key may have stood for something else in those of the former. */
+  private seekAnew(): void {
+    const { input, standing } = this;
+    if (standing.key && !input.isBound('value') && !input._isEdited()) {
+      this.selectNone();
+      this.synchronize();
+    }
   }
 
   /** Selects the item that a key, or a text, has waited for, unless the user has begun to type. */

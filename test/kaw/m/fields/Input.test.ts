@@ -562,6 +562,25 @@ describe('a key without an item', () => {
   });
 });
 
+it('a key stands for the suggestion of its record, and not for that of the former one', async () => {
+  const halls = ['Oslo', 'Rome', 'Ulm'].map((text) => ({ hall: '1', items: [{ key: '1', text }] }));
+  const model = new JSONModel(halls);
+  const suggestionItems = { ...boundItems(), path: 'items' };
+  const inputs = [
+    new Input({ models: model, selectedKey: '{hall}', suggestionItems }),
+    new Input({ models: model, suggestionItems, selectedKey: '{hall}' }),
+  ];
+  const texts = [];
+  for (const index of [0, 1, 2, 0]) {
+    for (const input of inputs) {
+      input.setBindingContext(model.getContext(`/${index}`));
+      texts.push(input.getValue());
+    }
+  }
+  expect(texts).toEqual(['Oslo', 'Oslo', 'Rome', 'Rome', 'Ulm', 'Ulm', 'Oslo', 'Oslo']);
+  expect(model.getData()).toEqual(halls);
+});
+
 describe('a table of suggestions', () => {
   const TOWNS = ['Kiel', 'Ulm', 'Kulmbach'];
   const tabular = (...texts: string[]) =>
