@@ -1055,8 +1055,8 @@ it('sends a form once for a double click, though the next record has come betwee
   await expect.poll(() => sent).toEqual([first, next]);
 });
 
-it('gives a listener the form of an adaptive card once for a double click, and each count', async () => {
-  const { page, card } = await showForm(
+it.each([
+  [
     'AdaptiveCard',
     {
       type: 'AdaptiveCard',
@@ -1070,36 +1070,51 @@ it('gives a listener the form of an adaptive card once for a double click, and e
         { type: 'Action.Submit', title: '+1', data: { add: 1 }, associatedInputs: 'none' },
       ],
     },
-    (id) => ({ id }),
-  );
-  await card.getByText('Request 1').waitFor();
-  await card.evaluate((element) => {
-    const control = (element as CardElement).getControl();
-    const manifest = structuredClone(control.getManifest() as CardManifest);
-    delete manifest['kaw.card']!.configuration!.actionHandlers;
-    control.setManifest(manifest);
-    control.attachAction(() => {
-      (element as CardElement).title += 'sent ';
-      // a fast service has the next record already
-      control.refreshData();
+    {},
+    ['Approve', '+1'],
+  ],
+  [
+    'Object',
+    { groups: [{ items: [{ value: 'Request {id}' }, { id: 'note', type: 'Input' }] }] },
+    { footer: { actionsStrip: [{ text: 'Approve', actions: [{ type: 'Submit' }] }] } },
+    ['Approve'],
+  ],
+])(
+  'gives a listener the form of an %s card once for a double click, and each count',
+  async (type, content, parts, buttons) => {
+    const { page, card } = await showForm(type, content, (id) => ({ id }), parts);
+    await card.getByText('Request 1').waitFor();
+    await card.evaluate((element) => {
+      const control = (element as CardElement).getControl();
+      const manifest = structuredClone(control.getManifest() as CardManifest);
+      delete manifest['kaw.card']!.configuration!.actionHandlers;
+      control.setManifest(manifest);
+      control.attachAction(() => {
+        (element as CardElement).title += 'sent ';
+        // a fast service has the next record already
+        control.refreshData();
+      });
     });
-  });
-  await card.getByText('Request 2').waitFor();
-  const sentBy = async (title: string) => {
-    let duration: number;
-    do {
-      await page.waitForTimeout(600);
-      await card.evaluate((element) => element.removeAttribute('title'));
-      const start = Date.now();
-      await card.getByText(title).dblclick();
-      duration = Date.now() - start;
-      // a busy machine may make them two slow clicks
-    } while (duration > 400);
-    return card.getAttribute('title');
-  };
-  expect(await sentBy('Approve')).toBe('sent ');
-  expect(await sentBy('+1')).toBe('sent sent ');
-});
+    await card.getByText('Request 2').waitFor();
+    const sentBy = async (title: string) => {
+      let duration: number;
+      do {
+        await page.waitForTimeout(600);
+        await card.evaluate((element) => element.removeAttribute('title'));
+        const start = Date.now();
+        await card.getByText(title).dblclick();
+        duration = Date.now() - start;
+        // a busy machine may make them two slow clicks
+      } while (duration > 400);
+      return card.getAttribute('title');
+    };
+    const [form, count] = buttons;
+    expect(await sentBy(form)).toBe('sent ');
+    if (count) {
+      expect(await sentBy(count)).toBe('sent sent ');
+    }
+  },
+);
 
 it('sends both entries of a list whose buttons a finger taps one after the other, where they meet', async () => {
   const buttons = ['First', 'Second'].map((title) => ({

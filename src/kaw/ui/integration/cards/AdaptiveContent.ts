@@ -8,7 +8,6 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import { HTML } from '../../core/HTML.ts';
 import { Lib } from '../../core/Lib.ts';
-import secondPress from '../../events/secondPress.ts';
 import idOf from '../../model/idOf.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
@@ -20,6 +19,7 @@ import dataText from '../util/dataText.ts';
 import errorMessages from '../util/errorMessages.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import type { Card } from '../widgets/Card.ts';
+import isSecondTap from './actions/isSecondTap.ts';
 import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.ts';
 import type { PayloadTemplate } from './adaptivecards/template/PayloadTemplate.ts';
 import { BaseContent } from './BaseContent.ts';
@@ -43,9 +43,6 @@ const TEMPLATE = 'kaw/ui/integration/cards/adaptivecards/template/PayloadTemplat
 const MARKDOWN = 'kaw/ui/integration/thirdparty/markdown-it';
 
 const ELEMENTS_READY = '_adaptiveCardElementsReady';
-
-/** In milliseconds. */
-const DOUBLE_TAP = 500;
 
 export class AdaptiveContent extends BaseContent {
   static {
@@ -71,8 +68,6 @@ export class AdaptiveContent extends BaseContent {
   declare _renderMarkdown: ((text: string) => string) | undefined;
   /** The control into whose element the payload is drawn. */
   declare _place: HTML;
-  /** Until then, the second half of a double tap on a form for a listener can come. */
-  declare _tapEnd: number;
 
   constructor(...args: Arguments<AdaptiveContent>) {
     super(...args);
@@ -81,7 +76,6 @@ export class AdaptiveContent extends BaseContent {
   override init(): void {
     super.init();
     this._request = {};
-    this._tapEnd = 0;
     this._place = new HTML();
     this.setAggregation('_content', new VBox({ items: [this._place] }));
     this.awaitEvent(ELEMENTS_READY);
@@ -225,7 +219,7 @@ export class AdaptiveContent extends BaseContent {
       submit: (data, hasInputs) => {
         const card = this.getCardInstance();
         const handler = card.getManifestEntry('/kaw.card/configuration/actionHandlers/submit');
-        if (!handler && hasInputs && this._isSecondTap()) {
+        if (!handler && hasInputs && isSecondTap(card)) {
           return;
         }
         card._models.internal.form.setData(data ?? {});
@@ -236,13 +230,6 @@ export class AdaptiveContent extends BaseContent {
       },
     };
     this._view = new (kaw.ui.requireSync(VIEW))(handlers);
-  }
-
-  /** A listener would send the form twice, or that of the next record, which a fast server has put there since. */
-  _isSecondTap(): boolean {
-    const isSecond = Date.now() < this._tapEnd && secondPress.isUnderWay();
-    this._tapEnd = Date.now() + DOUBLE_TAP;
-    return isSecond;
   }
 
   /**

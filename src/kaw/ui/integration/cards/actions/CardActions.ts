@@ -14,6 +14,7 @@ import actionServices from './actionServices.ts';
 import type { BaseAction } from './BaseAction.ts';
 import type { ActionParameters, ActionSettings, Attachment, AttachOptions } from './CardAction.ts';
 import enabledState from './enabledState.ts';
+import isSecondTap from './isSecondTap.ts';
 
 export type { AttachOptions };
 export type BindingPathResolver = (event: Event) => string | undefined;
@@ -197,6 +198,10 @@ export class CardActions extends ManagedObject {
     if (!attachment.enabledPropertyName && !enabledState.isOnAt(action.enabled, source, path)) {
       return;
     }
+    const card: Card | undefined = Element.getElementById(this.getCard());
+    if (action.type === 'Submit' && card && hasForm(card) && isSecondTap(card)) {
+      return;
+    }
     const resolveParameters = () => BindingResolver.resolveValue(action.parameters, source, path);
     const settings = { action, parameters: resolveParameters(), source };
 
@@ -234,6 +239,11 @@ function toActionEvent({ card, action: { type }, parameters, source }: ActionSet
 /** A formatter may give the parameters as one text. That is for the listeners: the card doesn't read it. */
 function isRecord(parameters: unknown): boolean {
   return typeof parameters === 'object';
+}
+
+/** Without one, as at a "+1", the next tap means another entry. */
+function hasForm(card: Card): boolean {
+  return Object.keys(card.getModel<JSONModel>('form')!.getData()).length > 0;
 }
 
 /** A press on an interactive element within the control is meant for that element. */

@@ -1,0 +1,21 @@
+import secondPress from '../../../events/secondPress.ts';
+import type { Card } from '../../widgets/Card.ts';
+
+/** In milliseconds. */
+const DOUBLE_TAP = 500;
+
+/** Until then, the second half of a double tap on the card's form can come. */
+const tapEnds = new WeakMap<Card, number>();
+
+/**
+ * To be asked once for each tap that gives a form to a listener. That one would send it twice, or send that of the next
+ * record, which a fast server has put there since.
+ */
+function isSecondTap(card: Card): boolean {
+  const now = Date.now();
+  const isSecond = now < (tapEnds.get(card) ?? 0) && secondPress.isUnderWay();
+  tapEnds.set(card, now + DOUBLE_TAP);
+  return isSecond;
+}
+
+export default isSecondTap;
