@@ -99,8 +99,9 @@ it('shows a number as it is behind a name that turns its own letters round', asy
       <suite:Timeline><suite:TimelineItem userName="${name}" title="12" /></suite:Timeline>
       <ObjectAttribute title="${name}" text="12" />
       <GenericTile header="Votes"><TileContent unit="${name}" footer="12" /></GenericTile>
+      <Text text="{/name} {/votes}" />
     </VBox>`,
-    {},
+    { name, votes: 12 },
   );
   const box = page.locator('#view--box');
   await box.getByText('12').last().waitFor();
@@ -124,7 +125,7 @@ it('shows a number as it is behind a name that turns its own letters round', asy
     }
     return found;
   });
-  expect(places.map(([one, two]) => one! < two!)).toEqual([true, true, true, true]);
+  expect(places.map(([one, two]) => one! < two!)).toEqual([true, true, true, true, true]);
 });
 
 it('keeps the day of an Arabic date with its month behind a Latin name', async () => {

@@ -46,6 +46,10 @@ describe('strings', () => {
     ["'{0}' is {0}", ['x'], '{0} is x'],
     ["'{it''s}'", [], "{it's}"],
     ['{1}', ['only one'], ''],
+    // a name can't turn round the number behind it
+    ['{0} {1}', ['Max\u202e', 13], 'Max\u202e\u202c 13'],
+    ['{0}', ['\u202c\u2069\u202e\u2067\u202b'], '\u202c\u2069\u202e\u2067\u202b\u202c\u2069\u202c'],
+    ['{0}', ['\u2067\u202eMax\u2069 \u202bMax\u202c'], '\u2067\u202eMax\u2069 \u202bMax\u202c'],
   ])('formats %s', (pattern, values, expected) => {
     expect(formatMessage(pattern, values)).toBe(expected);
     expect(formatMessage(pattern, ...values)).toBe(expected);

@@ -1,3 +1,5 @@
+import withClosedTurns from './withClosedTurns.ts';
+
 /**
  * Puts values in place of the numbered placeholders of a message: "{0}" stands for the first. Two
  * apostrophes give one; text from an apostrophe before a brace up to the next apostrophe is literal.
@@ -9,7 +11,7 @@ function formatMessage(pattern: string, ...values: unknown[]): string {
     /''|'([{}][^']*(?:''[^']*)*)(?:'|$)|\{(\d+)\}/g,
     (match, literal?: string, index?: string) => {
       if (index !== undefined) {
-        return String(list[Number(index)] ?? '');
+        return withClosedTurns(String(list[Number(index)] ?? ''));
       }
       return literal === undefined ? match.slice(1) : literal.replaceAll("''", "'");
     },

@@ -4,6 +4,7 @@
  */
 import Log from '../../base/Log.ts';
 import excerpt from '../../base/strings/excerpt.ts';
+import withClosedTurns from '../../base/strings/withClosedTurns.ts';
 import { Filter, type FilterSettings } from '../model/Filter.ts';
 import { Sorter } from '../model/Sorter.ts';
 import type { Type } from '../model/Type.ts';
@@ -246,5 +247,6 @@ const ARABIC_DATE = /\p{Nd}\u200f\p{P}/u;
 
 /** Behind a Latin name, the day would else stay there alone, with the year between it and the month. */
 function isolate(value: unknown): unknown {
-  return typeof value === 'string' && ARABIC_DATE.test(value) ? `\u2068${value}\u2069` : value;
+  const text = typeof value === 'string' ? withClosedTurns(value) : value;
+  return typeof text === 'string' && ARABIC_DATE.test(text) ? `\u2068${text}\u2069` : text;
 }
