@@ -408,3 +408,16 @@ function findCoveredTexts(): string[] {
       .map((other) => `${one.text} / ${other.text}`),
   );
 }
+
+it('shows a text of very many lines in an adaptive card without holding the page', async () => {
+  const page = await show({ cards: ['adaptive'] });
+  const text = page.locator('.ac-textBlock').first();
+  const duration = await text.evaluate((block) => {
+    block.append(...Array.from({ length: 80_000 }, () => document.createElement('br')));
+    const start = performance.now();
+    block.getBoundingClientRect();
+    return performance.now() - start;
+  });
+  // where each line is compared with those before it, 15 seconds and more
+  expect(duration).toBeLessThan(5_000);
+});
