@@ -209,8 +209,18 @@ export class DataProvider extends ManagedObject {
     return !!this._section?.modelNames.has('form');
   }
 
-  readsField(id: string): boolean {
-    return !!this._section?.readsField(id);
+  /** Also where it is asked for by data that the field has led to. */
+  followsField(id: string): boolean {
+    return (
+      !!this._section?.readsField(id) ||
+      this.findSources().some((provider) => provider.followsField(id))
+    );
+  }
+
+  /** What the card's form asks for with the section, and with the data that this is asked for by. */
+  readTyped(): unknown[] {
+    const sources = this.findSources().flatMap((provider) => provider.readTyped());
+    return this.readsForm() ? [this._section?.getTyped(), ...sources] : sources;
   }
 
   /**

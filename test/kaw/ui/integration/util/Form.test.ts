@@ -562,6 +562,35 @@ it('keeps a note and the choice that asks for its record when that fails to come
   expect(dataOf(card, 'form')).toMatchObject({ note: 'Mine', queue: { key: 'b' } });
 });
 
+it('asks once for what follows from a choice, and keeps the note, where only that has an id', async () => {
+  for (const ward of ['a', 'b']) {
+    platform.network.answer(`${API}/${ward}`, { json: { name: ward } });
+    platform.network.answer(`${API}/nurse/${ward}`, { json: { id: `nurse of ${ward}` } });
+  }
+  const options = ['a', 'b'].map((key) => ({ key, title: key }));
+  const items: ObjectItem[] = [
+    { id: 'note', type: 'Input' },
+    { id: 'ward', type: 'ComboBox', selectedKey: 'a', items: options },
+    { value: '{nurse>/id}' },
+  ];
+  const card = await showObject(
+    { groups: [{ items }], data: { name: 'nurse', request: { url: `${API}/nurse/{/name}` } } },
+    { data: { request: { url: `${API}/{form>/ward/key}` } } },
+  );
+  const { length } = platform.network.requests;
+  card.setFormValues([
+    { id: 'note', value: 'Mine' },
+    { id: 'ward', key: 'b' },
+  ]);
+  await platform.flush();
+  expect(platform.network.requests.length - length).toBe(2);
+  expect(itemsOf(card).map((item) => item.selectedKey ?? item.value)).toEqual([
+    'Mine',
+    'b',
+    'nurse of b',
+  ]);
+});
+
 it.each([
   ['in the header', '', 'header'],
   ['asked for by a choice', '{form>/queue/key}', 'content'],

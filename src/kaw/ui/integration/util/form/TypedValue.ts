@@ -109,7 +109,7 @@ export class TypedValue {
       return id;
     }
     if (!this.isOther(model)) {
-      return provider.readsField(this.id) ? provider.origin : provider.nameRecord(id);
+      return provider.followsField(this.id) ? provider.origin : provider.nameRecord(id);
     }
     return id === undefined && !awaitedModels.has(model) ? ANY : provider.origin;
   }
@@ -260,7 +260,8 @@ export class TypedValue {
 
   /** Whether the form has another record than the model's, or has asked for that data by itself. */
   private isBeside(model: Model): boolean {
-    return !this.showsData() && (readsForm(model) || this.isOther(model));
+    const isAsked = !!providerOf.get(model)?.readTyped().length;
+    return !this.showsData() && (isAsked || this.isOther(model));
   }
 
   private isOther(model: Model): boolean {
