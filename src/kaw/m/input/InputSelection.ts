@@ -13,6 +13,8 @@ interface Standing {
   readonly text?: string;
   readonly key: string;
   readonly suggestion: Suggestion | null;
+  /** What the item was called then. */
+  readonly name?: string;
   /** By the user, without a choice: its suggestion may be yet to come. */
   readonly isTyped?: boolean;
 }
@@ -149,14 +151,24 @@ export class InputSelection {
       return;
     }
     const item = standing.key ? this.findByKey(standing.key) : this.findTyped(standing);
-    if (!item || item === standing.suggestion) {
+    const isRenamed = this.isRenamed();
+    if (!item || (item === standing.suggestion && !isRenamed)) {
       return;
     }
-    if (standing.key && standing.text) {
+    if (standing.key && standing.text && !isRenamed) {
       this.stand({ ...standing, suggestion: item });
     } else {
       input._keepAllSelected(() => this.select(item, false));
     }
+  }
+
+  /** Where only the key is bound, the text is that of its item, which other suggestions may call something else. */
+  private isRenamed(): boolean {
+    const { input, standing } = this;
+    const { key, text, name } = standing;
+    const takesOnlyKey = input.isBound('selectedKey') && !input.isBound('value');
+    const isCalledSo = (item: Item) => item.getKey() === key && this.textOf(item, item) === text;
+    return takesOnlyKey && !!key && text === name && !input.getSuggestionItems().some(isCalledSo);
   }
 
   // questions
@@ -293,7 +305,7 @@ export class InputSelection {
     const { input } = this;
     const { key, suggestion } = standing;
     const isItem = suggestion instanceof Item;
-    this.standing = standing;
+    this.standing = { ...standing, name: isItem ? this.textOf(suggestion, suggestion) : undefined };
     this.lastKey = key || this.lastKey;
     input.setAssociation('selectedItem', isItem ? suggestion : null, true);
     input.setAssociation('selectedRow', isItem ? null : suggestion, true);

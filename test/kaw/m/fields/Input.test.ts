@@ -581,6 +581,30 @@ it('a key stands for the suggestion of its record, and not for that of the forme
   expect(model.getData()).toEqual(halls);
 });
 
+it('a key stands for what its item is called now, unless its user is typing', async () => {
+  const entriesOf = (text: string) => [{ key: '1', text }];
+  const model = new JSONModel({ hall: '1', items: entriesOf('Oslo') });
+  const { input } = await suggesting({
+    models: model,
+    selectedKey: '{/hall}',
+    suggestionItems: boundItems(),
+  });
+  for (const text of ['Rome', 'Roma']) {
+    model.setData({ hall: '1', items: entriesOf(text) });
+    await flush();
+    expect(input.getValue()).toBe(text);
+  }
+  // a hall with two names
+  model.setProperty('/items', [...entriesOf('Capitol'), ...entriesOf('Roma')]);
+  await flush();
+  expect(input.getValue()).toBe('Roma');
+  input.selectText(0);
+  type('x');
+  model.setProperty('/items', entriesOf('Ulm'));
+  await flush();
+  expect([input.getValue(), model.getProperty('/hall')]).toEqual(['x', '1']);
+});
+
 describe('a table of suggestions', () => {
   const TOWNS = ['Kiel', 'Ulm', 'Kulmbach'];
   const tabular = (...texts: string[]) =>
