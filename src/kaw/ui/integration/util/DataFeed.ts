@@ -140,7 +140,7 @@ export class DataFeed {
           awaitedModels.settle(model);
           const isNext = provider.origin !== origin;
           provider.origin = origin;
-          provider.asked = provider.readTyped();
+          provider.asked = provider.readAsked();
           bring();
           if (isNext && bringsRecord && !provider.isLeavingRecord()) {
             this.card.getDataProviderFactory()?.followRecord();

@@ -209,18 +209,15 @@ export class DataProvider extends ManagedObject {
     return !!this._section?.modelNames.has('form');
   }
 
-  /** Also where it is asked for by data that the field has led to. */
-  followsField(id: string): boolean {
-    return (
-      !!this._section?.readsField(id) ||
-      this.findSources().some((provider) => provider.followsField(id))
-    );
+  /** Whether a field of the form, or the one with that id, leads to it, be it by other data. */
+  followsForm(id?: string): boolean {
+    const isAsked = id === undefined ? this.readsForm() : this._section?.readsField(id);
+    return !!isAsked || this.findSources().some((provider) => provider.followsForm(id));
   }
 
-  /** What the card's form asks for with the section, and with the data that this is asked for by. */
-  readTyped(): unknown[] {
-    const sources = this.findSources().flatMap((provider) => provider.readTyped());
-    return this.readsForm() ? [this._section?.getTyped(), ...sources] : sources;
+  /** What the card's form has asked for with the data that comes now, and with that which this is asked for by. */
+  readAsked(): unknown[] {
+    return [this._section?.getTyped(), ...this.findSources().map(({ asked }) => asked)];
   }
 
   /**

@@ -563,11 +563,18 @@ it('keeps a note and the choice that asks for its record when that fails to come
 });
 
 it('asks once for what follows from a choice, and keeps the note, where only that has an id', async () => {
-  for (const ward of ['a', 'b']) {
+  const wards = ['a', 'b', 'c'];
+  for (const ward of wards) {
     platform.network.answer(`${API}/${ward}`, { json: { name: ward } });
-    platform.network.answer(`${API}/nurse/${ward}`, { json: { id: `nurse of ${ward}` } });
+    platform.network.answer(`${API}/nurse/${ward}`, () => {
+      // the user is faster than the answer
+      if (ward === 'b') {
+        card.setFormValues([{ id: 'ward', key: 'c' }]);
+      }
+      return { json: { id: `nurse of ${ward}` } };
+    });
   }
-  const options = ['a', 'b'].map((key) => ({ key, title: key }));
+  const options = wards.map((key) => ({ key, title: key }));
   const items: ObjectItem[] = [
     { id: 'note', type: 'Input' },
     { id: 'ward', type: 'ComboBox', selectedKey: 'a', items: options },
@@ -583,11 +590,11 @@ it('asks once for what follows from a choice, and keeps the note, where only tha
     { id: 'ward', key: 'b' },
   ]);
   await platform.flush();
-  expect(platform.network.requests.length - length).toBe(2);
+  expect(platform.network.requests.length - length).toBe(4);
   expect(itemsOf(card).map((item) => item.selectedKey ?? item.value)).toEqual([
     'Mine',
-    'b',
-    'nurse of b',
+    'c',
+    'nurse of c',
   ]);
 });
 

@@ -109,7 +109,7 @@ export class TypedValue {
       return id;
     }
     if (!this.isOther(model)) {
-      return provider.followsField(this.id) ? provider.origin : provider.nameRecord(id);
+      return provider.followsForm(this.id) ? provider.origin : provider.nameRecord(id);
     }
     return id === undefined && !awaitedModels.has(model) ? ANY : provider.origin;
   }
@@ -260,7 +260,7 @@ export class TypedValue {
 
   /** Whether the form has another record than the model's, or has asked for that data by itself. */
   private isBeside(model: Model): boolean {
-    const isAsked = !!providerOf.get(model)?.readTyped().length;
+    const isAsked = !!providerOf.get(model)?.followsForm();
     return !this.showsData() && (isAsked || this.isOther(model));
   }
 
