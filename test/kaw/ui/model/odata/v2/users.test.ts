@@ -741,6 +741,29 @@ it('a new row is not read again for a new entity of another type', async () => {
   list.destroy();
 });
 
+it('a new row keeps its place behind earlier ones when it is saved along with a change', async () => {
+  const service = new ScriptedService(shopMetadata);
+  const store = new ProductStore(service, 2);
+  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
+  const template = new StandardListItem({ title: '{Name}' });
+  const list = new List({ models: model, items: { path: '/Products', template } });
+  await platform.flush();
+  const binding = list.getBinding<ODataListBinding>('items')!;
+  const save = async () => {
+    model.submitChanges();
+    await platform.flush();
+    return list.getItems().map((item) => (item as StandardListItem).getTitle());
+  };
+  binding.create({ Name: 'first' }, true);
+  await save();
+  binding.create({ Name: 'second' }, true);
+  model.setProperty('/Products(1)/Name', 'changed');
+
+  expect(await save()).toEqual(['changed', 'p1', 'first', 'second']);
+  expect(binding.getLength()).toBe(store.products.length);
+  list.destroy();
+});
+
 it('a saved new row leaves its list when others have deleted it', async () => {
   const { store, model, list, rows } = await showPriced();
   const binding = list.getBinding('items') as ODataListBinding;

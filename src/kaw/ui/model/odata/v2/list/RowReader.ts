@@ -156,7 +156,10 @@ export class RowReader {
           earlier.length + sent.length >= (wish.range?.top ?? Number.POSITIVE_INFINITY);
         const lacksRows = gone.length > 0 && (isFull || !!answer.__next);
         binding._leaveExpandedList();
-        binding._joinCreated(next);
+        // beside earlier ones that the answer leaves out, a new row would leave its place: it is left out, too
+        if (!wish.range || !excluded.length) {
+          binding._joinCreated(next);
+        }
         const isOutdated =
           this.followMoves(wish, earlier, lacksRows) ||
           this.followCreations(wish, excluded) ||
