@@ -301,3 +301,17 @@ it.each(['PopUpMenu', 'Menu'])('walks by arrows through a %s and those within it
     'BUTTON',
   ]);
 });
+
+it('writes numbers as its user does', async () => {
+  const query = { 'kaw-ui-language': 'de' };
+  const page = await show({ cards: ['authoring'], width: 1300, query });
+  for (const [shelf, field] of [
+    ['Y-Axis', 'Profit'],
+    ['X-Axis', 'Year'],
+  ]) {
+    await page.getByRole('button', { name: `Add: ${shelf}` }).click();
+    await page.locator('.viz-controls-common-feedlist-li', { hasText: field }).click();
+  }
+  await page.getByRole('checkbox', { name: 'Show data labels' }).click();
+  await page.locator('.viz-controls-chart-layer').getByText('13,5', { exact: true }).waitFor();
+});

@@ -1,7 +1,13 @@
 kaw.ui.define(
-  ['kaw/ui/core/mvc/Controller', './readSales', 'kaw/viz/controls/library'],
-  (Controller, readSales) => {
+  [
+    'kaw/ui/core/mvc/Controller',
+    'kaw/base/i18n/Localization',
+    './readSales',
+    'kaw/viz/controls/library',
+  ],
+  (Controller, Localization, readSales) => {
     const { builder, common, frame, propertyeditor } = kaw.viz.controls;
+    const { Format, Locale } = kaw.viz.api.env;
     const { AnalysisObject, FeedItem } = common.feeds;
     const [country, year] = ['Country', 'Year'].map(
       (name) => new AnalysisObject(name, name, 'dimension'),
@@ -27,6 +33,10 @@ kaw.ui.define(
           return;
         }
         this._isBuilt = true;
+        // else charts write numbers as in code: a German takes 1.234 for a thousand times as much
+        Format.useDefaultFormatter(true);
+        Locale.set(Localization.getLanguage().replace('-', '_'));
+
         const [left, middle, right] = this.byId('tool').getDomRef().firstElementChild.children;
         const fields = [country, year, revenue, profit];
         const feeds = [
