@@ -109,6 +109,33 @@ it.each([0, 1, 2])(
   },
 );
 
+it('takes no text into an adaptive form while a changed filter brings another record', async () => {
+  const body = [
+    { type: 'TextBlock', text: `Order \${id}` },
+    { type: 'Input.Text', id: 'note' },
+  ];
+  const { page, card, turnTo } = await showForm(
+    'AdaptiveCard',
+    { type: 'AdaptiveCard', version: '1.5', body },
+    (_count, id) => ({ id }),
+  );
+  const held = new Promise<() => void>((resolve) => {
+    page.route('**/order/2', (route) => resolve(() => route.fallback()));
+  });
+  const field = card.locator('zt5-input input');
+
+  // as who leaves the filter by Tab, and types before the record is there
+  await field.click();
+  await turnTo('2');
+  await field.waitFor({ state: 'hidden' });
+  await page.keyboard.type('For the second');
+  (await held)();
+  await card.getByText('Order 2').waitFor();
+  await turnTo('1');
+  await card.getByText('Order 1').waitFor();
+  expect(await field.inputValue()).toBe('');
+});
+
 it('lets the user type on in a choice by key, until another record comes', async () => {
   const item = { path: 'kinds', template: { key: '{}', title: 'Of kind {}' } };
   const items = [
@@ -394,8 +421,13 @@ it('tells at the next record of an adaptive card that what was typed for the for
   });
 
   await card.getByLabel('Note of 1').fill('The gate sticks');
+  // the press ends the input into the filter
+  await card.getByText('Send').hover();
+  await page.mouse.down();
+  const request = page.waitForRequest('**/order/2');
   await turnTo('2');
-  await card.getByText('Send').click();
+  await request;
+  await page.mouse.up();
   answer();
   await card.getByLabel('Note of 2').waitFor();
   await card.getByText('Earlier entries could not be sent').waitFor();

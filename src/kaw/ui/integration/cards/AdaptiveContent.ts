@@ -173,9 +173,19 @@ export class AdaptiveContent extends BaseContent {
     return this._payload ?? {};
   }
 
-  /** A placeholder would take the field away from who is typing into it, and the next keys with it. */
+  /**
+   * A placeholder would take the field away from who is typing into it, and the next keys with it. But what is typed
+   * while a changed filter brings another record would be kept for the former one. A press that ends the input into the
+   * filter goes on: its user is told what becomes of it.
+   */
   override isLoading(): boolean {
-    return super.isLoading() && !(this._view && this._holdsFocus());
+    const isReplaced = !!this.getCardInstance()?.getDataProviderFactory()?.isFollowingFilter();
+    const isInUse = !!this._view && this._holdsFocus() && (!isReplaced || this._isPressed());
+    return super.isLoading() && !isInUse;
+  }
+
+  _isPressed(): boolean {
+    return !!this._place.getDomRef()?.querySelector('zt5-button:focus-within');
   }
 
   override takeData(model: JSONModel, isRepeated: boolean, change: () => void): void {
