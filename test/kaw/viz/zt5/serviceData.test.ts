@@ -200,6 +200,22 @@ it.each([
   },
 );
 
+it('a chart does not ask without end where each page is empty and says that more follow', async () => {
+  const { model, store, service, operations } = openOrders(0, { autoExpandSelect: true });
+  operations.Orders = async (request) => {
+    const { json, ...answer } = await store.respond(request);
+    const count = service.requests.length;
+    // ends at last, so that the test does, too
+    const next = count < 20 && { '@odata.nextLink': `Orders?$skiptoken=${count}` };
+    return { ...answer, json: { ...(json as object), ...next } };
+  };
+  const chart = showColumns(model, '/Orders', 'ID', 'Amount');
+  await until(() => service.requests.length > 2);
+  await platform.flush();
+  expect(service.requests.length).toBeLessThan(10);
+  chart.destroy();
+});
+
 it('a chart asks a service that fails at first, or for a search, once and not without end', async () => {
   const logged = vi.spyOn(Log, 'error').mockImplementation(() => {});
   const { model, service, failures } = openOrders(3, { autoExpandSelect: true });

@@ -122,7 +122,11 @@ function read(
         // a page that has brought nothing must not be asked for again and again
         if (isPending && (hasChanged || isRefresh || !isRequested)) {
           tellNews(binding, news);
-        } else if (isPending && binding.oLatestRead === reading) {
+        } else if (
+          isPending &&
+          binding.oLatestRead === reading &&
+          hasRows(binding, start, length)
+        ) {
           // the control still waits for the rest of a page, of which nothing is there, or not any more
           showLoaded(binding, 'Change');
         }
@@ -174,6 +178,15 @@ function endWithoutRest(binding: ODataListBinding, start: number, length: number
   if (query || getLoaded(binding, start, length).length > 0) {
     showLoaded(binding, query ?? 'Change');
   }
+}
+
+/** Without any, now or before, there is nothing to take, and a chart would only ask for the next page, and so on. */
+function hasRows(binding: ODataListBinding, start: number, length: number): boolean {
+  const former = Object.values(binding.mPreviousContextsByPath);
+  return (
+    getLoaded(binding, start, length).length > 0 ||
+    former.some((context) => !context.isEffectivelyKeptAlive())
+  );
 }
 
 /** Has the control take the rows that are there, without another request for the missing ones. */
