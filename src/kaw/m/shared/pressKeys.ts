@@ -31,7 +31,10 @@ const pressKeys = {
     if (event.which !== Keys.SPACE) {
       return false;
     }
-    const presses = !!state._bPressedSpace && !state._bPressedEscapeOrShift;
+    const presses =
+      !!state._bPressedSpace &&
+      !state._bPressedEscapeOrShift &&
+      !event.isMarked('pressedElsewhere');
     pressKeys.reset(state);
     if (presses) {
       event.setMarked();

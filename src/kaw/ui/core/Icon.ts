@@ -214,7 +214,7 @@ export class Icon extends Control {
       event.setMarked();
       this._deactiveIcon();
     } else if (key === Keys.SPACE) {
-      const isCancelled = this._bPressedEscapeOrShift;
+      const isCancelled = this._bPressedEscapeOrShift || event.isMarked('pressedElsewhere');
       this._bPressedSpace = false;
       this._bPressedEscapeOrShift = false;
       if (!isCancelled) {

@@ -4,7 +4,7 @@
  * would take for its own, repetitions, which would answer what nobody has read yet, and the release.
  */
 import type { Element as ControlElement } from '../core/Element.ts';
-import shownEntries from '../model/support/shownEntries.ts';
+import shownEntries, { type ShownEntry } from '../model/support/shownEntries.ts';
 import type { ControlEvent } from './ControlEvent.ts';
 import Keys from './KeyCodeTable.ts';
 
@@ -26,24 +26,31 @@ const TYPING_KEY = /^(.|Shift|Dead|Process|Backspace|Delete)$/u;
 /** Where somebody is typing, and when the last of these keys came. */
 let typed: { field: Element; time: number } | undefined;
 let held: KeyPress | undefined;
+/** What stood where the space key went down. Its release is what presses. */
+let heldEntries: ShownEntry[] = [];
 let last: KeyPress | undefined;
 
 const heldKey = {
   /**
    * To be asked for each event before the controls hear of it: whether it presses or repeats a key that
-   * went down elsewhere. The release of such a key has the mark "pressedElsewhere". A held Escape closes
-   * one thing, and not the dialog after the list in it.
+   * went down elsewhere. The release of such a key has the mark "pressedElsewhere", also where the row around it
+   * stands for another entry by then. A held Escape closes one thing, and not the dialog after the list in it.
    */
   isAstray(event: ControlEvent, control: ControlElement): boolean {
     const { type, which } = event;
     const isRepeated = !!(event.originalEvent as KeyboardEvent | undefined)?.repeat;
     if (type === 'keyup') {
-      if (isFromElsewhere(event)) {
+      if (
+        isFromElsewhere(event) ||
+        shownEntries.areReplaced(heldEntries, shownEntries.of(control))
+      ) {
         event.setMarked('pressedElsewhere');
       }
       held = undefined;
+      heldEntries = [];
     } else if (type === 'keydown' && !isRepeated) {
       held = { which, target: findMeant(event, control) };
+      heldEntries = which === Keys.SPACE ? shownEntries.of(control, true) : [];
       last = held;
     } else if (type === 'mousedown' || type === 'touchstart') {
       last = undefined;

@@ -525,6 +525,23 @@ describe('rows', () => {
     },
   );
 
+  it('are spared by a space key that is released in the place of an entry that has gone', async () => {
+    const { list, model } = await boundList('a b c', { mode: 'Delete' });
+    const remove = vi.fn();
+    list.attachDelete(remove);
+    const press = async (data: string) => {
+      list.getItems()[0].getDeleteControl(true)!.focus();
+      keyDown('SPACE');
+      model.setData(entriesOf(data));
+      await nextRendering();
+      keyUp('SPACE');
+    };
+    await press('b c');
+    expect(remove).not.toHaveBeenCalled();
+    await press('b c d');
+    expect(remove).toHaveBeenCalledOnce();
+  });
+
   it('are deleted one after the other by Delete, whose focus goes on to the next row', async () => {
     const list = new List({
       mode: 'Delete',
