@@ -328,6 +328,19 @@ it('a step input has told of a wrong number when the press that leaves it saves'
   }
 });
 
+it('a step input shows all digits in a narrow column', async () => {
+  const page = await showPage();
+  const table = (width: string) => `<Table items="{/orders}">
+    <columns><Column width="${width}" /><Column /></columns>
+    <ColumnListItem><StepInput value="{tickets}" /><Text text="Tickets" /></ColumnListItem>
+  </Table>`;
+  await showView(page, table('6rem') + table('7rem'), { orders: [{ tickets: 125 }] });
+  const missing = await page
+    .getByRole('spinbutton')
+    .evaluateAll((fields) => fields.map((field) => field.scrollWidth - field.clientWidth));
+  expect(missing).toEqual([0, 0]);
+});
+
 it('a combo box saves what was composed, and no item that only begins so', async () => {
   const page = await showPage();
   const items = '<core:Item key="1" text="東京" /><core:Item key="2" text="大阪" />';
