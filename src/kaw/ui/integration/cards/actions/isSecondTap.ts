@@ -8,8 +8,8 @@ const DOUBLE_TAP = 500;
 const tapEnds = new WeakMap<Card, number>();
 
 /**
- * To be asked once for each tap that gives a form to a listener. That one would send it twice, or send that of the next
- * record, which a fast server has put there since.
+ * To be asked once for each tap that submits a form. A listener would send it twice, or send that of the next record,
+ * which a fast server has put there since.
  */
 function isSecondTap(card: Card): boolean {
   const now = Date.now();
