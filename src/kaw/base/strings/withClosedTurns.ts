@@ -1,3 +1,5 @@
+import directionMarks from './directionMarks.ts';
+
 const TURNS = /[\u202a-\u202e\u2066-\u2069]/g;
 const EMBEDDING_END = '\u202c';
 const ISOLATE_END = '\u2069';
@@ -7,6 +9,9 @@ const ISOLATE_END = '\u2069';
  * ends, or a "13" behind a name would read as 31.
  */
 function withClosedTurns(text: string): string {
+  if (!directionMarks.areWanted()) {
+    return text;
+  }
   /** How many embeddings are open, at first outside of all isolates, and then in each that is open. */
   const open = [0];
   for (const mark of text.match(TURNS) ?? []) {

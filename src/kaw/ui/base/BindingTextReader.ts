@@ -3,6 +3,7 @@
  * braces, each a path, an object literal or an expression.
  */
 import Log from '../../base/Log.ts';
+import directionMarks from '../../base/strings/directionMarks.ts';
 import excerpt from '../../base/strings/excerpt.ts';
 import withClosedTurns from '../../base/strings/withClosedTurns.ts';
 import { Filter, type FilterSettings } from '../model/Filter.ts';
@@ -247,6 +248,9 @@ const ARABIC_DATE = /\p{Nd}\u200f\p{P}/u;
 
 /** Behind a Latin name, the day would else stay there alone, with the year between it and the month. */
 function isolate(value: unknown): unknown {
-  const text = typeof value === 'string' ? withClosedTurns(value) : value;
-  return typeof text === 'string' && ARABIC_DATE.test(text) ? `\u2068${text}\u2069` : text;
+  if (typeof value !== 'string' || !directionMarks.areWanted()) {
+    return value;
+  }
+  const text = withClosedTurns(value);
+  return ARABIC_DATE.test(text) ? `\u2068${text}\u2069` : text;
 }

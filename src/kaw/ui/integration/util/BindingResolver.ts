@@ -1,5 +1,6 @@
 /** Gives the values that the bindings in a part of the manifest have right now. */
 import Log from '../../../base/Log.ts';
+import directionMarks from '../../../base/strings/directionMarks.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import type { PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
@@ -15,25 +16,35 @@ interface Resolution {
 
 const MAX_LEVEL = 30;
 
+/** Members that hold addresses and data. */
+const UNREAD = /^(?:actions|url|.*src)$/i;
+
 /** Serves one resolution after the other; a formatter that resolves something gets another. */
 let idleControl: SimpleControl | undefined;
 
 const BindingResolver = {
-  /**
-   * A copy of the value with each binding replaced by its value in the model, or in the models that
-   * the control sees. Relative paths start at `path`. With `ignoreTexts`, texts are not read as bindings.
-   */
-  resolveValue<Value>(
-    value: Value,
-    source?: Model | ManagedObject | null,
-    path?: string | null,
-    ignoreTexts = false,
-  ): Value {
-    return source ? (walk(value, { source, path: path || '/', ignoreTexts }, 0) as Value) : value;
+  resolveValue,
+
+  /** The same for what nobody reads: the parameters of an action, a request, a path. */
+  resolveData<Value>(...args: Parameters<typeof resolveValue<Value>>): Value {
+    return directionMarks.leaveOut(() => resolveValue(...args));
   },
 };
 
 export default BindingResolver;
+
+/**
+ * A copy of the value with each binding replaced by its value in the model, or in the models that
+ * the control sees. Relative paths start at `path`. With `ignoreTexts`, texts are not read as bindings.
+ */
+function resolveValue<Value>(
+  value: Value,
+  source?: Model | ManagedObject | null,
+  path?: string | null,
+  ignoreTexts = false,
+): Value {
+  return source ? (walk(value, { source, path: path || '/', ignoreTexts }, 0) as Value) : value;
+}
 
 function walk(value: unknown, resolution: Resolution, level: number): unknown {
   if (level === MAX_LEVEL) {
@@ -54,7 +65,8 @@ function walk(value: unknown, resolution: Resolution, level: number): unknown {
   if (isPlainObject(value)) {
     return Object.fromEntries(
       Object.entries(value).map(([name, member]) => {
-        const resolved = walk(member, resolution, level + 1);
+        const resolve = () => walk(member, resolution, level + 1);
+        const resolved = UNREAD.test(name) ? directionMarks.leaveOut(resolve) : resolve();
         return [name, name === 'actions' ? withDisabled(resolved, member) : resolved];
       }),
     );

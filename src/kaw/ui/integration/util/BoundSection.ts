@@ -1,5 +1,6 @@
+import directionMarks from '../../../base/strings/directionMarks.ts';
 import deepEqual from '../../../base/util/deepEqual.ts';
-import type { BindingPart } from '../../base/bindingRecords.ts';
+import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import type { DataSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import awaitedModels from './awaitedModels.ts';
@@ -47,7 +48,7 @@ export class BoundSection {
       const control = new SimpleControl();
       const names = BindingHelper.getModelNames(info);
       this.#controls.push(control);
-      control.follow(info, card, path);
+      control.follow(forRequest(info), card, path);
 
       // what reads the model that it fills would load again after every answer
       if (section.name && names.includes(section.name)) {
@@ -142,6 +143,18 @@ export class BoundSection {
 }
 
 export default BoundSection;
+
+function forRequest(info: PropertyBindingInfo): PropertyBindingInfo {
+  const { formatter } = info;
+  return formatter
+    ? {
+        ...info,
+        formatter(...values) {
+          return directionMarks.leaveOut(() => formatter.apply(this, values));
+        },
+      }
+    : info;
+}
 
 function copy(value: unknown): unknown {
   return mapLeaves(value, (leaf) => leaf);

@@ -77,7 +77,7 @@ export class DataFeed {
   /** Where the relative bindings of the part begin. */
   static pathOf({ path }: DataSection, card: Card): string {
     const parsed = BindingHelper.createBindingInfos(path, card.getBindingNamespaces());
-    return String(BindingResolver.resolveValue(parsed, card) || '/');
+    return String(BindingResolver.resolveData(parsed, card) || '/');
   }
 
   /** Whether others have brought the data already, so that its model need not change any more. */

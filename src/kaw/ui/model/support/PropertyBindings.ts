@@ -1,6 +1,7 @@
 /** The binding support of managed objects: properties. */
 
 import Log from '../../../base/Log.ts';
+import directionMarks from '../../../base/strings/directionMarks.ts';
 import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import type { BindingSupport } from '../../base/bindingSupport.ts';
 import changeRound from '../../base/changeRound.ts';
@@ -223,7 +224,7 @@ function createPartBinding(
   if (!(type instanceof CompositeType)) {
     binding.setType(type, part.targetType ?? getInternalType(object, name));
   }
-  binding.setFormatter(withReceiver(part.formatter, object));
+  binding.setFormatter(withReceiver(part.formatter, object, name));
   if (part.suspended) {
     binding.suspend();
   }
@@ -247,13 +248,17 @@ function joinParts(
   const [first] = parts;
   if (parts.length === 1 && !(type instanceof CompositeType)) {
     first.setType(type, info.targetType ?? first.sInternalType);
-    addFormatter(first, withReceiver(info.formatter, object), info.mode ?? info.parts![0].mode);
+    addFormatter(
+      first,
+      withReceiver(info.formatter, object, name),
+      info.mode ?? info.parts![0].mode,
+    );
     return first;
   }
 
   const binding = new CompositeBinding(parts);
   binding.setType(type, info.targetType ?? getInternalType(object, name));
-  binding.setFormatter(withReceiver(info.formatter, object));
+  binding.setFormatter(withReceiver(info.formatter, object, name));
   binding.setBindingMode(getCompositeMode(info, parts));
   return binding;
 }
@@ -307,9 +312,16 @@ function leaveModelIfReadOnce(binding: PropertyBinding): void {
 
 function withReceiver(
   formatter: Formatter | undefined,
-  receiver: object,
+  receiver: ManagedObject,
+  name: string,
 ): ((...values: unknown[]) => unknown) | undefined {
-  return formatter && ((...values) => formatter.apply(receiver, values));
+  if (!formatter) {
+    return undefined;
+  }
+  const isShown = !KEY.test(name) && getInternalType(receiver, name) !== 'kaw.ui.core.URI';
+  return isShown
+    ? (...values) => formatter.apply(receiver, values)
+    : (...values) => directionMarks.leaveOut(() => formatter.apply(receiver, values));
 }
 
 // copying values

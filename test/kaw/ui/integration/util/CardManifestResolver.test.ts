@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import type { ListContent } from '../../../../../src/kaw/ui/integration/cards/ListContent.ts';
 import type { ListContentItem } from '../../../../../src/kaw/ui/integration/controls/ListContentItem.ts';
-import { entries, errors, manifestOf, resolved, show } from '../widgets/cards.ts';
+import { entries, errors, manifestOf, requestedUrls, resolved, show } from '../widgets/cards.ts';
 
 it.each([
   [String.raw`\{name\}`, '{name}'],
@@ -33,4 +33,31 @@ it.each([
     footer: { actionsStrip: [{ text: shown }] },
   });
   expect(errors).toEqual([]);
+});
+
+it('closes marks of direction that data leaves open in texts, and not in addresses or what is sent', async () => {
+  const id = 'B\u202e7';
+  const url = 'https://shop.example/{/id}/{/points}';
+  const card = await show(
+    manifestOf({
+      type: 'List',
+      data: { json: { id, points: 13 } },
+      header: { title: '{/id} {/points}', icon: { src: url } },
+      content: {
+        data: {
+          request: { url, parameters: { $filter: "ID eq '{/id}' and Points eq {/points}" } },
+        },
+      },
+      actions: [{ type: 'Navigation', parameters: { url } }],
+    }),
+  );
+
+  const address = `https://shop.example/${id}/13`;
+  expect(resolved(card)).toMatchObject({
+    header: { title: `${id}\u202c 13`, icon: { src: address } },
+    actions: [{ parameters: { url: address } }],
+  });
+  const sent = new URL(requestedUrls().find((address) => address.includes('?'))!);
+  expect(decodeURI(sent.pathname)).toBe(`/${id}/13`);
+  expect(sent.searchParams.get('$filter')).toBe(`ID eq '${id}' and Points eq 13`);
 });

@@ -36,7 +36,7 @@ export class BaseAction extends ManagedObject {
 
   getResolvedConfig(): CardAction {
     const source = this.getSourceInstance();
-    return BindingResolver.resolveValue(
+    return BindingResolver.resolveData(
       this.getConfig(),
       source,
       source?.getBindingContext()?.getPath(),

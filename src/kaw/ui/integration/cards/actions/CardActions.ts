@@ -202,7 +202,7 @@ export class CardActions extends ManagedObject {
     if (action.type === 'Submit' && card && hasForm(card) && isSecondTap(card)) {
       return;
     }
-    const resolveParameters = () => BindingResolver.resolveValue(action.parameters, source, path);
+    const resolveParameters = () => BindingResolver.resolveData(action.parameters, source, path);
     const settings = { action, parameters: resolveParameters(), source };
 
     if (action.service) {

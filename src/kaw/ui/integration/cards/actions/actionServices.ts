@@ -19,7 +19,7 @@ const actionServices = {
   /** With the parameters of the item at the path. */
   async isEnabled(attachment: Attachment, path: string | undefined): Promise<boolean> {
     const { action, control } = attachment;
-    const parameters = BindingResolver.resolveValue(action.parameters, control, path);
+    const parameters = BindingResolver.resolveData(action.parameters, control, path);
     const services = control.getServiceManager?.();
     return !!services && services.askEnabled({ ...action, parameters });
   },

@@ -69,7 +69,7 @@ const headerSection = {
     if (copy.icon?.src) {
       const path = header.getBindingContext()?.getPath();
       const source = formatSource(copy.icon, iconFormatter);
-      copy.icon.src = BindingResolver.resolveValue(source, header, path, true);
+      copy.icon.src = BindingResolver.resolveData(source, header, path, true);
     }
     return { ...copy };
   },
