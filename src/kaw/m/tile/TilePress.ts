@@ -79,7 +79,8 @@ export class TilePress {
     if (this.isCancelled || !this.isSelectKeyHeld()) {
       this.release();
     }
-    const acts = wentDownHere && !this.isCancelled && this.isAllowed(event);
+    const isMeant = wentDownHere && !this.isCancelled && !event.isMarked('pressedElsewhere');
+    const acts = isMeant && this.isAllowed(event);
     const parameters = acts && tile._scopeButtons.pressOfKey(event, tile._isIconMode());
     if (parameters) {
       tile.firePress(parameters);

@@ -26,7 +26,7 @@ const TYPING_KEY = /^(.|Shift|Dead|Process|Backspace|Delete)$/u;
 /** Where somebody is typing, and when the last of these keys came. */
 let typed: { field: Element; time: number } | undefined;
 let held: KeyPress | undefined;
-/** What stood where the space key went down. Its release is what presses. */
+/** What stood where that key went down. Its release may be what presses. */
 let heldEntries: ShownEntry[] = [];
 let last: KeyPress | undefined;
 
@@ -46,11 +46,14 @@ const heldKey = {
       ) {
         event.setMarked('pressedElsewhere');
       }
-      held = undefined;
-      heldEntries = [];
+      // who types fast presses the next key before the last one is up
+      if (which === held?.which) {
+        held = undefined;
+        heldEntries = [];
+      }
     } else if (type === 'keydown' && !isRepeated) {
       held = { which, target: findMeant(event, control) };
-      heldEntries = which === Keys.SPACE ? shownEntries.of(control, true) : [];
+      heldEntries = DECIDING.has(which) ? shownEntries.of(control, true) : [];
       last = held;
     } else if (type === 'mousedown' || type === 'touchstart') {
       last = undefined;

@@ -5,6 +5,7 @@ import { ActionListItem } from '../../../../src/kaw/m/ActionListItem.ts';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { GenericTile } from '../../../../src/kaw/m/GenericTile.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import type { ListItemBase } from '../../../../src/kaw/m/ListItemBase.ts';
 import PopupInstances from '../../../../src/kaw/m/PopupInstances.ts';
@@ -15,6 +16,7 @@ import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRend
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
+import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
 import { DragInfo } from '../../../../src/kaw/ui/core/dnd/DragInfo.ts';
 import type { ClientListBinding } from '../../../../src/kaw/ui/model/ClientListBinding.ts';
@@ -525,22 +527,30 @@ describe('rows', () => {
     },
   );
 
-  it('are spared by a space key that is released in the place of an entry that has gone', async () => {
-    const { list, model } = await boundList('a b c', { mode: 'Delete' });
-    const remove = vi.fn();
-    list.attachDelete(remove);
-    const press = async (data: string) => {
-      list.getItems()[0].getDeleteControl(true)!.focus();
-      keyDown('SPACE');
-      model.setData(entriesOf(data));
-      await nextRendering();
-      keyUp('SPACE');
-    };
-    await press('b c');
-    expect(remove).not.toHaveBeenCalled();
-    await press('b c d');
-    expect(remove).toHaveBeenCalledOnce();
-  });
+  it.each<[KeyName, string, (press: () => void) => Control]>([
+    ['SPACE', 'a button', (press) => new Button({ press })],
+    ['ENTER', 'a tile', (press) => new GenericTile({ press })],
+  ])(
+    'are spared by %s on %s that is released in the place of an entry that has gone',
+    async (name, _place, createContent) => {
+      const onPress = vi.fn();
+      const template = new CustomListItem({ content: createContent(onPress) });
+      const items = { path: '/', template, templateShareable: false };
+      const { list, model } = await boundList('a b c', { items });
+      const press = async (data: string) => {
+        (list.getItems()[0] as CustomListItem).getContent()[0].focus();
+        keyDown(name);
+        keyUp('TAB'); // by which the user has come there
+        model.setData(entriesOf(data));
+        await nextRendering();
+        keyUp(name);
+      };
+      await press('b c');
+      expect(onPress).not.toHaveBeenCalled();
+      await press('b c d');
+      expect(onPress).toHaveBeenCalledOnce();
+    },
+  );
 
   it('are deleted one after the other by Delete, whose focus goes on to the next row', async () => {
     const list = new List({
