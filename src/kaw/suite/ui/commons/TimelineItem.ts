@@ -126,6 +126,9 @@ export class TimelineItem extends Control {
   }
 
   override exit(): void {
+    if (!this.getParent()?._bIsBeingDestroyed) {
+      this._social.giveBackText();
+    }
     this._objects.destroyAll();
   }
 

@@ -19,6 +19,8 @@ interface Source {
   settings: Settings<Timeline>;
   /** Two newer entries. */
   add(timeline: Timeline): void;
+  /** The entry "2". */
+  remove(timeline: Timeline): void;
 }
 
 const createEntry = (title: number) => new TimelineItem({ title: `${title}`, dateTime: title });
@@ -34,6 +36,7 @@ function fromRecords(modelFilter: boolean): Source {
   return {
     settings: { ...bound(model, '/', '{at}', '{at}'), modelFilter },
     add: () => model.setData([...model.getData(), { at: 5 }, { at: 6 }]),
+    remove: () => model.setData(model.getData().filter(({ at }: { at: number }) => at !== 2)),
   };
 }
 
@@ -41,6 +44,7 @@ const SOURCES: Record<string, () => Source> = {
   'own entries': () => ({
     settings: { content: [1, 2, 3, 4].map(createEntry) },
     add: (timeline) => timeline.addContent(createEntry(5)).addContent(createEntry(6)),
+    remove: (timeline) => timeline._getEntries()[1]!.destroy(),
   }),
   records: () => fromRecords(true),
   'records that it filters itself': () => fromRecords(false),
@@ -54,6 +58,10 @@ const SOURCES: Record<string, () => Source> = {
         store.products.push(...[5, 6].map((ID) => ({ ID, Name: 'new', Price: '0' })));
         model.refresh();
       },
+      remove() {
+        store.products.splice(1, 1);
+        model.refresh();
+      },
     };
   },
   V4: () => {
@@ -65,9 +73,23 @@ const SOURCES: Record<string, () => Source> = {
         store.orders.push(...rows.slice(4));
         model.refresh();
       },
+      remove() {
+        store.orders.splice(1, 1);
+        model.refresh();
+      },
     };
   },
 };
+
+/** In the message about a reply that was not sent, which this closes. */
+async function readGivenBack(): Promise<string | undefined> {
+  const [field, button] = ['textarea', 'button'].map((each) =>
+    document.querySelector(`.kawMMessageBox ${each}`),
+  );
+  press(button);
+  await flush();
+  return (field as HTMLTextAreaElement | null)?.value;
+}
 
 it.each(Object.keys(SOURCES))('keeps the entry in view, and what was typed: %s', async (name) => {
   const { settings, add } = SOURCES[name]!();
@@ -89,6 +111,24 @@ it.each(Object.keys(SOURCES))('keeps the entry in view, and what was typed: %s',
   expect(posted).toEqual(['Thanks']);
   timeline.destroy();
 });
+
+it.each(Object.keys(SOURCES))(
+  'shows what was written when the entry is deleted: %s',
+  async (name) => {
+    const { settings, remove } = SOURCES[name]!();
+    const timeline = await show(new Timeline({ enableSocial: true, ...settings }));
+    await flush();
+    const entry = timeline._getEntries().find((each) => each.getTitle() === '2')!;
+    press(entry.getId('replyLink'));
+    await flush();
+    type('Thanks');
+
+    remove(timeline);
+    await expect.poll(drawn).toBe('4,3,1');
+    expect(await readGivenBack()).toBe('Thanks');
+    timeline.destroy();
+  },
+);
 
 it('keeps a text whose popover was closed, until it is sent or the entry is another one', async () => {
   const content = [1, 2].map(createEntry);
@@ -122,6 +162,7 @@ it('keeps a text whose popover was closed, until it is sent or the entry is anot
   entry.setTitle('Another record').setDateTime(new Date());
   await flush();
   expect(entry._objects.getObject('ReplyPop').isOpen()).toBe(false);
+  expect(await readGivenBack()).toBe('Not for others');
   await open();
   press(entry.getId('replyButton'));
   expect(posted).toEqual(['Thanks']);
@@ -141,6 +182,7 @@ it('keeps the reply when the time of its record changes, but not for the record 
   model.setData([{ id: 'a', at: 60_000 }]);
   await flush();
   press(entry.getId('replyButton'));
+  await flush();
   expect(posted).toEqual(['Thanks']);
 
   press(entry.getId('replyLink'));
@@ -149,6 +191,7 @@ it('keeps the reply when the time of its record changes, but not for the record 
   model.setData([{ id: 'b', at: 60_000 }]);
   await flush();
   expect(entry.isDestroyed() || !entry._social.isWriting()).toBe(true);
+  expect(await readGivenBack()).toBe('Not for others');
   timeline.destroy();
 });
 

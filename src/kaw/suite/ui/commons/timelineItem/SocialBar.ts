@@ -1,6 +1,8 @@
 /** The links below an entry: its replies and its custom actions. */
 import { Link } from '../../../../m/Link.ts';
 import type { List } from '../../../../m/List.ts';
+import { Text } from '../../../../m/Text.ts';
+import { VBox } from '../../../../m/VBox.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
 import type { Context } from '../../../../ui/model/Context.ts';
 import idOf from '../../../../ui/model/idOf.ts';
@@ -105,6 +107,20 @@ export class SocialBar {
     return path ? placing!.getContext(path) : undefined;
   }
 
+  /** Others may have deleted the entry. Its user can still copy what was written to it. */
+  giveBackText(): void {
+    if (!this.isWriting()) {
+      return;
+    }
+    const input = this.item._objects.getObject('ReplyInputArea');
+    const message = new Text({ text: getText('TIMELINE_REPLY_NOT_SENT') });
+    // it has the focus, so that who is still typing doesn't press a button
+    const initialFocus = input.clone().setEditable(false);
+    input.setValue('');
+    const content = new VBox({ items: [message, initialFocus] });
+    kaw.ui.requireSync('kaw/m/MessageBox').warning(content, { initialFocus });
+  }
+
   /** Who has only read the replies may close them with the same button. */
   postReply(): void {
     const objects = this.item._objects;
@@ -123,7 +139,7 @@ export class SocialBar {
     const record = idOfRecord(item) ?? [item.getUserName(), item.getDateTime()].join();
     if (record !== this.record && item._objects.isObjectInitialized('ReplyPop')) {
       item._objects.getObject('ReplyPop').close();
-      item._objects.getObject('ReplyInputArea').setValue('');
+      this.giveBackText();
     }
     this.record = record;
   }
