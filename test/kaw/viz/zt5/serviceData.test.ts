@@ -200,21 +200,42 @@ it.each([
   },
 );
 
-it('a chart does not ask without end where each page is empty and says that more follow', async () => {
-  const { model, store, service, operations } = openOrders(0, { autoExpandSelect: true });
-  operations.Orders = async (request) => {
-    const { json, ...answer } = await store.respond(request);
-    const count = service.requests.length;
-    // ends at last, so that the test does, too
-    const next = count < 20 && { '@odata.nextLink': `Orders?$skiptoken=${count}` };
-    return { ...answer, json: { ...(json as object), ...next } };
+it('a chart has all rows of a V4 service that sends empty pages before it has found the next ones', async () => {
+  const { model, store, operations } = openOrders(60, { autoExpandSelect: true });
+  const orders = store.orders.map((order, place) => ({ ...order, place }));
+  const visible = orders.filter(({ place }) => Math.floor(place / 10) % 3 === 2);
+  operations.Orders = async ({ url }) => {
+    const options = new URL(url, 'https://service.example').searchParams;
+    const start = options.get('$skiptoken') ?? visible[Number(options.get('$skip')) - 1]?.place + 1;
+    const from = Number(start) || 0;
+    const value = visible.filter(({ place }) => place >= from && place < from + 10);
+    const next = `https://inner.example/Orders?$skiptoken=${from + 10}`;
+    return { json: { value, ...(from + 10 < orders.length && { '@odata.nextLink': next }) } };
   };
   const chart = showColumns(model, '/Orders', 'ID', 'Amount');
-  await until(() => service.requests.length > 2);
-  await platform.flush();
-  expect(service.requests.length).toBeLessThan(10);
+  await hasColumns(chart, 20);
   chart.destroy();
 });
+
+it.each([0, 3])(
+  'a chart shows its %i rows, and does not ask without end, where only empty pages follow that each promise more',
+  async (count) => {
+    const { model, store, service, operations } = openOrders(count, { autoExpandSelect: true });
+    operations.Orders = async (request) => {
+      const { json, ...answer } = await store.respond(request);
+      const asked = service.requests.length;
+      const value = asked > 1 ? [] : (json as { value: object[] }).value;
+      // ends at last, so that the test does, too
+      const next = asked < 200 && { '@odata.nextLink': `Orders?$skiptoken=${asked}` };
+      return { ...answer, json: { ...(json as object), value, ...next } };
+    };
+    const chart = showColumns(model, '/Orders', 'ID', 'Amount');
+    await until(() => service.requests.length > 2);
+    await hasColumns(chart, count);
+    expect(service.requests.length).toBeLessThan(100);
+    chart.destroy();
+  },
+);
 
 it('a chart asks a service that fails at first, or for a search, once and not without end', async () => {
   const logged = vi.spyOn(Log, 'error').mockImplementation(() => {});

@@ -151,20 +151,26 @@ describe('a list', () => {
     list.destroy();
   });
 
-  it('shows the first rows where the server has yet to find the next ones', async () => {
-    const { model, store } = open(5);
+  it.each([
+    ['those behind empty pages', 3, 4],
+    ['the first ones where only empty pages follow', Number.POSITIVE_INFINITY, 2],
+  ])('shows %s', async (_, emptyPages, count) => {
+    const { model, store } = open(4);
     const { respond } = store;
     store.maxPageSize = 2;
     vi.spyOn(store, 'respond').mockImplementation((request) => {
-      const { json, ...answer } = respond(request);
-      const isLater = request.url.includes('$skip=2');
-      return { ...answer, json: { ...(json as object), ...(isLater && { value: [] }) } };
+      const [, token] = /skiptoken=(\d+)/.exec(request.url) ?? [];
+      const passed = Number(token ?? (request.url.includes('$skip=2') ? 0 : emptyPages));
+      const next = { value: [], '@odata.nextLink': `Orders?$skiptoken=${passed + 1}` };
+      return passed < emptyPages
+        ? { json: next }
+        : respond({ ...request, url: request.url.replace('$skiptoken=3', '$skip=2') });
     });
     const template = new StandardListItem({ title: '{Note}' });
     const items = { path: '/Orders', template };
     const list = new List({ models: model, growing: true, items }).placeAt('content');
     await platform.flush();
-    expect(shown()).toMatch(/^Note 1Note 2More/);
+    expect(list.getItems()).toHaveLength(count);
     list.destroy();
   });
 

@@ -4,6 +4,7 @@
  * The URL says where the page begins among the rows of the server, and which of them to leave out. While
  * the request waits for its batch this can cease to be true; then the page is asked for once more.
  */
+import Log from '../../../../../../base/Log.ts';
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { ReadStart } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
@@ -12,6 +13,9 @@ import clientAnnotations from '../clientAnnotations.ts';
 import type { CollectionCache } from './CollectionCache.ts';
 import type { Page } from './pages.ts';
 import type { Entity } from './types.ts';
+
+/** A server that sends more pages without rows than that is believed to have no more. */
+const MAX_EMPTY_PAGES = 50;
 
 const { IS_DELETED, IS_TRANSIENT } = clientAnnotations;
 
@@ -58,9 +62,11 @@ export class ReadRequest {
         onDataRequested?.();
       },
     });
-    return cache.afterChanges(request).then((answer: Page | null) => {
-      // the entity above may have gone, and some services say so by sending nothing
-      const page = answer ?? { value: [] };
+    // the entity above may have gone, and some services say so by sending nothing
+    const reading = cache
+      .afterChanges(request)
+      .then((answer: Page | null) => this.passEmpty(answer ?? { value: [] }, groupLock));
+    return reading.then((page) => {
       const isOutdated = this.isOutdated || this.hasShifted() || cache.hasSavedRows(start);
       if (isOutdated && !this.bObsolete) {
         return this.load(oRequestor.getUnlockedAutoCopy(groupLock));
@@ -68,6 +74,34 @@ export class ReadRequest {
       cache.takeExtraRows?.(url, page);
       return page;
     });
+  }
+
+  /**
+   * A server may send pages without rows before it has found the next ones. The list is no longer by then, so that only
+   * the address which the server gives leads past them. It can name the server as others reach it: its query is enough.
+   */
+  private passEmpty(page: Page, groupLock: _GroupLock, passed = 0): Page | SyncPromise<Page> {
+    const { '@odata.nextLink': link, ...rest } = page;
+    if (!link || page.value.length > 0 || this.bObsolete) {
+      return page;
+    }
+    const { oRequestor, sResourcePath: path } = this.cache;
+    const [, query] = /\?([^#]+)/.exec(link) ?? [];
+    if (!query || passed === MAX_EMPTY_PAGES) {
+      const message =
+        'The service promises more rows, but sends only empty pages; the rest is left out';
+      Log.warning(message, path, 'kaw.ui.model.odata.v4.lib._Cache');
+      return rest;
+    }
+    const request = oRequestor.send({
+      method: 'GET',
+      url: `${path}?${query}`,
+      groupLock: oRequestor.getUnlockedAutoCopy(groupLock),
+    });
+    // the rows may have been counted with the first page only
+    return this.cache
+      .afterChanges(request)
+      .then((next: Page) => this.passEmpty({ ...rest, ...next }, groupLock, passed + 1));
   }
 
   /** How many created and deleted elements the server may have counted. */
