@@ -48,6 +48,8 @@ export class ListNavigation {
       list._oItemNavigation.setPageSize(list.getGrowingThreshold()).setRootDomRef(root);
       list.setNavigationItems(list._oItemNavigation, root);
       this._bItemNavigationInvalidated = false;
+      // others may have come or gone before the row in which the user is
+      this._noteStopAround(document.activeElement);
       this.passFocusOn();
     }
   }
@@ -163,7 +165,9 @@ export class ListNavigation {
       this.passFocusOn();
       event.stopImmediatePropagation(true);
     } else if (target !== list.getDomRef('after')) {
-      this._noteStopAround(target);
+      if (!target.matches(STOPS)) {
+        this._noteStopAround(target);
+      }
     } else if (!event.isMarked() && list._oItemNavigation) {
       this.focusPrevious();
       event.setMarked();
@@ -228,13 +232,14 @@ export class ListNavigation {
       : (section.querySelector<HTMLElement>('.kawMLIB') ?? undefined);
   }
 
-  /** The navigation goes on from the row or cell in which a control has got the focus. */
-  _noteStopAround(target: HTMLElement): void {
+  /** The navigation goes on from the row or cell that has the focus, or holds the control that has it. */
+  _noteStopAround(focused: Element | null): void {
     const navigation = this._list._oItemNavigation;
-    const stop = !target.matches(STOPS) && target.closest<HTMLElement>(STOPS);
+    const stop = focused?.closest<HTMLElement>(STOPS);
     const index = navigation && stop ? navigation.getItemDomRefs().indexOf(stop) : -1;
     if (navigation && index >= 0) {
-      const column = this._list.getKeyboardMode() === 'Edit' ? 0 : index % navigation.iColumns;
+      const isStop = stop === focused || this._list.getKeyboardMode() === 'Edit';
+      const column = isStop ? 0 : index % navigation.iColumns;
       navigation.setFocusedIndex(index - column);
     }
   }

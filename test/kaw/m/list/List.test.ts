@@ -588,6 +588,20 @@ describe('rows', () => {
     },
   );
 
+  it.each([false, true])(
+    'lead the arrow keys on from the one in focus when others come or go before it, growing: %s',
+    async (growing) => {
+      const { list, model } = await boundList('a b c d e', { growing });
+      list.getItems()[1].focus();
+      for (const [data, next] of Object.entries({ 'b c d e': 'c', 'x y b c d e': 'd' })) {
+        model.setData(entriesOf(data));
+        await nextRendering();
+        key('ARROW_DOWN');
+        expect(document.activeElement?.textContent).toBe(next);
+      }
+    },
+  );
+
   it.each([
     { growing: false, index: 3 },
     { growing: false, index: 0 },
