@@ -70,6 +70,19 @@ async function showForm(
   };
 }
 
+/** The content is drawn anew while its data is on the way. */
+function whenDrawnLoading(card: Locator): Promise<void> {
+  return card.evaluate((element) => {
+    const content = (element as CardElement).getControl().getBaseContent()!;
+    return new Promise<void>((resolve) => {
+      content.addEventDelegate({
+        onAfterRendering: () =>
+          content.getAggregation('_loadingProvider')?.getLoading() && resolve(),
+      });
+    });
+  });
+}
+
 /** For failures that a test brings about. */
 function silenceLog(page: Page): Promise<void> {
   return page.evaluate(() => {
@@ -109,31 +122,78 @@ it.each([0, 1, 2])(
   },
 );
 
-it('takes no text into an adaptive form while a changed filter brings another record', async () => {
+it.each(['Note', 'Map'])(
+  'takes no text into an adaptive form while a changed filter brings another record, from "%s" on',
+  async (firstStop) => {
+    const button = { type: 'Action.ToggleVisibility', title: 'Map', targetElements: ['map'] };
+    const body = [
+      { type: 'TextBlock', text: `Order \${id}` },
+      ...(firstStop === 'Map' ? [{ type: 'ActionSet', actions: [button] }] : []),
+      { type: 'Input.Text', id: 'note', label: 'Note' },
+    ];
+    const { page, card, turnTo } = await showForm(
+      'AdaptiveCard',
+      { type: 'AdaptiveCard', version: '1.5', body },
+      (_count, id) => ({ id }),
+    );
+    const held = new Promise<() => void>((resolve) => {
+      page.route('**/order/2', (route) => resolve(() => route.fallback()));
+    });
+    const field = card.locator('zt5-input input');
+
+    // as who leaves the filter by Tab, and types before the record is there
+    await (firstStop === 'Map' ? card.getByRole('button', { name: 'Map' }).focus() : field.click());
+    const isDrawn = whenDrawnLoading(card);
+    await turnTo('2');
+    const answer = await held;
+    await isDrawn;
+    if (firstStop === 'Map') {
+      await page.keyboard.press('Tab');
+    }
+    await field.waitFor({ state: 'hidden' });
+    await page.keyboard.type('For the second');
+    answer();
+    await card.getByText('Order 2').waitFor();
+    await turnTo('1');
+    await card.getByText('Order 1').waitFor();
+    expect(await field.inputValue()).toBe('');
+  },
+);
+
+it('lets the user type on in an adaptive form while a changed filter brings the header alone', async () => {
   const body = [
-    { type: 'TextBlock', text: `Order \${id}` },
+    { type: 'TextBlock', text: `Reading \${count}` },
     { type: 'Input.Text', id: 'note' },
   ];
-  const { page, card, turnTo } = await showForm(
+  const { page, card, refresh, turnTo } = await showForm(
     'AdaptiveCard',
-    { type: 'AdaptiveCard', version: '1.5', body },
-    (_count, id) => ({ id }),
+    { data: { request: { url: '/order/own' } }, type: 'AdaptiveCard', version: '1.5', body },
+    (count, id) => ({ id, count }),
+    { header: { title: 'Order {/id}', data: DATA } },
   );
-  const held = new Promise<() => void>((resolve) => {
-    page.route('**/order/2', (route) => resolve(() => route.fallback()));
-  });
   const field = card.locator('zt5-input input');
+  let release = () => {};
+  const isReleased = new Promise<void>((resolve) => {
+    release = resolve;
+  });
 
-  // as who leaves the filter by Tab, and types before the record is there
   await field.click();
+  await page.route('**/order/2', (route) => isReleased.then(() => route.fallback()));
+  const headerRequest = page.waitForRequest('**/order/2');
   await turnTo('2');
-  await field.waitFor({ state: 'hidden' });
-  await page.keyboard.type('For the second');
-  (await held)();
+  await headerRequest;
+  const held = new Promise<() => void>((resolve) => {
+    page.route('**/order/own', (route) => resolve(() => route.fallback()));
+  });
+  await refresh();
+  const answer = await held;
+  await page.keyboard.type('By ');
+  answer();
+  await card.getByText('Reading 3').waitFor();
+  await page.keyboard.type('bicycle');
+  expect(await field.inputValue()).toBe('By bicycle');
+  release();
   await card.getByText('Order 2').waitFor();
-  await turnTo('1');
-  await card.getByText('Order 1').waitFor();
-  expect(await field.inputValue()).toBe('');
 });
 
 it('lets the user type on in a choice by key, until another record comes', async () => {

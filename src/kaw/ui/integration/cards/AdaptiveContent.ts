@@ -18,6 +18,7 @@ import type { DataProvider } from '../util/DataProvider.ts';
 import dataText from '../util/dataText.ts';
 import errorMessages from '../util/errorMessages.ts';
 import type { Manifest } from '../util/Manifest.ts';
+import providerOf from '../util/providerOf.ts';
 import type { Card } from '../widgets/Card.ts';
 import isSecondTap from './actions/isSecondTap.ts';
 import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.ts';
@@ -179,9 +180,20 @@ export class AdaptiveContent extends BaseContent {
    * filter goes on: its user is told what becomes of it.
    */
   override isLoading(): boolean {
-    const isReplaced = !!this.getCardInstance()?.getDataProviderFactory()?.isFollowingFilter();
+    if (!super.isLoading()) {
+      return false;
+    }
+    const model = this.getModel(this._getModelName());
+    const isReplaced = !!model && !!providerOf.get(model)?.isLeavingRecord();
     const isInUse = !!this._view && this._holdsFocus() && (!isReplaced || this._isPressed());
-    return super.isLoading() && !isInUse;
+    return !isInUse;
+  }
+
+  /** Who has pressed a button, or passed it by Tab, can go on to a field of the record that is about to leave. */
+  override onfocusin(): void {
+    if (this.isLoading()) {
+      this.invalidate();
+    }
   }
 
   _isPressed(): boolean {
