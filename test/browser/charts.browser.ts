@@ -150,7 +150,7 @@ it('shows the popups of a chart also where the browser fills the screen with it'
       <Select id="select"><core:Item text="Month" /><core:Item text="Year" /></Select>
     </s:dimensionSelectors>
     <s:ChartContainerContent><s:content>${CHART}</s:content></s:ChartContainerContent>
-    <s:dependents><Dialog id="dialog"><Button text="Answer" /></Dialog></s:dependents>
+    <s:dependents><Dialog id="dialog"><Input id="note" /><Button text="Answer" /></Dialog></s:dependents>
   </s:ChartContainer>`;
   await showView(page, container, ORDERS);
   await page.getByRole('button', { name: 'Full Screen' }).click();
@@ -159,6 +159,18 @@ it('shows the popups of a chart also where the browser fills the screen with it'
   await page.locator('#view--select').click();
   await page.getByRole('option', { name: 'Year' }).click();
   await openById(page, 'dialog');
+  const note = page.locator('#view--note');
+  await page.locator('#view--container #view--note').waitFor();
+  expect(await holdsFocus(note)).toBe(true);
+  await page.keyboard.type('wil');
+  // as new data has it drawn
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    (getElementById('view--container') as unknown as { rerender(): void }).rerender();
+  });
+  await page.keyboard.type('low');
+  expect(await note.locator('input').inputValue()).toBe('willow');
+
   const answer = page.getByRole('button', { name: 'Answer' });
   await answer.click();
   await page.evaluate(() => document.exitFullscreen());

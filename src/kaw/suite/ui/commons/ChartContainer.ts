@@ -13,6 +13,7 @@ import ChartContainerRenderer from './ChartContainerRenderer.ts';
 import { ChartContainerToolbarPlaceholder } from './ChartContainerToolbarPlaceholder.ts';
 import { ChartTools } from './containers/ChartTools.ts';
 import FullScreenUtil from './util/FullScreenUtil.ts';
+import keepState from './util/keepState.ts';
 
 const VIZ_FRAME = 'kaw.viz.zt5.controls.VizFrame';
 const CHARTS = [VIZ_FRAME, 'kaw.chart.Chart'];
@@ -344,7 +345,7 @@ export class ChartContainer extends Control {
     if (this.getFullScreen() && target) {
       for (const element of [layer, popup.getDomRef()]) {
         if (element) {
-          target.append(element);
+          keepState(element, () => target.append(element));
         }
       }
     }
@@ -353,7 +354,9 @@ export class ChartContainer extends Control {
   /** They stand behind the container's own element, and would go with the rendering. */
   private _releasePopups(): void {
     const [, ...popups] = this.getDomRef()?.children ?? [];
-    document.getElementById('kaw-ui-static')?.append(...popups);
+    for (const popup of popups) {
+      keepState(popup, () => document.getElementById('kaw-ui-static')?.append(popup));
+    }
   }
 
   // height

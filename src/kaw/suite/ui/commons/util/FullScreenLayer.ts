@@ -5,13 +5,13 @@
 import uid from '../../../../base/util/uid.ts';
 import PopupInstances from '../../../../m/PopupInstances.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
-import FocusHandler from '../../../../ui/core/FocusHandler.ts';
 import PopupMessages from '../../../../ui/core/popup/PopupMessages.ts';
 import Reference from '../../../../ui/core/popup/Reference.ts';
 import Stacking from '../../../../ui/core/popup/Stacking.ts';
 import StaticArea from '../../../../ui/core/StaticArea.ts';
 import jQuery from '../../../../ui/dom/jQuery.ts';
 import type { WrappedEvent } from '../../../../ui/events/ControlEvent.ts';
+import keepState from './keepState.ts';
 
 export class FullScreenLayer {
   readonly #control: Control;
@@ -95,19 +95,3 @@ export class FullScreenLayer {
   }
 }
 export default FullScreenLayer;
-
-/** What moves in the document loses the focus, and all that was scrolled is back at its beginning. */
-function keepState(root: Element, move: () => void): void {
-  const { activeElement } = document;
-  const scrolled = [root, ...root.querySelectorAll('*')]
-    .map((element) => ({ element, left: element.scrollLeft, top: element.scrollTop }))
-    .filter(({ left, top }) => left || top);
-  move();
-  for (const { element, left, top } of scrolled) {
-    element.scrollLeft = left;
-    element.scrollTop = top;
-  }
-  if (root.contains(activeElement)) {
-    FocusHandler.giveBack(activeElement as HTMLElement);
-  }
-}
