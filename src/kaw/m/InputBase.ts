@@ -357,8 +357,8 @@ export class InputBase extends Control {
 
   _noteTyping(): void {
     this._bCheckDomValue = true;
+    this._typedEntry.note(this._typedFrom === undefined);
     this._typedFrom ??= this._getShownText();
-    this._typedEntry.note();
   }
 
   /** Some browsers and password managers fill in fields without a visit, so that nobody leaves them. */

@@ -55,16 +55,20 @@ export class TypedEntry {
     const binding = this.owner.getBinding<PropertyBinding>(name);
     if (binding && TypedEntry.PROPERTIES.includes(name)) {
       binding.isTypedInto = () => document.activeElement === this.owner.getFocusDomRef();
+      this.tellBindings(false);
     }
   }
 
-  /** A key has been pressed. The first one decides. */
-  note(): void {
+  /** A key has been pressed. The first one decides. Who has taken back what was typed begins anew. */
+  note(isNew = false): void {
     this.refused = undefined;
     const model = this.getModel();
     const path = this.getPath();
     if (!this.place && model && path) {
       this.place = new EntryPlace(path, model);
+    }
+    if (isNew) {
+      this.tellBindings(true);
     }
   }
 
@@ -72,6 +76,7 @@ export class TypedEntry {
   forget(): void {
     this.place = undefined;
     this.turnTo(undefined);
+    this.tellBindings(false);
   }
 
   /** Whether the entry has come to the place of the context: the owner only has to follow it there. */
@@ -154,6 +159,16 @@ export class TypedEntry {
     }
     if (name === 'value' && !this.owner.isPropertyBeingUpdated(name)) {
       this.refused = this.findRefused(value);
+    }
+  }
+
+  private tellBindings(isTyping: boolean): void {
+    for (const name of TypedEntry.PROPERTIES) {
+      const binding = this.owner.getBinding<PropertyBinding>(name);
+      const parts = binding instanceof CompositeBinding ? binding.getBindings() : [binding];
+      for (const part of parts) {
+        part?._followTyping?.(isTyping);
+      }
     }
   }
 

@@ -30,6 +30,8 @@ export abstract class PropertyBinding extends Binding {
   declare sMode: BindingMode;
   /** Whether the user is in the field that shows the value. Fields say so. */
   declare isTypedInto: (() => boolean) | undefined;
+  /** Hook: the user begins to type over the value in view, or has done with it. */
+  _followTyping?(isTyping: boolean): void;
   /** The value names an entry. */
   declare _isForKey: boolean | undefined;
   declare _typeChanged: (() => void) | undefined;

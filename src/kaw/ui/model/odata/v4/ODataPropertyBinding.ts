@@ -12,13 +12,14 @@ import type { SimpleType } from '../../SimpleType.ts';
 import type { DateTimeOffset } from '../type/DateTimeOffset.ts';
 import { Context } from './Context.ts';
 import { _Cache } from './lib/_Cache.ts';
+import type { SeenValue } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
 import entityCreation from './lib/cache/entityCreation.ts';
 import type { ChangeListener } from './lib/cache/types.ts';
 import clientAnnotations from './lib/clientAnnotations.ts';
 import isNotFound from './lib/isNotFound.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
-import withODataBinding from './ODataBinding.ts';
+import withODataBinding, { type CacheProcessor } from './ODataBinding.ts';
 import type { ODataModel } from './ODataModel.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataPropertyBinding';
@@ -45,6 +46,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   vValue: ModelData;
   /** Whether the value is that of the present context; there may be none. */
   private isRead = false;
+  /** What a field shows, with the state of the record. */
+  private shown?: SeenValue;
+  /** The same from when its user began to type: others may change it meanwhile. */
+  private typedOver?: SeenValue;
   /** The latest one. */
   private reading?: SyncPromise<void>;
 
@@ -115,6 +120,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     this.isRead = false;
     const formerPath = this.getResolvedPath();
     this.storeContext(context);
+    if (formerPath !== this.getResolvedPath()) {
+      this.shown = undefined;
+      this.typedOver = undefined;
+    }
     earlyChanges.comeBack(this);
     this.fetchCache(context);
     const reading = this.checkUpdateInternal(this.bInitial || hasOwnInput, 'Context');
@@ -136,6 +145,24 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     if (this.reading === reading && reading.isPending()) {
       // also where no value was read, since the field may show what was typed there
       this.takeValue(undefined, undefined, true, 'Context');
+    }
+  }
+
+  override _followTyping(isTyping: boolean): void {
+    this.noteShown();
+    this.typedOver = isTyping ? this.shown : undefined;
+  }
+
+  /** To be called with each value: while the record is being read again, nobody knows the state that it had. */
+  private noteShown(): void {
+    const { oContext: context } = this;
+    if (this.isRead && context instanceof Context && context.getBinding()) {
+      const [owner = ''] = /^.*(?=\/)/.exec(this.sReducedPath ?? this.sPath) ?? [];
+      const read: CacheProcessor<string> = (cache, path) => cache.getValue(path)?.['@odata.etag'];
+      const findETag = (path: string) => context.withCache(read, path, true).getResult();
+      // a complex value has no state of its own
+      const eTag = findETag(owner) ?? findETag('');
+      this.shown = eTag ? { value: this.vValue, eTag } : this.shown;
     }
   }
 
@@ -474,6 +501,9 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
     this.bInitial = false;
     this.vValue = next;
+    if ((this._composite ?? this).isTypedInto) {
+      this.noteShown();
+    }
     this.oDataState?.setValue(next);
     this.oDataState?.setOriginalValue(next);
     if (type && !this.oType) {
@@ -515,6 +545,10 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
 
   private change(context: Context, value: unknown, groupId?: string): void {
     const groupLock = this.bNoPatch ? null : this.lockGroup(groupId, true, true);
+    if (groupLock && context === this.oContext) {
+      groupLock.typedOver = this.typedOver;
+    }
+    this.typedOver = undefined;
     const promise = SyncPromise.resolve().then(() =>
       context.doSetProperty(this.sPath, value, groupLock),
     );

@@ -10,6 +10,7 @@ import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
+import { type as typeText } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { METADATA_WITH_ITEMS, openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -67,6 +68,86 @@ it.each(names)(
     expect(order.Note).toBe('mine');
     expect(model.hasPendingChanges()).toBe(false);
     list.destroy();
+  },
+);
+
+it.each([
+  ...names.map((name) => [name, 'Note'] as const),
+  ['side effects for the list', 'Currency'] as const,
+])(
+  'does not replace unseen what others enter while it is being typed: after %s, changed %s',
+  async (reading, changed) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+    const template = new Input({ value: '{Note}' });
+    const list = new VBox({ models: model, items: { path: '/Orders', template } });
+    list.placeAt('content');
+    await platform.flush();
+    const [field] = list.getItems() as [Input];
+    const [order] = store.orders as [Record<string, string>];
+    const binding = list.getBinding('items') as ODataListBinding;
+
+    field.focus();
+    typeText('mine, ');
+    order[changed] = 'hers';
+    store.touch(order);
+    readings[reading](binding, field.getBindingContext() as Context);
+    await platform.flush();
+    typeText('all');
+    (document.activeElement as HTMLElement).blur();
+    const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    await save();
+    const typed = field.getValue();
+    expect(typed).toContain('mine, all');
+    expect(order.Note).toBe(changed === 'Note' ? 'hers' : typed);
+    await save();
+    expect([order.Note, model.hasPendingChanges()]).toEqual([typed, false]);
+    list.destroy();
+  },
+);
+
+it.each([
+  ['tells what it has made of it', {}],
+  ['tells only the new state', { status: 204 }],
+])(
+  'goes on where the service writes it in capitals: one that %s is no colleague',
+  async (_service, short) => {
+    const { model, store } = openOrders(1, { autoExpandSelect: true });
+    const [order] = store.orders as [Record<string, string>];
+    const { respond } = store;
+    vi.spyOn(store, 'respond').mockImplementation((request) => {
+      if (request.method !== 'PATCH') {
+        return respond(request);
+      }
+      const { status = 200, headers } = respond(request);
+      order.Note = order.Note!.toUpperCase();
+      return status === 200
+        ? { headers, json: { ...order, Items: [] }, ...short }
+        : { status, headers };
+    });
+    const field = new Input({ models: model, value: '{Note}' }).placeAt('content');
+    field.bindObject("/Orders('1')");
+    await platform.flush();
+
+    const network = new HeldNetwork(() => 0);
+    const read = () =>
+      (field.getBindingContext() as Context).requestSideEffects(['Note'], '$auto').catch(() => {});
+    const leave = () => (document.activeElement as HTMLElement).blur();
+    field.focus();
+    typeText('a');
+    leave();
+    await network.letThrough(1);
+    field.focus();
+    typeText('b');
+    await network.finish();
+    read();
+    await network.finish();
+    typeText('c');
+    leave();
+    read();
+    await network.finish();
+    expect([order.Note, model.hasPendingChanges()]).toEqual(['NOTE 1ABC', false]);
+    field.destroy();
   },
 );
 

@@ -5,6 +5,12 @@
  */
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
 
+/** A value as it was in view, and the state that its record had then. */
+export interface SeenValue {
+  value: unknown;
+  eTag: string;
+}
+
 export class _GroupLock {
   /** Reads with it answer from the caches alone: a request with it fails. */
   static readonly $cached: _GroupLock = Object.assign(
@@ -19,6 +25,8 @@ export class _GroupLock {
   readonly fnCancel: (() => void) | undefined;
   bLocked: boolean;
   bCanceled = false;
+  /** What the user has typed over, for the lock of a change. */
+  typedOver?: SeenValue;
   /** For all who wait until the lock is unlocked. */
   oPromise: SyncPromise<void> | null = null;
   private _resolve: (() => void) | undefined;

@@ -5,6 +5,7 @@
  * the user has been told of a conflict and the record has been read, the next attempt replaces what others wrote.
  */
 import { SyncPromise } from '../../../../../base/SyncPromise.ts';
+import type { SeenValue } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { RequestError } from '../helper/errors.ts';
 import type { Patch } from './Patch.ts';
@@ -14,7 +15,7 @@ import type { Update } from './updateEntity.ts';
 
 export class Conflict {
   private readonly patch: Patch;
-  private readonly seenETag?: string;
+  private seenETag?: string;
   private sentETag?: string;
   /** Whether others have changed the unit of the amount, which the user has not seen yet. */
   private hasOtherUnit = false;
@@ -24,9 +25,20 @@ export class Conflict {
     this.seenETag = entity['@odata.etag'];
   }
 
+  /** Others may have changed the same while the user was typing. */
+  goBackTo({ value, eTag }: SeenValue): void {
+    if (this.seenETag && !_Helper.deepEqual(this.patch.old.value, value)) {
+      this.patch.goBackTo(value);
+      this.seenETag = eTag;
+    }
+  }
+
   /** The state of the record that the change is sent with, given the latest one that is known. */
   chooseState(latest: Entity | string): Entity | string {
     const latestETag = typeof latest === 'object' ? latest['@odata.etag'] : latest;
+    for (const { conflict } of this.patch.family()) {
+      conflict.acceptOwnDoing(latestETag);
+    }
     this.sentETag = this.overtakenState() ?? latestETag;
     // what was typed before the former value had come may look overtaken, and goes with the other changes all the same
     return this.sentETag === latestETag ? latest : this.sentETag!;
@@ -95,6 +107,16 @@ export class Conflict {
         conflict.accept();
       }
     });
+  }
+
+  /** The server may have written the last change in its own way, in capitals or rounded. */
+  private acceptOwnDoing(latestETag: string | undefined): void {
+    const { hasOtherUnit, patch, seenETag } = this;
+    const { ownChanges } = patch.cache.oRequestor;
+    const isOwn = () => ownChanges.leadsTo(patch.update.editUrl, seenETag!, latestETag!);
+    if (seenETag && latestETag && !hasOtherUnit && this.isOvertaken() && isOwn()) {
+      this.accept();
+    }
   }
 
   /** The state that the server refuses. */

@@ -76,6 +76,8 @@ export class Patch {
     if (update.old) {
       // the server has filled in the new entity meanwhile
       this.conflict.accept();
+    } else if (groupLock.typedOver) {
+      this.conflict.goBackTo(groupLock.typedOver);
     }
   }
 
@@ -399,6 +401,15 @@ export class Patch {
     const path = this.update.propertyPath.split('/');
     const served = servedValues.find(this.owner(), path.at(-1)!);
     return served && { path, value: served.value };
+  }
+
+  /** The user knows only this value, and not the one that was read since. */
+  goBackTo(value: unknown): void {
+    const owner = this.owner();
+    if (owner) {
+      servedValues.note(owner, this.update.propertyPath.split('/').at(-1)!, this.old.value);
+      this.old = { ...this.old, value };
+    }
   }
 
   /** The record that has the property. */

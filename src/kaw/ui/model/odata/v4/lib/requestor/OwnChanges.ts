@@ -8,7 +8,9 @@ import type { QueuedRequest } from './batchQueue.ts';
 
 interface Change {
   former: string[];
-  latest: string;
+  /** Unless the server has not told it. */
+  latest?: string;
+  isTaken?: boolean;
 }
 
 export class OwnChanges {
@@ -22,12 +24,18 @@ export class OwnChanges {
 
   note(editUrl: string, formerETag: unknown, newETag: unknown): void {
     const last = this.changes.get(editUrl);
-    this.changes.delete(editUrl);
-    if (isState(formerETag) && isState(newETag)) {
-      const before = last?.latest === formerETag ? last.former : [];
-      const former = [...before, formerETag].filter((eTag) => eTag !== newETag);
-      this.changes.set(editUrl, { former, latest: newETag });
-    }
+    const isNext = !isState(formerETag) || last?.latest === formerETag;
+    const former = [...((isNext && last?.former) || []), formerETag]
+      .filter(isState)
+      .filter((eTag) => eTag !== newETag);
+    const latest = isState(formerETag) && isState(newETag) ? newETag : undefined;
+    this.changes.set(editUrl, { former, latest });
+  }
+
+  /** Whether nobody else has changed the entity between the two states. */
+  leadsTo(editUrl: string, formerETag: string, newETag: string): boolean {
+    const { former, latest = newETag } = this.changes.get(editUrl) ?? {};
+    return latest === newETag && !!former?.includes(formerETag);
   }
 
   /** The entity that a request is based on learns its state. Only once: somebody may bring the former one back. */
@@ -41,9 +49,9 @@ export class OwnChanges {
     const entity = headers['If-Match'];
     const editUrl = withoutQuery(url);
     const change = this.changes.get(editUrl);
-    if (change?.former.includes(entity?.['@odata.etag'])) {
+    if (change?.latest && !change.isTaken && change.former.includes(entity?.['@odata.etag'])) {
       entity!['@odata.etag'] = change.latest;
-      this.changes.delete(editUrl);
+      change.isTaken = true;
     }
   }
 
