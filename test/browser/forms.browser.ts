@@ -1208,6 +1208,41 @@ it.each([
   },
 );
 
+it.each([
+  [
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'Input.Text', id: 'note' }],
+      actions: [{ type: 'Action.Submit', title: 'Send' }],
+    },
+    {},
+  ],
+  [
+    'Object',
+    { groups: [{ items: [{ type: 'Input', id: 'note' }] }] },
+    { footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] } },
+  ],
+])('sends the form of an %s card once while a key is held', async (type, content, parts) => {
+  const { page, card } = await showForm(type, content, () => ({ id: 1 }), parts);
+  await page.route('**/save', (route) => route.fulfill({ json: {} }));
+  const button = card.getByRole('button', { name: 'Send' });
+  await button.waitFor();
+  await card.evaluate((element) => {
+    (element as CardElement).getControl().attachAction(() => {
+      (element as CardElement).title += 'sent ';
+    });
+  });
+  await button.focus();
+  for (const key of ['Enter', 'Space']) {
+    await page.keyboard.down(key);
+    await page.keyboard.down(key);
+    await page.keyboard.up(key);
+  }
+  expect(await card.getAttribute('title')).toBe('sent sent ');
+});
+
 it('sends both entries of a list whose buttons a finger taps one after the other, where they meet', async () => {
   const buttons = ['First', 'Second'].map((title) => ({
     type: 'ActionSet',

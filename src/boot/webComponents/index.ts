@@ -28,7 +28,10 @@ class Button extends HTMLElement {
     this.addEventListener('keydown', (event) => {
       if (event.key === 'Enter' || event.key === ' ') {
         event.preventDefault();
-        this.click();
+        // a key that is held presses once: a form would be sent again and again
+        if (!event.repeat) {
+          this.click();
+        }
       }
     });
   }

@@ -29,6 +29,7 @@ let held: KeyPress | undefined;
 /** What stood where that key went down. Its release may be what presses. */
 let heldEntries: ShownEntry[] = [];
 let last: KeyPress | undefined;
+let isRepeating = false;
 
 const heldKey = {
   /**
@@ -39,6 +40,7 @@ const heldKey = {
   isAstray(event: ControlEvent, control: ControlElement): boolean {
     const { type, which } = event;
     const isRepeated = !!(event.originalEvent as KeyboardEvent | undefined)?.repeat;
+    isRepeating = isRepeated;
     if (type === 'keyup') {
       if (
         isFromElsewhere(event) ||
@@ -61,6 +63,11 @@ const heldKey = {
     }
     const isPress = type === 'keydown' || type === 'keypress';
     return isPress && (isFromElsewhere(event) || (isRepeated && which === Keys.ESCAPE));
+  },
+
+  /** Whether what happens now comes from a key that goes on being held. */
+  isRepeating(): boolean {
+    return isRepeating;
   },
 
   /** Whether the user's last key has pressed this element, and neither mouse nor finger has come since. */
