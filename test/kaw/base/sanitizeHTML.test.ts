@@ -24,6 +24,8 @@ it.each([
     '<button command="show-modal" commandfor="user-content-a">x</button><dialog id="a"></dialog>',
     '<button>x</button><dialog id="user-content-a"></dialog>',
   ],
+  // many of them within one another crash Chromium
+  ['<Template><b>x</b></Template>', '&lt;Template&gt;<b>x</b>'],
   ['<style>* { display: none }</style><svg onload="alert(1)"></svg><i>x</i>', '<i>x</i>'],
 ])('keeps what is harmless in %s', (html, expected) => {
   expect(sanitizeHTML(html)).toBe(expected);
@@ -33,4 +35,11 @@ it('removes URLs that are not listed', () => {
   URLListValidator.add('https', 'listed.example');
   expect(sanitizeHTML('<a href="https://a.example/">x</a>')).toBe('<a>x</a>');
   URLListValidator.clear();
+});
+
+it('shows what follows very many tags as it is written, since a browser would read them for minutes', () => {
+  const html = `${'<i>x</i>'.repeat(30_000)}<b>end</b>`;
+  const clean = sanitizeHTML(html);
+  expect(clean.startsWith('<i>x</i><i>x</i>')).toBe(true);
+  expect(clean.endsWith('&lt;b&gt;end&lt;/b&gt;')).toBe(true);
 });

@@ -3,12 +3,16 @@ import DOMPurify, { type Config } from 'dompurify';
 /** Styles that load something, or lay the text over the page; with escapes, any of them may be meant. */
 const REACHING_STYLE = /\\|url\(|image-set|image\(|src\(|position/i;
 
+/** For each tag, a parser looks through the elements that are open: 1 MB of tags would hold the page for minutes. */
+const MAX_TAGS = 50_000;
+
 /**
  * What all sanitisers share: the body of a document that holds what `config` allows of the markup. It
- * has no code, no data attributes and no styles that reach out, and its ids have a prefix.
+ * has no code, no data attributes and no styles that reach out, and its ids have a prefix. Tags that
+ * a browser can't take are shown as they are written.
  */
 function purify(markup: string, config: Config): HTMLElement {
-  const body = DOMPurify.sanitize(markup, {
+  const body = DOMPurify.sanitize(withoutHarmToParsers(markup), {
     ...config,
     ALLOW_DATA_ATTR: false,
     SANITIZE_NAMED_PROPS: true,
@@ -24,3 +28,12 @@ function purify(markup: string, config: Config): HTMLElement {
 }
 
 export default purify;
+
+/** Thousands of templates within one another crash the page while they are being parsed. */
+function withoutHarmToParsers(markup: string): string {
+  let count = 0;
+  return markup.replace(/<(template)?/gi, (start, template?: string) => {
+    count += 1;
+    return template || count > MAX_TAGS ? start.replace('<', '&lt;') : start;
+  });
+}
