@@ -217,6 +217,21 @@ it('a chart has all rows of a V4 service that sends empty pages before it has fo
   chart.destroy();
 });
 
+it('a chart has all rows of a V4 service that passes those before a page one by one', async () => {
+  const { model, store, operations } = openOrders(61, { autoExpandSelect: true });
+  operations.Orders = async ({ url }) => {
+    const options = new URL(url, 'https://service.example').searchParams;
+    const passed = Number(options.get('$skiptoken') ?? (options.has('$skip') ? 0 : 60));
+    const next = { '@odata.nextLink': `Orders?$skiptoken=${passed + 1}` };
+    const isFirst = !options.has('$skip') && !options.has('$skiptoken');
+    const value = isFirst ? store.orders.slice(0, 60) : passed < 60 ? [] : store.orders.slice(60);
+    return { json: { value, ...((isFirst || passed < 60) && next) } };
+  };
+  const chart = showColumns(model, '/Orders', 'ID', 'Amount');
+  await hasColumns(chart, 61);
+  chart.destroy();
+});
+
 it.each([0, 3])(
   'a chart shows its %i rows, and does not ask without end, where only empty pages follow that each promise more',
   async (count) => {

@@ -17,6 +17,9 @@ import type { Entity } from './types.ts';
 /** A server that sends more pages without rows than that is believed to have no more. */
 const MAX_EMPTY_PAGES = 50;
 
+/** Some pass the earlier rows of the list in such pages, too. But nobody waits for more than that. */
+const MAX_PASSED_PAGES = 1000;
+
 const { IS_DELETED, IS_TRANSIENT } = clientAnnotations;
 
 export class ReadRequest {
@@ -87,7 +90,7 @@ export class ReadRequest {
     }
     const { oRequestor, sResourcePath: path } = this.cache;
     const [, query] = /\?([^#]+)/.exec(link) ?? [];
-    if (!query || passed === MAX_EMPTY_PAGES) {
+    if (!query || passed >= Math.min(this.iStart + MAX_EMPTY_PAGES, MAX_PASSED_PAGES)) {
       const message =
         'The service promises more rows, but sends only empty pages; the rest is left out';
       Log.warning(message, path, 'kaw.ui.model.odata.v4.lib._Cache');
