@@ -32,6 +32,10 @@ export class ODataPropertyBinding extends ClientPropertyBinding {
     return !isPlain || !key || key in changedKeys || oContext!.hasChanged() || !store.get(key);
   }
 
+  override _followTyping(isTyping: boolean): void {
+    this.oModel._parts.overtaken.followTyping(this.getResolvedPath() ?? '', isTyping);
+  }
+
   /** The value on the server. */
   override getOriginalValue(): unknown {
     return this.oModel.getOriginalProperty(this.sPath, this.oContext);

@@ -7,6 +7,7 @@ import { FunctionCalls } from './changes/FunctionCalls.ts';
 import { InFlight } from './changes/InFlight.ts';
 import { LateChanges } from './changes/LateChanges.ts';
 import { LostAnswers } from './changes/LostAnswers.ts';
+import { OvertakenChanges } from './changes/OvertakenChanges.ts';
 import { SubEntities } from './changes/SubEntities.ts';
 import { Submission } from './changes/Submission.ts';
 import { EntityKeys } from './entities/EntityKeys.ts';
@@ -50,6 +51,7 @@ function createParts(model: ODataModel) {
     messages: new ModelMessages(model),
     metadataValues: new MetadataValues(model),
     outcomes: new Outcomes(model),
+    overtaken: new OvertakenChanges(model),
     paths: new EntityPaths(model),
     queues: new RequestQueues(model),
     reading: new Reading(model),

@@ -1,5 +1,6 @@
 /** A list of an OData V2 service that grows while other users add and delete rows. */
-import { expect, it } from 'vitest';
+import { expect, it, vi } from 'vitest';
+import Log from '../../../../../../src/kaw/base/Log.ts';
 import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
@@ -188,3 +189,67 @@ it.each<[fault: string, CountMode, distort: (store: ProductStore) => unknown, vi
     list.destroy();
   },
 );
+
+it.each([
+  ['is still being typed', false],
+  ['waits for the save', true],
+])('what they enter is not replaced unseen by a text that %s', async (_state, isLeft) => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { store, list, inputs } = await showProducts('Inline' as CountMode);
+  const model = list.getModel() as ODataModel;
+  const [product] = store.products;
+  const leave = () => {
+    (document.activeElement as HTMLElement).blur();
+    return platform.flush();
+  };
+  const save = async () => {
+    model.submitChanges();
+    await platform.flush();
+    return product.Name;
+  };
+  inputs()[0].focus();
+  type('my ');
+  if (isLeft) {
+    await leave();
+  }
+  product.Name = 'hers';
+  store.touch(product);
+  list.getBinding('items')!.refresh();
+  await platform.flush();
+  await leave();
+  expect([await save(), inputs()[0].getValue(), await save()]).toEqual(['hers', 'my p0', 'my p0']);
+  expect(model.hasPendingChanges()).toBe(false);
+  list.destroy();
+});
+
+it('what the service makes of a text is none of theirs for who types on', async () => {
+  const { service, store, list, inputs } = await showProducts('Inline' as CountMode);
+  const model = list.getModel() as ODataModel;
+  const [product] = store.products;
+  const respond = service.respond!;
+  service.respond = (request) => {
+    const answer = respond(request);
+    product.Name = product.Name.toUpperCase();
+    // nobody tells the new version before the next read
+    return request.method === 'MERGE' ? { ...answer, headers: {} } : answer;
+  };
+  const network = new HeldNetwork(() => 0);
+  const finish = async () => {
+    (document.activeElement as HTMLElement).blur();
+    await network.letThrough(0);
+    model.submitChanges();
+  };
+  inputs()[0].focus();
+  type('a');
+  await finish();
+  inputs()[0].focus();
+  type('b');
+  await network.finish();
+  list.getBinding('items')!.refresh(true);
+  await network.finish();
+  type('c');
+  await finish();
+  await network.finish();
+  expect([product.Name, model.hasPendingChanges()]).toEqual(['ABCP0', false]);
+  list.destroy();
+});

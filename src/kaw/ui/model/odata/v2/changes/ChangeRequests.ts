@@ -180,7 +180,7 @@ export class ChangeRequests {
       isPart ? 'MERGE' : method,
       model._getHeaders(),
       { ...this.toPayload(data, key), __metadata: { uri, type } },
-      model._getETag(`/${key}`),
+      model._parts.overtaken.findETag(key, change) ?? model._getETag(`/${key}`),
     );
   }
 

@@ -55,6 +55,7 @@ export class EntityChanges {
     const type = model.oMetadata._getEntityTypeByPath(`/${key}`);
     const property = model.oMetadata._getPropertyMetadata(type, target.propertyPath);
     const value = property ? edmValues.fromControl(given, property.type) : given;
+    model._parts.overtaken.begin(propertyPath);
     const serverValue = model._getObject(propertyPath, undefined, true);
     const created = model._getEntity(key)?.__metadata?.created;
     const isSame = edmValues.isSame(value, serverValue, property?.type);

@@ -21,6 +21,7 @@ export class LostAnswers {
 
   note(key: string, sent: Entity): void {
     this.updates.set(key, sent);
+    this.model._parts.overtaken.expect(key);
   }
 
   /** Also while the server is asked. */

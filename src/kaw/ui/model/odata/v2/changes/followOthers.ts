@@ -28,6 +28,7 @@ function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorI
       },
     });
     if (isOutdated) {
+      model._parts.overtaken.refuse(key, request.data ?? {});
       model._parts.updates.refreshBelow(key);
     }
   }

@@ -255,6 +255,7 @@ export class EntityStore {
     if (!key) {
       return undefined;
     }
+    this.model._parts.overtaken.compare(key, entity);
     this.merge(key, entity, deepPath, keys, sideEffects);
     this.unread.delete(key);
     keys[key] = true;

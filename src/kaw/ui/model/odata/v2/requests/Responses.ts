@@ -80,6 +80,7 @@ export class Responses {
     if (functionMetadata) {
       const { [functionMetadata.name]: result = response.data } = response.data ?? {};
       const deepPath = request.functionTarget ?? '';
+      model._parts.overtaken.expect(model._getKey(result) ?? '');
       const resultKey = model._parts.store.take(result, { ...request, deepPath }, read);
       model._parts.functions.finish(key!, resultKey);
       for (const readKey of request.method === 'GET' ? [] : Object.keys(read)) {
@@ -110,6 +111,7 @@ export class Responses {
       }
       const answer = told ?? request.data;
       const data = { ...answer, __metadata: { ...answer.__metadata, ...(eTag && { etag: eTag }) } };
+      model._parts.overtaken.accept(key, request.data, data.__metadata.etag);
       model._parts.store.doubtLinks(key);
       if (model.mChangedEntities[key]) {
         model._updateChangedEntity(key, data, request.data);

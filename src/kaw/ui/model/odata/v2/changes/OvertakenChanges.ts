@@ -1,0 +1,108 @@
+/**
+ * Others may change a property while the user does so, too. Where that is read, the user's text stays in view, and nobody
+ * has seen theirs. So the next save goes out with the version that the user knows, and the server refuses it once.
+ */
+import deepEqual from '../../../../../base/util/deepEqual.ts';
+import type { Entity } from '../entities/EntityStore.ts';
+import type { ODataModel } from '../ODataModel.ts';
+
+interface Versions {
+  known: string;
+  read: string;
+}
+
+export class OvertakenChanges {
+  private readonly model: ODataModel;
+  /** By the paths of the properties, the tags of the version that the user knows and of the next one. */
+  private readonly versions = new Map<string, Versions>();
+  /** Keys of entities whose next version is known to come from the user, or was told. */
+  private readonly expected = new Set<string>();
+  /** The path of the property that a user is typing over. */
+  private typed: string | undefined;
+
+  constructor(model: ODataModel) {
+    this.model = model;
+  }
+
+  followTyping(path: string, isTyping: boolean): void {
+    const property = toProperty(path);
+    if (isTyping) {
+      this.begin(path);
+      this.typed = property;
+    } else if (this.typed === property) {
+      this.typed = undefined;
+    }
+  }
+
+  /** The property is about to be changed: unless that was so before, what the model has of it is in view. */
+  begin(path: string): void {
+    const property = toProperty(path);
+    const [, key = '', name = ''] = property.split('/');
+    if (property !== this.typed && this.model.mChangedEntities[key]?.[name] === undefined) {
+      this.versions.delete(property);
+    }
+  }
+
+  /** To be called before an entity that was read is stored. */
+  compare(key: string, fresh: Entity): void {
+    const { mChangedEntities, _parts: parts } = this.model;
+    const known = parts.store.get(key);
+    const [eTag, latest] = [known, fresh].map((entity) => entity?.__metadata?.etag);
+    if (this.expected.delete(key) || !eTag || !latest || eTag === latest) {
+      return;
+    }
+    const [, typedKey, typedName = ''] = this.typed?.split('/') ?? [];
+    const typed = typedKey === key ? [typedName] : [];
+    for (const name of [...Object.keys(mChangedEntities[key] ?? {}), ...typed]) {
+      const path = `/${key}/${name}`;
+      const isOther =
+        name !== '__metadata' && name in fresh && !deepEqual(fresh[name], known![name]);
+      if (isOther && !this.versions.has(path)) {
+        this.versions.set(path, { known: eTag, read: latest });
+      }
+    }
+  }
+
+  /** Of the version that the change is based on. */
+  findETag(key: string, change: Entity): string | undefined {
+    const stored = this.model._parts.store.get(key);
+    const names = Object.keys(change).filter((name) => !deepEqual(change[name], stored?.[name]));
+    return names.map((name) => this.versions.get(`/${key}/${name}`)?.known).find(Boolean);
+  }
+
+  /** The server has taken the change. What it has made of the entity may have been read before. */
+  accept(key: string, change: Entity, eTag: string | undefined): void {
+    for (const [path, { read }] of this.versions) {
+      if (path.startsWith(`/${key}/`) && (!eTag || read === eTag)) {
+        this.versions.delete(path);
+      }
+    }
+    this.forget(key, change);
+    if (!eTag) {
+      this.expect(key);
+    }
+  }
+
+  /** The user is told that others were faster, and the entity is read again. */
+  refuse(key: string, change: Entity): void {
+    this.forget(key, change);
+    this.expect(key);
+  }
+
+  /** What is read next may come from the user's own doing. */
+  expect(key: string): void {
+    this.expected.add(key);
+  }
+
+  private forget(key: string, change: Entity): void {
+    for (const name of Object.keys(change)) {
+      this.versions.delete(`/${key}/${name}`);
+    }
+  }
+}
+export default OvertakenChanges;
+
+/** Complex values are compared as a whole. */
+function toProperty(path: string): string {
+  return path.split('/', 3).join('/');
+}
