@@ -196,6 +196,60 @@ it('lets the user type on in an adaptive form while a changed filter brings the 
   await card.getByText('Order 2').waitFor();
 });
 
+const QUEUE = { name: 'queue', request: { url: '/order/{filters>/order/value}' } };
+const NOTE = {
+  Object: { groups: [{ items: [{ value: 'Order {id}' }, { id: 'note', type: 'Input' }] }] },
+  AdaptiveCard: {
+    type: 'AdaptiveCard',
+    version: '1.5',
+    body: [
+      { type: 'TextBlock', text: `Order \${id}` },
+      { type: 'Input.Text', id: 'note' },
+    ],
+  },
+};
+
+it.each([
+  ['Object', 'is refreshed'],
+  ['Object', 'follows other data'],
+  ['AdaptiveCard', 'is refreshed'],
+  ['AdaptiveCard', 'follows other data'],
+] as const)(
+  'takes no text into the form of an %s while a changed filter brings another record, which %s',
+  async (type, way) => {
+    const follows = way === 'follows other data';
+    const { page, card, refresh, turnTo } = await showForm(
+      type,
+      { ...NOTE[type], ...(follows && { data: { request: { url: '/order/{queue>/id}' } } }) },
+      (_count, id) => ({ id }),
+      follows && { header: { data: QUEUE, title: 'Queue {queue>/id}' } },
+    );
+    const field = card.locator('.kawFCardBaseContent input');
+    const isInField = () =>
+      page.evaluate(() => !!document.activeElement?.matches('input, zt5-input'));
+    await card.getByText('Order 1').waitFor();
+    let answer = () => {};
+    const answering = new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    await page.route('**/order/*', (route) => answering.then(() => route.fallback()));
+
+    // as who leaves the filter by Tab, and types before the record is there
+    await field.click();
+    if (way === 'is refreshed') {
+      await refresh();
+    }
+    await turnTo('2');
+    await expect.poll(isInField).toBe(false);
+    await page.keyboard.type('For the second');
+    answer();
+    await card.getByText('Order 2').waitFor();
+    await turnTo('1');
+    await card.getByText('Order 1').waitFor();
+    expect(await field.inputValue()).toBe('');
+  },
+);
+
 it('lets the user type on in a choice by key, until another record comes', async () => {
   const item = { path: 'kinds', template: { key: '{}', title: 'Of kind {}' } };
   const items = [

@@ -180,11 +180,12 @@ export class AdaptiveContent extends BaseContent {
    * filter goes on: its user is told what becomes of it.
    */
   override isLoading(): boolean {
-    if (!super.isLoading()) {
+    const model = this.getCardInstance() && this.getModel(this._getModelName());
+    const provider = model && providerOf.get(model);
+    if (!super.isLoading() && !provider?.isFollowingFilter()) {
       return false;
     }
-    const model = this.getModel(this._getModelName());
-    const isReplaced = !!model && !!providerOf.get(model)?.isLeavingRecord();
+    const isReplaced = !!provider?.isLeavingRecord();
     const isInUse = !!this._view && this._holdsFocus() && (!isReplaced || this._isPressed());
     return !isInUse;
   }

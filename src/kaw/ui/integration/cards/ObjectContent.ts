@@ -205,11 +205,9 @@ export class ObjectContent extends BaseContent {
     this._getForm().setControlValue(field);
   }
 
-  /** What is typed while a changed filter brings another record would be kept for the former one. */
   override onBeforeRendering(): void {
     super.onBeforeRendering();
-    const isReplaced = !!this.getCardInstance()?.getDataProviderFactory()?.isFollowingFilter();
-    this.setBusy(isReplaced && super.isLoading() && !this.isLoading());
+    this.setBusy(!!this._form?.isBeingLeft() && !this.isLoading());
   }
 
   override onAfterRendering(): void {

@@ -111,9 +111,7 @@ export class DataProviderFactory extends BaseObject {
 
   /** Whether the data for a changed filter is yet to come. Once it has, an update can go on with a refresh. */
   isFollowingFilter(): boolean {
-    return this.#getLiveProviders().some(
-      (provider) => provider._update && provider.isAwaited() && provider.isLeavingRecord(),
-    );
+    return this.#getLiveProviders().some((provider) => provider.isFollowingFilter());
   }
 
   /** The record that was picked is there. What is still to come beside it is about that, too. */

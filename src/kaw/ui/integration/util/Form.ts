@@ -101,6 +101,11 @@ export class Form {
     this.takeData(model, false, change, true);
   }
 
+  /** Whether a changed filter is to bring another record. What is typed until then would be kept for this one. */
+  isBeingLeft(): boolean {
+    return [...this.fields.values()].some(({ typed }) => typed.isBeingLeft());
+  }
+
   /** Whether it would be submitted with gaps where the server has values. */
   lacksData(): boolean {
     return [...this.fields.values()].some(({ typed }) => typed.isMissing());

@@ -90,6 +90,11 @@ export class TypedValue {
     );
   }
 
+  /** Whether a changed filter is to bring other records than those that the field belongs to. */
+  isBeingLeft(): boolean {
+    return this.findPlaces().some(({ model }) => !!providerOf.get(model)?.isFollowingFilter());
+  }
+
   /** Of the records that the field belongs to at the moment. */
   private findNames(): Names {
     const ids = new Map<Model, unknown>();

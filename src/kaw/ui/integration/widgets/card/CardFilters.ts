@@ -109,6 +109,17 @@ export class CardFilters {
     card._processing.followFilters();
     card.getDataProviderFactory()?.retryForFilters();
     this.reportWithData();
+    this.closeForm();
+  }
+
+  /** It is open or closed to its user as it is rendered, and who was in it before may have kept it open. */
+  private async closeForm(): Promise<void> {
+    const { card } = this;
+    if (card.getBaseContent()?.hasForm()) {
+      card.getBaseContent()?.invalidate();
+      await card.getDataProviderFactory()?.whenUpdated();
+      card.getBaseContent()?.invalidate();
+    }
   }
 
   /** One change of state tells of the values and of the data that they lead to, and of what else is being loaded. */
