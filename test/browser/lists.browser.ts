@@ -52,6 +52,28 @@ it.each(['true', 'false'])('begins at its top after a search, growing: %s', asyn
   expect(first.bottom).toBeLessThan(view.bottom);
 });
 
+it('leaves its reader at the same row when others take entries away above', async () => {
+  const page = await showPage();
+  const columns = `<columns><Column><Text text="Name" /></Column>
+    <Column demandPopin="true" minScreenWidth="5000px"><Text text="Note" /></Column></columns>`;
+  await showView(
+    page,
+    `<ScrollContainer height="300px" vertical="true"><Table id="list" growing="true" growingThreshold="60"
+      items="{/rows}">${columns}<ColumnListItem><Text text="{name}" /><Text text="{name}!" /></ColumnListItem>
+    </Table></ScrollContainer>`,
+    { rows: ROWS },
+  );
+  const row = page.getByText('Pump 40', { exact: true });
+  await row.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  const { top } = await boxOf(row);
+  await page.evaluate(() => {
+    const model = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!.getModel()!;
+    (model as JSONModel).setData({ rows: model.getProperty('/rows').slice(2) });
+  });
+  await page.getByText('Pump 1', { exact: true }).waitFor({ state: 'detached' });
+  expect(Math.abs((await boxOf(row)).top - top)).toBeLessThan(5);
+});
+
 it('selects rows by a press with Shift, and not their texts', async () => {
   const page = await showPage();
   await showView(page, `<Table mode="MultiSelect" items="{/rows}">${TABLE}</Table>`, {

@@ -276,9 +276,14 @@ export class GrowingRows {
     }
   }
 
+  /** Its elements go at once: the rendering would move all rows below up before it, and lose the user's place there. */
   _remove(row: ListItemBase): void {
+    const elements = row._getElements();
     this._list.removeItem(row);
     row.destroy('KeepDom');
+    for (const element of elements) {
+      element.remove();
+    }
   }
 
   _createHeader(group: Group): ListItemBase {
