@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Dialog, type EscapeDecision } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
+import { Popover } from '../../../../src/kaw/m/Popover.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import ControlBehavior from '../../../../src/kaw/ui/core/ControlBehavior.ts';
@@ -108,6 +109,24 @@ describe('opening and closing', () => {
 });
 
 describe('keys and focus', () => {
+  it.each<[string, (field: Input) => Dialog | Popover]>([
+    ['dialog', () => new Dialog()],
+    ['popover', () => new Popover()],
+  ])('Escape closes a %s that is still opening, and not the dialog below', async (_kind, make) => {
+    const field = new Input('field');
+    const { dialog } = await open({ content: field });
+    field.focus();
+    const upper = own(make(field));
+    if (upper instanceof Dialog) {
+      upper.open();
+    } else {
+      upper.openBy(field);
+    }
+    key('ESCAPE');
+    await flush();
+    expect([upper.isOpen(), dialog.isOpen(), focusedId()]).toEqual([false, true, 'field-inner']);
+  });
+
   it('closes with Escape while the button that has the focus is busy', async () => {
     const { dialog } = await open();
     dialog.getBeginButton()!.setBusy(true);

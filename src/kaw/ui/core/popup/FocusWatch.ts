@@ -240,7 +240,10 @@ export class FocusWatch {
   private _giveBack(previous: PopupFocusInfo | undefined): void {
     const others = BlockLayer.stack.filter(({ popup }) => popup._isShown());
     const next = others.at(-1)?.popup;
-    if (previous && next && !next._contains(SavedFocus.getElement(previous))) {
+    const element = previous && SavedFocus.getElement(previous);
+    // one that was still opening had the focus at its root, and has found a better place since
+    const isAtRoot = !!element && element === next?._root.get();
+    if (previous && next && (isAtRoot || !next._contains(element))) {
       next._focusWatch.resume();
     } else {
       SavedFocus.apply(previous);
