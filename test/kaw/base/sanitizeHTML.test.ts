@@ -14,6 +14,8 @@ it.each([
   ['<b style="background: u\\72l(//a.example)">x</b>', '<b>x</b>'],
   ['<b style="background: image-set(\'//a.example\')">x</b>', '<b>x</b>'],
   ['<a style="position: fixed; inset: 0">x</a>', '<a>x</a>'],
+  ['<b style="color:red;columns/**/:9">x</b>', '<b>x</b>'],
+  ['<b style="flex-direction: column">x</b>', '<b style="flex-direction: column">x</b>'],
   ['<label for="page--approve">Read more</label>', '<label>Read more</label>'],
   ['<p role="dialog" aria-modal="true" aria-owns="page--approve">x</p>', '<p role="dialog">x</p>'],
   [
@@ -42,4 +44,9 @@ it('shows what follows very many tags as it is written, since a browser would re
   const clean = sanitizeHTML(html);
   expect(clean.startsWith('<i>x</i><i>x</i>')).toBe(true);
   expect(clean.endsWith('&lt;b&gt;end&lt;/b&gt;')).toBe(true);
+});
+
+it('leaves plain text of what lies so deep that the layout of a browser would crash', () => {
+  const clean = sanitizeHTML(`${'<i>'.repeat(400)}deep`);
+  expect(clean).toBe(`${'<i>'.repeat(100)}deep${'</i>'.repeat(100)}`);
 });

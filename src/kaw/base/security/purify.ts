@@ -3,13 +3,19 @@ import DOMPurify, { type Config } from 'dompurify';
 /** Styles that load something, or lay the text over the page; with escapes, any of them may be meant. */
 const REACHING_STYLE = /\\|url\(|image-set|image\(|src\(|position/i;
 
+/** Within one another, a dozen of these hold the page while it is laid out or painted. */
+const SLOW_STYLE = /filter|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
+
 /** For each tag, a parser looks through the elements that are open: 1 MB of tags would hold the page for minutes. */
 const MAX_TAGS = 50_000;
+
+/** A browser's layout goes as deep as the text: some hundred boxes within one another crash the page. */
+const MAX_DEPTH = 100;
 
 /**
  * What all sanitisers share: the body of a document that holds what `config` allows of the markup. It
  * has no code, no data attributes and no styles that reach out, and its ids have a prefix. Tags that
- * a browser can't take are shown as they are written.
+ * a browser can't take are shown as they are written, and what lies too deep is plain text.
  */
 function purify(markup: string, config: Config): HTMLElement {
   const body = DOMPurify.sanitize(withoutHarmToParsers(markup), {
@@ -19,8 +25,10 @@ function purify(markup: string, config: Config): HTMLElement {
     RETURN_DOM: true,
   }) as HTMLElement;
 
+  limitDepth(body, MAX_DEPTH);
   for (const element of body.querySelectorAll('[style]')) {
-    if (REACHING_STYLE.test(element.getAttribute('style')!)) {
+    const style = element.getAttribute('style')!;
+    if (REACHING_STYLE.test(style) || SLOW_STYLE.test(style)) {
       element.removeAttribute('style');
     }
   }
@@ -36,4 +44,17 @@ function withoutHarmToParsers(markup: string): string {
     count += 1;
     return template || count > MAX_TAGS ? start.replace('<', '&lt;') : start;
   });
+}
+
+function limitDepth(parent: Element, depth: number): void {
+  let element = parent.firstElementChild;
+  while (element) {
+    const next = element.nextElementSibling;
+    if (depth > 0) {
+      limitDepth(element, depth - 1);
+    } else {
+      element.replaceWith(element.textContent ?? '');
+    }
+    element = next;
+  }
 }
