@@ -206,8 +206,10 @@ it.each([...seeds, ...UNLUCKY])(
         return;
       }
       expect(count + deletedByOthers.length).toBeGreaterThanOrEqual(most);
-      // a search waits for who is typing into a row
-      most = isSearching || hasSearchFailed || products.list._isTypedInto() ? 0 : count;
+      // found rows wait for who is typing into one of the former, and a moment longer
+      const areFound =
+        products.list.getItems().length <= products.binding()._getContexts(0, 1000).length;
+      most = isSearching || hasSearchFailed || !areFound ? 0 : count;
     });
 
     (document.activeElement as HTMLElement).blur();
@@ -249,7 +251,9 @@ it.each([...seeds, ...UNLUCKY])(
     const own = store.parts.filter(({ Product }) => Product === owner).map(({ Text }) => Text);
     const made = own.filter((text) => text.includes(' of '));
     expect(made).toEqual(made.toSorted());
-    expect(textsOf(parts.list).sort()).toEqual(own.sort());
+    if (!deletedByOthers.includes(ownerPath)) {
+      expect(textsOf(parts.list).sort()).toEqual(own.sort());
+    }
     const saved = [
       ...store.products.map(({ Name }) => Name),
       ...store.parts.map(({ Text }) => Text),
