@@ -498,6 +498,46 @@ it.each([
   },
 );
 
+it.each<[string, ObjectItem[]]>([
+  ['the header alone', []],
+  ['the form, too,', [{ value: '{patient>/id}' }]],
+])(
+  'keeps a note with the record that it is sent for, where %s shows that, from before its first answer on',
+  async (_, shown) => {
+    platform.network.answer(`${API}/1`, async () => {
+      const field = await vi.waitFor(() => {
+        const input = document.querySelector<HTMLInputElement>('.kawFCardObjectContent input');
+        expect(input).toBeTruthy();
+        return input!;
+      });
+      field.focus();
+      type('first');
+      return { json: { id: 1 } };
+    });
+    platform.network.answer(`${API}/2`, { json: { id: 2 } });
+    const request = { url: `${API}/{filters>/patient/value}` };
+    const card = await showObject(
+      { groups: [{ items: [{ id: 'note', type: 'Input' }, ...shown] }] },
+      {
+        header: { title: '{patient>/id}', data: { name: 'patient', request } },
+        configuration: {
+          filters: { patient: { value: '1' } },
+          actionHandlers: { submit: { url: API, parameters: { of: '{patient>/id}' } } },
+        },
+      },
+    );
+    platform.network.answer(`${API}/1`, { json: { id: 1 } });
+    const [note] = controlsOf(card, Input);
+    const seen = [note.getValue()];
+    for (const patient of ['2', '1']) {
+      card.setFilterValue('patient', patient);
+      await platform.flush();
+      seen.push(note.getValue());
+    }
+    expect(seen).toEqual(['first', '', 'first']);
+  },
+);
+
 it('keeps a note for a record that has come by itself when what is asked for by that comes later', async () => {
   const tell = (id: number) => platform.network.answer(API, { json: { id } });
   platform.network.answer(`${API}/visits/1`, { json: { id: 11 } });

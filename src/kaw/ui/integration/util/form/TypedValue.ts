@@ -162,11 +162,17 @@ export class TypedValue {
       return this.keep();
     }
     const former = this.findNames();
+    const wasAbsent = this.isAbsent;
+    const typed = this.findPending();
     if (!former.has(model)) {
       return () => true;
     }
-    const wasAbsent = this.isAbsent;
-    const typed = this.findPending();
+    if (typed && !isLost && this.isDue(model)) {
+      return () => {
+        this.isAbsent &&= this.isBeside(model);
+        return true;
+      };
+    }
     if (typed && !wasAbsent) {
       this.putAway.push({ names: former, value: typed.value });
     }
@@ -200,6 +206,12 @@ export class TypedValue {
       }
       return isInView;
     };
+  }
+
+  /** Whether the model has been without its record, for which the user may have typed already. */
+  private isDue(model: Model): boolean {
+    const isLeft = !!providerOf.get(model)?.isLeavingRecord();
+    return awaitedModels.has(model) && !isLeft && !this.showsData();
   }
 
   /** The latest text that was put away for the record. */
@@ -300,13 +312,16 @@ export class TypedValue {
     return places.length > 0 ? places : this.findPlacesOfForm();
   }
 
-  /** Its record, and those that its texts and fields show. */
+  /** Its record, be that shown beside the form alone, and those that its texts and fields show. */
   private findPlacesOfForm(): Place[] {
     const shown = this.locate(partsOf(this.card.getBaseContent()?.getParsedConfiguration()));
+    const record = this.findRecord();
+    const isShown = record.some(({ model }) => shown.some((place) => place.model === model));
     return [
       ...this.findPlacesOfContext(),
       ...shown.map(({ model }) => ({ path: '/', model })),
       ...shown,
+      ...(isShown ? [] : record),
     ];
   }
 
