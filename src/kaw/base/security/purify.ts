@@ -4,7 +4,7 @@ import DOMPurify, { type Config } from 'dompurify';
 const REACHING_STYLE = /\\|url\(|image-set|image\(|src\(|position/i;
 
 /** Within one another, a dozen of these hold the page while it is laid out or painted. */
-const SLOW_STYLE = /filter|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
+const SLOW_STYLE = /filter|grid|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
 
 /** For each tag, a parser looks through the elements that are open: 1 MB of tags would hold the page for minutes. */
 const MAX_TAGS = 50_000;
