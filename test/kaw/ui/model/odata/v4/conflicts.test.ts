@@ -125,29 +125,33 @@ it.each([
         ? { headers, json: { ...order, Items: [] }, ...short }
         : { status, headers };
     });
-    const field = new Input({ models: model, value: '{Note}' }).placeAt('content');
-    field.bindObject("/Orders('1')");
+    const [note, currency] = [new Input({ value: '{Note}' }), new Input({ value: '{Currency}' })];
+    const form = new VBox({ models: model, items: [note, currency] }).placeAt('content');
+    form.bindObject("/Orders('1')");
     await platform.flush();
 
     const network = new HeldNetwork(() => 0);
     const read = () =>
-      (field.getBindingContext() as Context).requestSideEffects(['Note'], '$auto').catch(() => {});
-    const leave = () => (document.activeElement as HTMLElement).blur();
-    field.focus();
-    typeText('a');
-    leave();
-    await network.letThrough(1);
-    field.focus();
-    typeText('b');
+      (form.getBindingContext() as Context).requestSideEffects(['Note'], '$auto').catch(() => {});
+    const enter = (field: Input, text: string) => {
+      field.focus();
+      typeText(text);
+      return network.letThrough(0);
+    };
+    await enter(note, 'a');
+    await enter(currency, 'X');
+    await enter(note, 'b');
+    await enter(currency, 'Y');
+    await enter(note, 'c');
     await network.finish();
     read();
     await network.finish();
-    typeText('c');
-    leave();
+    typeText('d');
+    (document.activeElement as HTMLElement).blur();
     read();
     await network.finish();
-    expect([order.Note, model.hasPendingChanges()]).toEqual(['NOTE 1ABC', false]);
-    field.destroy();
+    expect([order.Note, model.hasPendingChanges()]).toEqual(['NOTE 1ABCD', false]);
+    form.destroy();
   },
 );
 

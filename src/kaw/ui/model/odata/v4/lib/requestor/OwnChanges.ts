@@ -24,6 +24,10 @@ export class OwnChanges {
 
   note(editUrl: string, formerETag: unknown, newETag: unknown): void {
     const last = this.changes.get(editUrl);
+    if (isState(formerETag) && last?.former.includes(formerETag) && last.latest === newETag) {
+      // several values of the entity have gone out together
+      return;
+    }
     const isNext = !isState(formerETag) || last?.latest === formerETag;
     const former = [...((isNext && last?.former) || []), formerETag]
       .filter(isState)
