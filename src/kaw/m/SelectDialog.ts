@@ -75,9 +75,6 @@ export class SelectDialog extends SelectDialogBase {
     this._list.addDelegate({
       ontap: (event) => this._onListTap(event),
       onkawselect: (event) => this._onListKey(event),
-      // before the list hears of it: while that is busy, its layer swallows all keys
-      onAfterRendering: () =>
-        this._list.getDomRef()!.addEventListener('keydown', searchTyped, { capture: true }),
     });
     this._oSearchField = new SearchField(this.getId('searchField'), {
       width: '100%',
@@ -98,6 +95,11 @@ export class SelectDialog extends SelectDialogBase {
       buttons: [this._confirmButton, cancel.attachPress(() => this._close(false))],
       afterClose: () => this._onClosed(),
     }).addStyleClass('kawMSelectDialog');
+    this._oDialog.addDelegate({
+      // before the list hears of it: while that is busy, its layer swallows all keys
+      onAfterRendering: () =>
+        this._oDialog.getDomRef()!.addEventListener('keydown', searchTyped, { capture: true }),
+    });
     this.setAggregation('_dialog', this._oDialog);
   }
 
@@ -164,6 +166,8 @@ export class SelectDialog extends SelectDialogBase {
     const isLetter = key.length === 1 && key !== ' ' && !ctrlKey && !altKey && !metaKey;
     if (isLetter && !(event.target as Element).closest('input, textarea')) {
       event.stopPropagation();
+      // the dialog may still be opening, and is about to give the focus to the list
+      this._oDialog.setAssociation('initialFocus', this._oSearchField, true);
       this._oSearchField.focus();
       this._oSearchField.selectText(0);
     }

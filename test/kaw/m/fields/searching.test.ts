@@ -189,6 +189,15 @@ it('searches for a name that is typed as soon as a select dialog is open, and pi
   ]);
 });
 
+it('searches for the first letters, too, where a select dialog is still opening', async () => {
+  const dialog = own(new SelectDialog({ items: new StandardListItem() })).open();
+  const log = listen(dialog, 'liveChange');
+  type('k');
+  await flush();
+  type('e');
+  expect(log).toEqual(['liveChange k', 'liveChange ke']);
+});
+
 it('picks no former entry of a select dialog while the next ones are read', async () => {
   const dialog = own(new SelectDialog({ items: new StandardListItem() })).open();
   const log = listen(dialog, 'confirm');
