@@ -290,8 +290,13 @@ export class ListBase extends Control {
   // selection
 
   setMode(mode: ListMode | null | undefined): this {
+    const wasSelecting = this._selection.isOn();
     this._selection.prepareMode(this.validateProperty('mode', mode));
-    return this.setProperty('mode', mode);
+    this.setProperty('mode', mode);
+    if (!wasSelecting) {
+      this._selection.followMode();
+    }
+    return this;
   }
 
   getLastMode(): ListMode | undefined {

@@ -174,9 +174,41 @@ export class ListSelection {
 
   /** What the coming mode can't hold goes while the rows are still selectable. */
   prepareMode(mode: ListMode): void {
-    const isTooMany = mode.includes('SingleSelect') && this._list.getSelectedItems().length > 1;
-    if (mode !== this._list.getMode() && (isTooMany || !isSelecting(mode))) {
+    if (mode === this._list.getMode()) {
+      return;
+    }
+    if (!isSelecting(mode)) {
+      this._showNone();
+    } else if (mode.includes('SingleSelect') && this._list.getSelectedItems().length > 1) {
       this.removeAll(true);
+    }
+  }
+
+  /** Rows that could not be selected have not followed their data. */
+  followMode(): void {
+    if (this.isOn()) {
+      this.followData(() => {
+        for (const row of this._list._getRows()) {
+          if (row.getBinding('selected')) {
+            row.updateProperty('selected');
+          }
+        }
+      });
+    }
+  }
+
+  /** The data keeps what it says of the rows: a list that only deletes for a while gives no ticks away. */
+  _showNone(): void {
+    const bindings = this._list._getRows().flatMap((row) => row.mBindingInfos.selected ?? []);
+    for (const info of bindings) {
+      info.skipModelUpdate = (info.skipModelUpdate ?? 0) + 1;
+    }
+    try {
+      this.removeAll(true);
+    } finally {
+      for (const info of bindings) {
+        info.skipModelUpdate! -= 1;
+      }
     }
   }
 

@@ -8,6 +8,7 @@ import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { GenericTile } from '../../../../src/kaw/m/GenericTile.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import type { ListItemBase } from '../../../../src/kaw/m/ListItemBase.ts';
+import type { ListMode } from '../../../../src/kaw/m/library.ts';
 import PopupInstances from '../../../../src/kaw/m/PopupInstances.ts';
 import { ScrollContainer } from '../../../../src/kaw/m/ScrollContainer.ts';
 import { Slider } from '../../../../src/kaw/m/Slider.ts';
@@ -433,9 +434,29 @@ describe('selection', () => {
     });
     list.selectAll().removeSelections(true, false, true);
     expect(model.getProperty('/1/chosen')).toBe(true);
-    list.setMode('None');
-    expect(model.getProperty('/1/chosen')).toBe(false);
   });
+
+  it.each<ListMode>(['None', 'Delete'])(
+    'stays in the data while the mode is %s, and follows what is changed there',
+    async (mode) => {
+      const template = new StandardListItem({ title: '{name}', selected: '{isTicked}' });
+      const items = { path: '/', template, templateShareable: false };
+      const { list, model } = await boundList('', { mode: 'MultiSelect', items });
+      const write = (ticked: string) =>
+        entriesOf('a b c').map((entry) => ({ ...entry, isTicked: ticked.includes(entry.name) }));
+      model.setData(write('ab'));
+      await nextRendering();
+      list.setMode(mode);
+      await nextRendering();
+      expect([selectedIn(list), model.getData()]).toEqual(['', write('ab')]);
+
+      model.setData(write('bc'));
+      list.setMode('MultiSelect');
+      await nextRendering();
+      expect([selectedIn(list), model.getData()]).toEqual(['b c', write('bc')]);
+      expect(list.getSelectedContexts(true)).toHaveLength(2);
+    },
+  );
 
   it('follows contexts that keep a selection of their own', async () => {
     const { list, model } = await boundList('a b', { mode: 'MultiSelect' });
