@@ -158,7 +158,8 @@ export class FocusWatch {
       this._lastBlurred = target;
       return;
     }
-    if (!popup._bAutoClose || popup.touchEnabled || this._autoCloseTimer || !popup._isShown()) {
+    // the press that opens a popup may go on and move the focus, which the popup takes again when it has opened
+    if (!popup._bAutoClose || popup.touchEnabled || this._autoCloseTimer || !popup.bOpen) {
       return;
     }
     // The window has lost the focus, or a child popup has lost it to this one.
