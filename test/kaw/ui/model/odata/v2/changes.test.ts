@@ -1264,6 +1264,22 @@ describe('a request of its own', () => {
     expect(service.log).toEqual([]);
   });
 
+  it('about one entity goes with what is taken back of that', async () => {
+    const { service, model } = await start();
+    const groupId = 'changes';
+    const error = vi.fn();
+    model.remove('/Products(1)', { groupId, error });
+    model.remove('/Categories(0)', { groupId });
+    const urlParameters = { ID: 1, Percent: '10' };
+    model.callFunction('/Discount', { method: 'POST', urlParameters, groupId, error });
+    model.resetChanges(['/Products(1)'], true);
+    submit(model);
+    await platform.flush();
+
+    expect(error.mock.calls.map(([{ aborted }]) => aborted)).toEqual([true, true]);
+    expect(service.log).toEqual(['DELETE Categories(0)']);
+  });
+
   it('removes the entity to which a navigation property leads', async () => {
     const { service, model } = await start();
     service.answers['GET Products(1)'] = {

@@ -201,12 +201,13 @@ export class RequestQueues {
     return handle;
   }
 
-  /** Takes requests out of a group before they are sent. */
+  /** Takes requests out of a group before they are sent: by path those that change, delete or call for that entity. */
   abort(groupId: string | undefined, { requestKey, path }: RequestSelector = {}): void {
     const { mDeferredRequests, mRequests } = this.model;
     for (const queue of [mDeferredRequests, mRequests]) {
       for (const [key, { request, parts }] of Object.entries(queue[String(groupId)]?.map ?? {})) {
-        const isMeant = path === undefined ? (requestKey ?? key) === key : request.key === path;
+        const isMeant =
+          path === undefined ? (requestKey ?? key) === key : findSubjects(request).includes(path);
         for (const part of isMeant ? parts : []) {
           this.abortPart(part);
         }
@@ -242,6 +243,11 @@ export class RequestQueues {
   }
 }
 export default RequestQueues;
+
+/** The keys under which users know what a request is about. */
+function findSubjects({ key, deletedKey, functionTarget }: RequestRecord): (string | undefined)[] {
+  return [key, deletedKey, functionTarget?.slice(1)];
+}
 
 /** The queued request goes out in place of both. */
 function join(queued: RequestRecord, request: RequestRecord): void {
