@@ -261,9 +261,8 @@ export class DataProvider extends ManagedObject {
 
   /** Whether a changed filter is to bring another record, be it by other data that is yet to come. */
   isFollowingFilter(): boolean {
-    const isDue = () => !!this._update && this.isAwaited();
     const isLed = () => this.findSources().some((source) => source.isFollowingFilter());
-    return this.isLeavingRecord() && (isDue() || isLed());
+    return this.isLeavingRecord() && (!!this._update || isLed());
   }
 
   /** Another try, if the data for the present values has failed to come. */

@@ -538,6 +538,36 @@ it.each<[string, ObjectItem[]]>([
   },
 );
 
+it('keeps a note for a record that fails to come, and fails again at the press that would send it', async () => {
+  const request = { url: `${API}/{filters>/patient/value}` };
+  platform.network.answer(`${API}/1`, { json: { id: 1 } });
+  platform.network.answer(`${API}/2`, { status: 503 });
+  const card = await showObject(
+    { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+    {
+      header: { title: '{patient>/id}', data: { name: 'patient', request } },
+      configuration: {
+        filters: { patient: { value: '1' } },
+        actionHandlers: { submit: { url: API, parameters: { of: '{patient>/id}' } } },
+      },
+      footer: { actionsStrip: [{ text: 'Send', actions: [{ type: 'Submit' }] }] },
+    },
+  );
+  card.setFilterValue('patient', '2');
+  await platform.flush();
+  card.setFormValues([{ id: 'note', value: 'second' }]);
+  const [note] = controlsOf(card, Input);
+  const seen: string[] = [];
+  for (const answer of [{ status: 503 }, { json: { id: 2 } }]) {
+    platform.network.answer(`${API}/2`, answer);
+    press(controlsOf(card, Button)[0]);
+    await platform.flush();
+    seen.push(note.getValue());
+  }
+  errors.length = 0;
+  expect(seen).toEqual(['second', 'second']);
+});
+
 it('keeps a note for a record that has come by itself when what is asked for by that comes later', async () => {
   const tell = (id: number) => platform.network.answer(API, { json: { id } });
   platform.network.answer(`${API}/visits/1`, { json: { id: 11 } });

@@ -167,9 +167,10 @@ export class TypedValue {
     if (!former.has(model)) {
       return () => true;
     }
-    if (typed && !isLost && this.isDue(model)) {
+    // another try to get the record can fail as well
+    if (typed && (!isLost || wasAbsent) && this.isDue(model)) {
       return () => {
-        this.isAbsent &&= this.isBeside(model);
+        this.isAbsent &&= isLost || this.isBeside(model);
         return true;
       };
     }
