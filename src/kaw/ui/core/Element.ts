@@ -66,6 +66,9 @@ export interface FocusFailEvent extends ControlEvent {
 /** An event as `_handleEvent` needs it; the framework makes small ones itself. */
 type HandledEvent = Pick<ControlEvent, 'type'> & Partial<ControlEvent>;
 
+/** Properties by which a field goes from under its user once they are false. */
+const ENDING_TYPING = new Set(['enabled', 'editable', 'visible']);
+
 export interface Element extends EventHandlers {
   getMetadata(): ElementMetadata;
   /** Hooks for the time that the owner component is kept alive without being shown. */
@@ -304,8 +307,11 @@ export class Element extends ManagedObject {
   // properties
 
   override setProperty(name: string, value: unknown, suppressInvalidate?: boolean): this {
-    // a locked field saves nothing, also when the user leaves it
-    if (value === false && (name === 'enabled' || name === 'editable') && this.getProperty(name)) {
+    // a locked field saves nothing, also when the user leaves it, and nobody leaves one that has gone
+    if (value === false && ENDING_TYPING.has(name) && this.getProperty(name)) {
+      if (this._isTypedInto()) {
+        elementFocus.cutShort();
+      }
       finishTypingBelow(this);
     }
     if (suppressInvalidate || (name !== 'enabled' && name !== 'visible')) {

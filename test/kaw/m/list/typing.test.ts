@@ -645,3 +645,20 @@ it('leaves open what is open for a row that a factory has made, and that stays',
   expect((popoverOf(list.getItems()[1]).getContent()[0] as Input).getDOMValue()).toMatch('ab');
   list.destroy();
 });
+
+it.each(['visible', 'enabled'])(
+  'in a field that others turn off by "%s", and in no neighbour',
+  async (property) => {
+    const model = new JSONModel({ Orders: ['1', '2'].map(rowOf) });
+    const content = new Input({ value }).bindProperty(property, {
+      path: 'Closed',
+      formatter: (isClosed) => !isClosed,
+    });
+    const items = { path, template: new CustomListItem({ content }) };
+    await typeIntoList(0, new List({ items, models: model }));
+    model.setProperty('/Orders/0/Closed', true);
+    await platform.flush();
+    expect(document.activeElement).toBe(document.body);
+    expect(model.getProperty('/Orders/0/Note')).toBe('Note 1 a');
+  },
+);

@@ -27,6 +27,9 @@ const BLOCK_LAYERS = '.kawUiBLy, .kawUiBlockLayer';
 /** Sends the focus on to the other end of its popup. */
 const SENTINEL = '.kawUiSkipFocusFail';
 
+/** The field that is locked or hidden under who is typing there, until the document has followed. */
+let cutShort: Element | null = null;
+
 const focus = {
   canTakeFocus(node: Element): boolean {
     return Focusable.isFocusable(node);
@@ -54,7 +57,7 @@ const focus = {
    * Gives the focus to somebody near a control that can't hold it, in or around the given element.
    * The mode says when; nothing happens if by then somebody else has moved the focus. The page stays
    * where it is, as the neighbour can be far away. An on-screen keyboard comes for nobody, and stays for
-   * who is typing.
+   * who is typing. The rest of a text that was cut short is for nobody else: it could go to another record.
    */
   passOn({ lost, area, element, mode }: LostFocus): void {
     const lostNode = area ?? lost?.getDomRef();
@@ -62,10 +65,13 @@ const focus = {
     if (!neighbour) {
       return;
     }
-    const isTyping = opensKeyboard(document.activeElement);
+    const before = document.activeElement;
+    const isTyping = opensKeyboard(before);
     const giveTo = (node: HTMLElement) => {
       const giveFocus = () => node.focus({ preventScroll: true });
-      if (isTyping) {
+      if (before === cutShort) {
+        kaw.ui.require('kaw/ui/core/FocusHandler')?.release();
+      } else if (isTyping) {
         giveFocus();
       } else {
         focusWithoutKeyboard(node, giveFocus);
@@ -76,7 +82,6 @@ const focus = {
       return;
     }
 
-    const before = document.activeElement;
     const passOnLater = () => {
       const isMoved = document.activeElement !== before && hasFocus();
       if (!isMoved && !isReplaced(lost)) {
@@ -92,6 +97,14 @@ const focus = {
     } else {
       Promise.resolve().then(passOnLater);
     }
+  },
+
+  /** To be called before a field goes in which somebody has begun a text. */
+  cutShort(): void {
+    cutShort = document.activeElement;
+    RenderingScheduler.addPostrenderingTask(() => {
+      cutShort = null;
+    });
   },
 
   /**
