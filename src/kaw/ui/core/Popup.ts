@@ -398,17 +398,15 @@ export class Popup extends ManagedObject {
     }
     UserSelection.update();
     this._focusWatch.update();
-    // the next key may be on its way while the popup comes into sight: Escape would close a dialog below it
-    this._focusWatch.takeFocus();
-    // who hears of the focus may have closed the popup
-    if (!this._isShown()) {
-      return;
-    }
     // the touch that has opened the popup must not press something in it
     if (this._needsShield() && !this.isBesideTyping) {
       this._hideTopShield = ShieldLayers.show(this._iZIndex + 1);
     }
     this._animations.play('open', this._root.get(), duration, () => this._opened());
+    // the next key may be on its way while the popup comes into sight: Escape would close a dialog below it
+    if (this.eOpenState === PopupOpenState.OPENING) {
+      this._focusWatch.takeFocus();
+    }
   }
 
   /** Renders the content, whatever has changed since the last time, and puts it in its place. */

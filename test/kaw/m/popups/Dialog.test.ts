@@ -17,7 +17,7 @@ import {
   tap,
   type,
 } from '../../../support/gestures.ts';
-import { flush, focusedId, LIFE, own, record, useDevice } from './page.ts';
+import { flush, focusedId, LIFE, own, record, show, useDevice } from './page.ts';
 
 function create(settings: Settings<Dialog> = {}) {
   const dialog: Dialog = own(
@@ -125,6 +125,17 @@ describe('keys and focus', () => {
     key('ESCAPE');
     await flush();
     expect([upper.isOpen(), dialog.isOpen(), focusedId()]).toEqual([false, true, 'field-inner']);
+  });
+
+  it('leaves the focus on a tablet in the message that the field below opens as it loses that', async () => {
+    useDevice('tablet');
+    const message = create().dialog;
+    const field = await show(new Input({ change: () => message.open() }));
+    field.focus();
+    type('Oslo');
+    own(new Dialog({ content: new Input() })).open();
+    await flush();
+    expect(focusedId()).toBe('ok');
   });
 
   it('closes with Escape while the button that has the focus is busy', async () => {

@@ -158,8 +158,11 @@ export class FocusWatch {
       this._lastBlurred = target;
       return;
     }
+    if (!popup._bAutoClose || popup.touchEnabled || this._autoCloseTimer || !popup._isShown()) {
+      return;
+    }
     // the press that opens a popup may go on and move the focus, which the popup takes again when it has opened
-    if (!popup._bAutoClose || popup.touchEnabled || this._autoCloseTimer || !popup.bOpen) {
+    if (!popup.bOpen && containsOrEquals(popup._root.get(), target)) {
       return;
     }
     // The window has lost the focus, or a child popup has lost it to this one.
