@@ -2,6 +2,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Button } from '../../src/kaw/m/Button.ts';
+import type { Input } from '../../src/kaw/m/Input.ts';
 import { boxOf, useGallery } from './gallery.ts';
 import { dataOf, showPage, showView } from './view.ts';
 
@@ -95,6 +96,30 @@ it.each(FIELDS)('$name saves what is typed as $typed', async (field) => {
     }
   }
 });
+
+it.each(['Input', 'TextArea', 'SearchField'] as const)(
+  'a word that an input method composes stays whole in $0 whose listener writes it in capitals',
+  async (name) => {
+    const page = await showPage();
+    await showView(page, `<${name} id="field" />`, {});
+    await page.evaluate(() => {
+      const field = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<Input>('view--field')!;
+      field.attachLiveChange(() => field.setValue(field.getValue().toUpperCase()).invalidate());
+    });
+    const inner = page.locator('#view--field-inner');
+    await inner.click();
+    const session = await page.context().newCDPSession(page);
+    for (const text of ['m', 'ma', 'mañ']) {
+      const [selectionStart, selectionEnd] = [text.length, text.length];
+      await session.send('Input.imeSetComposition', { text, selectionStart, selectionEnd });
+      // the next key comes after the rendering
+      await page.evaluate(() => new Promise(requestAnimationFrame));
+    }
+    await session.send('Input.insertText', { text: 'mañana' });
+    await page.keyboard.type(' 日本');
+    await expect.poll(() => inner.inputValue()).toBe('MAÑANA 日本');
+  },
+);
 
 it('an element for numbers saves 1500 for "1,500", but no 15 for "1,5", which stays in view', async () => {
   const page = await showPage();

@@ -57,6 +57,10 @@ export class InputBase extends Control {
   declare _lastValue: string;
   declare bRenderingPhase: boolean;
   declare _bIsComposingCharacter: boolean;
+  /** Listeners hear what the user is typing. */
+  declare _isTellingTyped: boolean;
+  /** What they have made of a text that is still being composed. */
+  declare _composed: { typed: string; value: string } | undefined;
   /** The value, as it was shown, from which the user is typing. None before the first key, and once that is over. */
   declare _typedFrom: string | undefined;
   /** The last change by the user has taken text away. The keys of on-screen keyboards don't tell. */
@@ -83,6 +87,7 @@ export class InputBase extends Control {
     this._lastValue = '';
     this.bRenderingPhase = false;
     this._bIsComposingCharacter = false;
+    this._isTellingTyped = false;
     this._typedFrom = undefined;
     this._isDeleting = false;
     this._bCheckDomValue = false;
@@ -149,7 +154,9 @@ export class InputBase extends Control {
 
   setDOMValue(value: string): void {
     const inner = this._getInner();
-    if (inner) {
+    if (inner && this._isTellingTyped && this.isComposingCharacter()) {
+      this._composed = { typed: inner.value, value };
+    } else if (inner) {
       const rest = this._hasFocus() && value !== inner.value ? textAfterCaret(inner) : '';
       inner.value = value;
       this._shownValue = value;
@@ -235,7 +242,8 @@ export class InputBase extends Control {
 
   /** The text in the field is the user's, and rendering leaves it there. */
   _inPreferredUserInteraction(): boolean {
-    return this._bPreferUserInteraction && this._hasFocus() && this._isEdited();
+    const isPreferred = this._bPreferUserInteraction || this.isComposingCharacter();
+    return isPreferred && this._hasFocus() && this._isEdited();
   }
 
   /** A value from the model leaves alone what the user is typing. */
@@ -420,6 +428,24 @@ export class InputBase extends Control {
 
   override oncompositionend(): void {
     this._bIsComposingCharacter = false;
+    const { typed, value = '' } = this._composed ?? {};
+    this._composed = undefined;
+    if (typed === this.getDOMValue()) {
+      this.setDOMValue(value);
+    }
+  }
+
+  /**
+   * Listeners often write the text in capitals. An input method would add its whole word to that with each key, so
+   * the field shows it once the word is composed.
+   */
+  fireLiveChange(parameters?: object): boolean {
+    this._isTellingTyped = true;
+    try {
+      return this.fireEvent('liveChange', parameters);
+    } finally {
+      this._isTellingTyped = false;
+    }
   }
 
   isComposingCharacter(): boolean {
