@@ -1,4 +1,5 @@
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
+import Localization from '../../../../src/kaw/base/i18n/Localization.ts';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Column } from '../../../../src/kaw/m/Column.ts';
 import { ColumnListItem } from '../../../../src/kaw/m/ColumnListItem.ts';
@@ -10,6 +11,8 @@ import { SuggestionItem } from '../../../../src/kaw/m/SuggestionItem.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
+import Messaging from '../../../../src/kaw/ui/core/Messaging.ts';
+import localization from '../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
@@ -172,6 +175,35 @@ it.each([
   const { input } = await focused({ models: new JSONModel({ value: 7 }), type: 'Number', value });
   expect((input.getFocusDomRef() as HTMLInputElement).type).toBe(element);
 });
+
+it.each([
+  ['3.400,5', 3400.5, 'None'],
+  ['much', 7, 'Error'],
+])(
+  '%s, which was no number, is read anew in the language that its user chooses',
+  async (text, grams, state) => {
+    const language = Localization.getLanguage();
+    onTestFinished(() => Localization.setLanguage(language));
+    const models = new JSONModel({ grams: 7 });
+    const value = { path: '/grams', type: new FloatType() };
+    const input = await show(new Input({ models, value }));
+    localization.registerForUpdate('Elements', () => ({ input: input as object }));
+    Messaging.registerObject(input, true);
+    input.focus();
+    input.selectText(0);
+    type(text);
+    await leave();
+    expect([models.getProperty('/grams'), input.getValueState()]).toEqual([7, 'Error']);
+
+    Localization.setLanguage('de');
+    await flush();
+    expect([models.getProperty('/grams'), shown(input), input.getValueState()]).toEqual([
+      grams,
+      text,
+      state,
+    ]);
+  },
+);
 
 it('a number whose keys are saved one by one is left as it is typed, until its field is left', async () => {
   const model = new JSONModel({ value: 1 });

@@ -2,8 +2,10 @@ import { Event as BaseEvent } from '../../../base/Event.ts';
 import Formatting, { type FormattingChanges } from '../../../base/i18n/Formatting.ts';
 import Localization, { type LocalizationChanges } from '../../../base/i18n/Localization.ts';
 import Log from '../../../base/Log.ts';
+import capitalize from '../../../base/strings/capitalize.ts';
 import attempt from '../../../base/util/attempt.ts';
 import { BaseObject } from '../../base/BaseObject.ts';
+import accessorsOf from '../../base/metadata/accessorsOf.ts';
 import createEvent, { type ControlEvent } from '../../events/ControlEvent.ts';
 
 /**
@@ -34,6 +36,7 @@ interface BindingInfo {
   type?: Localizable;
   /** While the property is bound; a model may have given them types that nobody has named. */
   aBindings?: { getType(): Localizable | null | undefined }[];
+  binding?: { oDataState?: { getInvalidValue(): unknown } };
   modelChangeHandler?(): void;
 }
 
@@ -95,8 +98,8 @@ function getObjects(): Listener[] {
 
 function updateObjects(changes: Changes): void {
   for (const object of getObjects()) {
-    for (const info of Object.values(object.mBindingInfos ?? {})) {
-      inform(object, () => updateBinding(info));
+    for (const [name, info] of Object.entries(object.mBindingInfos ?? {})) {
+      inform(object, () => updateBinding(object, name, info));
     }
     if (changes.rtl !== undefined && isA(object, 'kaw.ui.core.UIArea')) {
       object.invalidate?.();
@@ -119,14 +122,19 @@ function inform(receiver: object, action: () => void): void {
   attempt(action, `${receiver} could not follow the localization settings`, COMPONENT);
 }
 
-function updateBinding(info: BindingInfo): void {
-  const { parts, mergedParts = [], type, aBindings = [], modelChangeHandler } = info;
+function updateBinding(object: Listener, name: string, info: BindingInfo): void {
+  const { parts, mergedParts = [], type, aBindings = [], binding, modelChangeHandler } = info;
   if (parts) {
     const types = [...parts, ...mergedParts].map((part) => part.type);
     for (const each of new Set([...types, type, ...aBindings.map((part) => part.getType())])) {
       each?._handleLocalizationChange?.();
     }
+    const refused = binding?.oDataState?.getInvalidValue();
     modelChangeHandler?.();
+    if (refused !== undefined) {
+      // what was typed is in the field alone, perhaps in the way of the new language
+      accessorsOf(object)[`set${capitalize(name)}`](refused);
+    }
   }
 }
 
