@@ -15,8 +15,6 @@ it.each([
   ['<b style="background: image-set(\'//a.example\')">x</b>', '<b>x</b>'],
   ['<a style="position: fixed; inset: 0">x</a>', '<a>x</a>'],
   ['<b style="color:red;columns/**/:9">x</b>', '<b>x</b>'],
-  ['<b style="display: grid; padding: 1%">x</b>', '<b>x</b>'],
-  ['<b style="flex-direction: column">x</b>', '<b style="flex-direction: column">x</b>'],
   ['<label for="page--approve">Read more</label>', '<label>Read more</label>'],
   ['<p role="dialog" aria-modal="true" aria-owns="page--approve">x</p>', '<p role="dialog">x</p>'],
   [
@@ -50,4 +48,11 @@ it('shows what follows very many tags as it is written, since a browser would re
 it('leaves plain text of what lies so deep that the layout of a browser would crash', () => {
   const clean = sanitizeHTML(`${'<i>'.repeat(400)}deep`);
   expect(clean).toBe(`${'<i>'.repeat(100)}deep${'</i>'.repeat(100)}`);
+});
+
+it('keeps three grids, flexible boxes or classes of the system within one another, of which a dozen hold the page', () => {
+  const nest = (boxes: string[]) =>
+    boxes.reduceRight((text, box) => `<b><i${box}>${text}</i></b>`, 'x');
+  const boxes = [' style="display: GRID"', ' class="kawMFlexBox"', ' style="display: flex"'];
+  expect(sanitizeHTML(nest([...boxes, ...boxes]))).toBe(nest([...boxes, '', '', '']));
 });

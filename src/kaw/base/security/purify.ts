@@ -3,8 +3,16 @@ import DOMPurify, { type Config } from 'dompurify';
 /** Styles that load something, or lay the text over the page; with escapes, any of them may be meant. */
 const REACHING_STYLE = /\\|url\(|image-set|image\(|src\(|position/i;
 
-/** Within one another, a dozen of these hold the page while it is laid out or painted. */
-const SLOW_STYLE = /filter|grid|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
+/** Over a long text, one or two of these hold the page while it is laid out or painted. */
+const SLOW_STYLE = /filter|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
+
+/**
+ * Grids, flexible boxes and what is laid out like them, also by the system's own classes. A browser lays each of them
+ * out several times for every one around it: three within one another are fast, and a dozen hold the page for good.
+ */
+const BOX =
+  ':is(fieldset, [style*="grid" i], [style*="flex" i], [class*="kaw" i], [class*="viz-" i], [class*="suiteUi" i])';
+const BOX_WITHIN_THREE = `${BOX} ${BOX} ${BOX} ${BOX}`;
 
 /** For each tag, a parser looks through the elements that are open: 1 MB of tags would hold the page for minutes. */
 const MAX_TAGS = 50_000;
@@ -15,7 +23,7 @@ const MAX_DEPTH = 100;
 /**
  * What all sanitisers share: the body of a document that holds what `config` allows of the markup. It
  * has no code, no data attributes and no styles that reach out, and its ids have a prefix. Tags that
- * a browser can't take are shown as they are written, and what lies too deep is plain text.
+ * a browser can't take are shown as they are written, and what lies too deep is plain text, or has no styles.
  */
 function purify(markup: string, config: Config): HTMLElement {
   const body = DOMPurify.sanitize(withoutHarmToParsers(markup), {
@@ -31,6 +39,10 @@ function purify(markup: string, config: Config): HTMLElement {
     if (REACHING_STYLE.test(style) || SLOW_STYLE.test(style)) {
       element.removeAttribute('style');
     }
+  }
+  for (const element of body.querySelectorAll(BOX_WITHIN_THREE)) {
+    element.removeAttribute('style');
+    element.removeAttribute('class');
   }
   return body;
 }
