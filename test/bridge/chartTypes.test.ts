@@ -101,6 +101,26 @@ it.each([
   );
 });
 
+it.each(['line', 'scatter', 'bubble'])(
+  'a timeseries_%s has each value at its minute',
+  async (type) => {
+    const times = ['05:10', '06:50', '07:10'];
+    const json = times.map((time) => ({
+      date: `2024-01-08T${time}`,
+      Sales: 1,
+      Cost: 1,
+      Profit: 1,
+    }));
+    const card = sampleCard(`timeseries_${type}`, SAMPLES.none, { data: { json } });
+    const marks = all(await pictureOf(card, LARGE), '.v-datapoint').slice(0, times.length);
+    const [first, second, third] = marks.map((mark) =>
+      Number(/\(([\d.]+)/.exec(mark.getAttribute('transform')!)![1]),
+    );
+
+    expect((second - first) / (third - second)).toBeCloseTo(100 / 20, 1);
+  },
+);
+
 it.each([
   ['light', light.kawUiChartBackgroundColor, '#ffffff'],
   ['dark', dark.kawUiChartBackgroundColor, '#000000'],

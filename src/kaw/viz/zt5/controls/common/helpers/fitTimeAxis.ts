@@ -6,6 +6,8 @@
 import TimeUtil from '../../../../framework/common/util/TimeUtil.ts';
 import type { PropertyTree } from '../../../../framework/core/options.ts';
 
+const WITH_POINTS = /timeseries_(line|scatter|bubble)$/;
+
 /** Of a month, the day that stands for its last, whichever that is. */
 const LAST_DAY = 0;
 
@@ -25,8 +27,15 @@ const OTHER_STEPS = [
   ['second', 'minute', 'hour', 'day', 'month', 'year'],
 ];
 
-/** What to add to the given properties. Cells that hold no time don't count. */
-function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknown[]): PropertyTree {
+/**
+ * What to add to the given properties of a chart type. Cells that hold no time don't count. Times are cut to the finest
+ * level: a column stands for its whole hour, but a point is read at its minute.
+ */
+function fitTimeAxis(
+  { general, timeAxis }: PropertyTree,
+  cells: readonly unknown[],
+  type: string,
+): PropertyTree {
   const timeOf = (cell: unknown) => TimeUtil.timeGiven(cell, general?.showAsUTC);
   const times = [...new Set(cells.map(timeOf))].filter(Number.isFinite);
   if (times.length === 0 || timeAxis?.fiscal) {
@@ -40,11 +49,15 @@ function fitTimeAxis({ general, timeAxis }: PropertyTree, cells: readonly unknow
   const areYears = cells.every(
     (cell) => /^\d{4}$/.test(String(cell)) || !Number.isFinite(timeOf(cell)),
   );
-  const levels = areYears ? ['year'] : levelsOf(times, showAsUTC);
+  const levels = areYears ? ['year'] : [...levelsOf(times, showAsUTC)];
+  const isWholeHour = (time: number) => TimeUtil.truncate(time, 'hour', showAsUTC) === time;
+  if (levels[0] === 'hour' && WITH_POINTS.test(type) && !times.every(isWholeHour)) {
+    levels.unshift('minute');
+  }
 
   return {
     general: { showAsUTC },
-    timeAxis: { levels: timeAxis?.levels ?? [...levels] },
+    timeAxis: { levels: timeAxis?.levels ?? levels },
   };
 }
 
