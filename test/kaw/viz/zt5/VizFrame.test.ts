@@ -237,6 +237,9 @@ it.each(['norva', 'fiori'])('fits the time axis anew to each set of data: %s', a
   expect(await show('2024-01-01', '2024-02-01')).toBe(2);
   expect(await show('2023-12-01', '2024-02-01', '2024-06-01', '2024-10-01')).toBe(4);
   expect(await show('2024-01-01', '2024-01-02', '2024-01-03')).toBe(3);
+
+  chart.setVizType('timeseries_line');
+  expect(await show('2024-01-01T05:30', '2024-01-01T06:30', '2024-01-01T07:30')).toBe(3);
 });
 
 it.each([

@@ -29,12 +29,13 @@ const OTHER_STEPS = [
 
 /**
  * What to add to the given properties of a chart type. Cells that hold no time don't count. Times are cut to the finest
- * level: a column stands for its whole hour, but a point is read at its minute.
+ * level: a column stands for its whole hour, but a point is read at its minute. On a page it is not, since a chart there
+ * has room for each period of that level, and hours would be scrolled by the minute.
  */
 function fitTimeAxis(
   { general, timeAxis }: PropertyTree,
   cells: readonly unknown[],
-  type: string,
+  { type, isForImage }: { type: string; isForImage: boolean },
 ): PropertyTree {
   const timeOf = (cell: unknown) => TimeUtil.timeGiven(cell, general?.showAsUTC);
   const times = [...new Set(cells.map(timeOf))].filter(Number.isFinite);
@@ -51,7 +52,8 @@ function fitTimeAxis(
   );
   const levels = areYears ? ['year'] : [...levelsOf(times, showAsUTC)];
   const isWholeHour = (time: number) => TimeUtil.truncate(time, 'hour', showAsUTC) === time;
-  if (levels[0] === 'hour' && WITH_POINTS.test(type) && !times.every(isWholeHour)) {
+  const hasPoints = isForImage && WITH_POINTS.test(type);
+  if (hasPoints && levels[0] === 'hour' && !times.every(isWholeHour)) {
     levels.unshift('minute');
   }
 
