@@ -3,12 +3,14 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import type { Control } from '../ui/core/Control.ts';
 import type { ItemNavigation } from '../ui/core/delegate/ItemNavigation.ts';
+import finishTypingBelow from '../ui/core/element/finishTypingBelow.ts';
 import PasteHelper from '../ui/core/util/PasteHelper.ts';
 import Geometry from '../ui/dom/Geometry.ts';
 import nextFrame from '../ui/dom/nextFrame.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import type { CheckBox } from './CheckBox.ts';
 import type { Column } from './Column.ts';
+import type { ColumnListItem } from './ColumnListItem.ts';
 import { ListBase } from './ListBase.ts';
 import type { Priority } from './library.ts';
 import type { UpdateInfo } from './list/ListUpdates.ts';
@@ -358,8 +360,21 @@ export class Table extends ListBase {
     this._bItemsNeedTypeColumn = this._findTypeColumnNeed();
     this._popins.beforeRendering();
     this._overlay.beforeRendering();
+    this._finishTypingInHidden();
     for (const column of this.getColumns()) {
       column.clearLastValue();
+    }
+  }
+
+  /** Nobody leaves a field whose column goes, as one without room does where a tablet is turned. */
+  _finishTypingInHidden(): void {
+    const row = this._findFocusedChild('items');
+    const shown = this.getRenderedColumns();
+    for (const column of row?.isA('kaw.m.ColumnListItem') ? this.getColumns() : []) {
+      const cell = (row as ColumnListItem).getCells()[column.getInitialOrder()];
+      if (cell && !shown.includes(column)) {
+        finishTypingBelow(cell);
+      }
     }
   }
 

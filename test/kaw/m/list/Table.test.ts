@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Column } from '../../../../src/kaw/m/Column.ts';
 import { ColumnListItem } from '../../../../src/kaw/m/ColumnListItem.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Popover } from '../../../../src/kaw/m/Popover.ts';
 import { Table } from '../../../../src/kaw/m/Table.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
@@ -13,7 +14,7 @@ import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
 import { StringType } from '../../../../src/kaw/ui/model/type/String.ts';
-import { type KeyName, key, mouse, press } from '../../../support/gestures.ts';
+import { type KeyName, key, mouse, press, type } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 import { byId, nextRendering, show } from '../../../support/testControls.ts';
 import { announced, entriesOf, focusedId, shownIn } from './lists.ts';
@@ -48,6 +49,20 @@ const spans = () =>
   );
 
 const POPS_IN = { minScreenWidth: 'Tablet', demandPopin: true };
+
+it.each<[string, Settings<Table>, (table: Table) => unknown]>([
+  ['goes', {}, (table) => table.getColumns()[0].setVisible(false)],
+  ['has no room', { hiddenInPopin: ['None'] }, (table) => table.setContextualWidth('100px')],
+])('keeps what is being typed into a column that %s', async (_, settings, hide) => {
+  const cells = [new Input({ value: '{name}' }), new Text()];
+  const items = { path: '/', template: new ColumnListItem({ cells }), templateShareable: false };
+  const table = await showTable({ contextualWidth: '2000px', items, ...settings }, [POPS_IN]);
+  table.getDomRef()!.querySelector('input')!.focus();
+  type('+');
+  hide(table);
+  await nextRendering();
+  expect(table.getModel()!.getProperty('/0/name')).toContain('+');
+});
 
 it('puts a new row behind a hidden one, which has no pop-in', async () => {
   const table = await showTable({ growing: true, contextualWidth: '100px' }, [POPS_IN]);
