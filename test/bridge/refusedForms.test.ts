@@ -236,3 +236,48 @@ it('a refused form that asks for its record by a choice is told of at the next o
   expect([notes.B, told()]).toEqual(['mine B', EARLIER]);
   logged.length = 0;
 });
+
+it('a form that is refused while its opener is loaded anew is told of once that can be shown', async () => {
+  const files = `${HOST}/files`;
+  let isOffline = false;
+  const serve = (file: string, card: object) =>
+    app.platform.network.answer(`${files}/${file}`, () =>
+      isOffline
+        ? { status: 503 }
+        : { json: { 'kaw.app': { id: `test.${file}` }, 'kaw.card': card } },
+    );
+  serve('visit', {
+    type: 'Object',
+    configuration: {
+      parameters: { id: {} },
+      actionHandlers: { submit: { url: `${HOST}/{{parameters.id}}` } },
+    },
+    content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+    footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+  });
+  const parameters = { manifest: `${files}/visit`, parameters: { id: '{id}' } };
+  serve('orchards', {
+    type: 'List',
+    data: { json: [{ id: 'A' }] },
+    content: { item: { title: '{id}', actions: [{ type: 'ShowCard', parameters }] } },
+  });
+  const refresh = () => app.call('refreshCard', 'a', `${files}/orchards`);
+
+  await refresh();
+  await app.call('performAction', 'a', '/kaw.card/content/groups/0/items/0');
+  const { cardId } = app.received('showCard').at(-1)!;
+  await app.call('updateForm', cardId, 'note', { value: 'mine A' });
+
+  // in a dead spot
+  isOffline = true;
+  refused = ['A'];
+  app.platform.call('performAction', cardId, '/kaw.card/footer/actionsStrip/0');
+  app.platform.call('destroyCard', cardId);
+  await refresh();
+  expect(card().type).toBe('Message');
+
+  isOffline = false;
+  await refresh();
+  expect(told()).toBe(EARLIER);
+  logged.length = 0;
+});

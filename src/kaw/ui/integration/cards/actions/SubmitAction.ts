@@ -17,7 +17,7 @@ import resolveSection from '../../util/resolveSection.ts';
 import toDataError from '../../util/toDataError.ts';
 import type { Card } from '../../widgets/Card.ts';
 import { BaseContent } from '../BaseContent.ts';
-import type { FormKey } from '../content/UnsentForms.ts';
+import { type FormKey, UnsentForms } from '../content/UnsentForms.ts';
 import { BaseAction } from './BaseAction.ts';
 
 interface Entries {
@@ -226,24 +226,30 @@ async function isSameAfter(
   );
 }
 
-/** A message would go with the content that a new manifest replaces. */
 function tellFailure(sender: Card, form: FormKey): void {
   const card = findOpenCard(sender);
-  if (!card) {
-    return;
+  if (card) {
+    card._outbox.hasFailed = true;
+    card._outbox.untold.push(form);
+    tellUntold(card);
   }
-  // by the time the card is ready, the next form may have been saved
-  const tell = () => {
-    if (card._outbox.hasFailed) {
-      card.getBaseContent()?._unsentForms.add(form);
-      reveal(card, '.kawFCardContentMessage');
+}
+
+/**
+ * A message would go with the content that a new manifest replaces, and a card that could not be loaded has none to
+ * tell by. By the time there is one, some of the forms may have been sent.
+ */
+function tellUntold(card: Card): void {
+  const content = card.getBaseContent();
+  const { untold } = card._outbox;
+
+  if (!content || !card.isReady() || card._processing.isManifestPending()) {
+    card.attachEventOnce('_ready', () => tellUntold(card));
+  } else if (untold.length > 0) {
+    for (const form of untold.splice(0)) {
+      content._unsentForms.add(form);
     }
-  };
-  card._outbox.hasFailed = true;
-  if (card.isReady() && !card._processing.isManifestPending()) {
-    tell();
-  } else {
-    card.attachEventOnce('_ready', tell);
+    reveal(card, '.kawFCardContentMessage');
   }
 }
 
@@ -275,6 +281,7 @@ function reveal(card: Card | undefined, selector: string): void {
 /** Due when a form goes out, and not once it is saved: what the user has tried meanwhile may have been held back. */
 function forgetFailure(card: Card, form: FormKey): void {
   card._outbox.hasFailed = false;
+  card._outbox.untold = UnsentForms.without(card._outbox.untold, form);
   card.getBaseContent()?._unsentForms.forget(form);
   // that may have told of a form that was closed, and is tried again
   const opener = card.getOpener();

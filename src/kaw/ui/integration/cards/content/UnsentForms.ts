@@ -36,6 +36,11 @@ export class UnsentForms {
     this.content = content;
   }
 
+  /** All but that one. */
+  static without(forms: FormKey[], form: FormKey): FormKey[] {
+    return forms.filter((other) => !isOfSameForm(other, form));
+  }
+
   add(form: FormKey): void {
     // a press before the record is back takes nothing from what was refused there
     if (!form.isUntouched || !this.forms.some((other) => isOfSameForm(other, form))) {
@@ -95,7 +100,7 @@ export class UnsentForms {
   }
 
   private remove(form: FormKey): void {
-    this.forms = this.forms.filter((other) => !isOfSameForm(other, form));
+    this.forms = UnsentForms.without(this.forms, form);
   }
 
   private look(): void {

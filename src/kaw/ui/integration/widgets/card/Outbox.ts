@@ -1,4 +1,5 @@
 import attempt from '../../../../base/util/attempt.ts';
+import type { FormKey } from '../../cards/content/UnsentForms.ts';
 
 /**
  * The forms that a card, or one that it has opened, is sending. They need the card with its manifest,
@@ -8,6 +9,8 @@ import attempt from '../../../../base/util/attempt.ts';
 export class Outbox {
   /** Whether the card's latest form was held back or refused. */
   hasFailed = false;
+  /** Forms that were held back or refused while the card had no content that could tell of them. */
+  untold: FormKey[] = [];
   /** Whether the server has taken a form, and the content has had no data since. */
   hasUnseenSave = false;
   /** Nobody sees the card any more, which stays only until this is empty. */
