@@ -5,9 +5,10 @@
  * matter either: the keyboard of a computer has the plain one, while phones and mails write "L’Aquila".
  */
 const ignoringCase = {
-  isSame: comparing((text, other) => text === other),
+  isSame: comparing((text, other) => joined(text) === joined(other)),
+  /** Callers go on behind the start, so accents that stand apart stay so. */
   startsWith: comparing((text, start) => text.startsWith(start)),
-  includes: comparing((text, part) => text.includes(part)),
+  includes: comparing((text, part) => joined(text).includes(joined(part))),
 };
 
 export default ignoringCase;
@@ -22,6 +23,9 @@ function comparing(test: (text: string, other: string) => boolean) {
     );
   };
 }
+
+/** Some keyboards, as those of Vietnam, give a letter and its accent apart, and so does what is stored with them. */
+const joined = (text: string) => text.normalize('NFC');
 
 /** The text keeps its length: by the general rule "İ" becomes two characters. */
 function toLowerCase(text: string): string {

@@ -385,11 +385,12 @@ describe('the selection from code', () => {
     ['no-break spaces', 'S\u00e3o\u00a0Tom\u00e9 '],
     ['accents apart', 'Sa\u0303o Tome\u0301'],
     ['invisible marks', '\u200eS\u00e3o Tom\u00e9\u200b\u2069'],
-  ])('is that of the item for a text with %s', async (_, text) => {
-    const { box } = await countries({ items: itemsOf('Peru', 'S\u00e3o Tom\u00e9') });
+    ['accents that the item has apart', 'S\u00e3o Tom\u00e9', 'Sa\u0303o Tome\u0301'],
+  ])('is that of the item for a text with %s', async (_, text, name = 'S\u00e3o Tom\u00e9') => {
+    const { box } = await countries({ items: itemsOf('Peru', name) });
     paste(text);
     await leave();
-    expect(state(box)).toEqual(['s\u00e3o tom\u00e9', 'S\u00e3o Tom\u00e9', 'S\u00e3o Tom\u00e9']);
+    expect(state(box)).toEqual([name.toLowerCase(), name, name]);
   });
 
   it('is saved for a text that the browser has filled in without a visit', async () => {
