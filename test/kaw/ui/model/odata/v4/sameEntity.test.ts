@@ -233,27 +233,39 @@ it('a list that was asked for before a change of what its rows lead to, and come
   vi.restoreAllMocks();
 });
 
-it('a form that was asked for before changes from two places were saved at once shows both', async () => {
-  const page = await openPage();
-  page.store.orders[0]!.Code = 'OLD';
-  contextOf(page.row()).setProperty('Note', 'New');
-  contextOf(page.fields()).setProperty('Code', 'NEW');
-  let isLast = false;
-  const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
-  const other = page.model.bindContext("/Orders('1')", undefined, { $select: 'Note,Code' });
-  const reading = other.requestObject();
-  await network.letThrough(1);
-  isLast = true;
-  page.model.submitBatch(GROUP);
-  await network.letThrough(2);
-  isLast = false;
-  await network.finish();
-  const { '@odata.etag': eTag } = page.store.orders[0]!;
-  expect(await reading).toMatchObject({ Note: 'New', Code: 'NEW', '@odata.etag': eTag });
-  other.destroy();
-  page.close();
-  vi.restoreAllMocks();
-});
+it.each([
+  ['from two places', (page: Page) => contextOf(page.fields())],
+  [
+    'from one place in two saves',
+    (page: Page) => {
+      page.model.submitBatch(GROUP);
+      return contextOf(page.row());
+    },
+  ],
+])(
+  'a form that was asked for before changes %s went out together shows both',
+  async (_places, findNext) => {
+    const page = await openPage();
+    page.store.orders[0]!.Code = 'OLD';
+    let isLast = false;
+    const network = new HeldNetwork((below) => (isLast ? below - 1 : 0));
+    const other = page.model.bindContext("/Orders('1')", undefined, { $select: 'Note,Code' });
+    const reading = other.requestObject();
+    await network.letThrough(1);
+    isLast = true;
+    contextOf(page.row()).setProperty('Note', 'New');
+    findNext(page).setProperty('Code', 'NEW');
+    page.model.submitBatch(GROUP);
+    await network.letThrough(2);
+    isLast = false;
+    await network.finish();
+    const { '@odata.etag': eTag } = page.store.orders[0]!;
+    expect(await reading).toMatchObject({ Note: 'New', Code: 'NEW', '@odata.etag': eTag });
+    other.destroy();
+    page.close();
+    vi.restoreAllMocks();
+  },
+);
 
 it.each(['change', 'deletion'])(
   'a %s is in view in a list that comes back to the record that it had shown before',

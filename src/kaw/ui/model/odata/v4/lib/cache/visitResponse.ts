@@ -119,8 +119,9 @@ class Visitor {
 
     if (this.missed.length > 0) {
       const url = _Helper.buildPath(this.cache.sResourcePath, path);
+      const { '@odata.etag': eTag } = entity;
       for (const change of this.missed.filter(({ urls }) => urls.includes(url))) {
-        catchUp(entity, change);
+        catchUp(entity, change, eTag);
       }
     }
     if (this.isRootAwaited) {
@@ -184,10 +185,14 @@ class Visitor {
  * Unless the entity has the change already, or somebody else has made another state of it. Where no ETag tells, the rest
  * of the server's answer to the change may be older than the entity.
  */
-function catchUp(entity: Entity, { data, news, formerETag }: OvertakingChange): void {
+function catchUp(
+  entity: Entity,
+  { data, news, formerETag }: OvertakingChange,
+  firstETag: string | undefined,
+): void {
   const { '@odata.etag': eTag } = entity;
-  // "*" is the state after another change of the same batch
-  const isFormer = !!eTag && ['*', formerETag].includes(eTag);
+  // changes of one batch are all based on the state before it; "*" is that between them
+  const isFormer = !!eTag && (eTag === '*' || [eTag, firstETag].includes(formerETag));
   const isOther = eTag === data['@odata.etag'] || ![undefined, '*'].includes(formerETag);
   if (eTag && !isFormer && isOther) {
     return;

@@ -24,11 +24,9 @@ export class OwnChanges {
 
   note(editUrl: string, formerETag: unknown, newETag: unknown): void {
     const last = this.changes.get(editUrl);
-    if (isState(formerETag) && last?.former.includes(formerETag) && last.latest === newETag) {
-      // several values of the entity have gone out together
-      return;
-    }
-    const isNext = !isState(formerETag) || last?.latest === formerETag;
+    // several changes that have gone out together are all based on the state before them
+    const isNext =
+      !isState(formerETag) || last?.latest === formerETag || last?.former.includes(formerETag);
     const former = [...((isNext && last?.former) || []), formerETag]
       .filter(isState)
       .filter((eTag) => eTag !== newETag);
