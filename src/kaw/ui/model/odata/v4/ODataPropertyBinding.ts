@@ -15,7 +15,7 @@ import { _Cache } from './lib/_Cache.ts';
 import type { SeenValue } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
 import entityCreation from './lib/cache/entityCreation.ts';
-import type { ChangeListener } from './lib/cache/types.ts';
+import type { ChangeListener, Entity } from './lib/cache/types.ts';
 import clientAnnotations from './lib/clientAnnotations.ts';
 import isNotFound from './lib/isNotFound.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
@@ -157,12 +157,16 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   private noteShown(): void {
     const { oContext: context } = this;
     if (this.isRead && context instanceof Context && context.getBinding()) {
-      const [owner = ''] = /^.*(?=\/)/.exec(this.sReducedPath ?? this.sPath) ?? [];
-      const read: CacheProcessor<string> = (cache, path) => cache.getValue(path)?.['@odata.etag'];
-      const findETag = (path: string) => context.withCache(read, path, true).getResult();
+      const path = this.sReducedPath ?? this.sPath;
+      const [ownerPath = ''] = /^.*(?=\/)/.exec(path) ?? [];
+      const read: CacheProcessor<Entity> = (cache, entityPath) => cache.getValue(entityPath);
+      const find = (entityPath: string) => context.withCache(read, entityPath, true).getResult();
+      const owner = find(ownerPath);
       // a complex value has no state of its own
-      const eTag = findETag(owner) ?? findETag('');
-      this.shown = eTag ? { value: this.vValue, eTag } : this.shown;
+      const eTag = owner?.['@odata.etag'] ?? find('')?.['@odata.etag'];
+      const unitPath = this.oModel.getMetaModel().getUnitOrCurrencyPath(this.getResolvedPath()!);
+      const unit = unitPath && _Helper.drillDown(owner, unitPath);
+      this.shown = eTag ? { value: this.vValue, unit, eTag } : this.shown;
     }
   }
 

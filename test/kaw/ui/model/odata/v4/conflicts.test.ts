@@ -257,28 +257,36 @@ it('is saved at once with another field, though the list beside the form was bei
   page.destroy();
 });
 
-it.each([true, false])(
-  'an amount is saved in the currency that is in view (read before the save: %s)',
-  async (isReadBefore) => {
+it.each(['is being typed', 'waits for the save', 'is refused'])(
+  'an amount goes out in the currency that others have chosen, once its user knows: read while it %s',
+  async (state) => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
     const amount = new Input({ value: '{Amount}' });
     const currency = new Text({ text: '{Currency}' });
-    const form = new VBox({ models: model, items: [amount, currency] }).bindObject("/Orders('1')");
+    const form = new VBox({ models: model, items: [amount, currency] }).placeAt('content');
+    form.bindObject("/Orders('1')");
     await platform.flush();
 
-    amount.setValue('20');
+    const leave = () => (document.activeElement as HTMLElement).blur();
+    amount.focus();
+    (document.activeElement as HTMLInputElement).select();
+    typeText('20');
+    if (state !== 'is being typed') {
+      leave();
+    }
     const [order] = store.orders as [Record<string, string>];
     order.Currency = 'USD';
     store.touch(order);
-    if (isReadBefore) {
+    if (state !== 'is refused') {
       (form.getBindingContext() as Context).requestSideEffects([''], '$auto');
       await platform.flush();
-    } else {
-      await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
     }
+    leave();
+    const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    await save();
     expect([order.Amount, currency.getText()]).toEqual(['1.50', 'USD']);
-    await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+    await save();
     expect([order.Amount, order.Currency]).toEqual(['20', 'USD']);
     form.destroy();
   },

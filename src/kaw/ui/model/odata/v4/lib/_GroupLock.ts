@@ -8,6 +8,8 @@ import { SyncPromise } from '../../../../base/SyncPromise.ts';
 /** A value as it was in view, and the state that its record had then. */
 export interface SeenValue {
   value: unknown;
+  /** That of an amount. */
+  unit?: unknown;
   eTag: string;
 }
 

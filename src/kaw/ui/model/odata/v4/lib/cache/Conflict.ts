@@ -11,26 +11,31 @@ import type { RequestError } from '../helper/errors.ts';
 import type { Patch } from './Patch.ts';
 import type { Entity } from './types.ts';
 import unitOfAmount from './unitOfAmount.ts';
-import type { Update } from './updateEntity.ts';
 
 export class Conflict {
   private readonly patch: Patch;
   private seenETag?: string;
   private sentETag?: string;
-  /** Whether others have changed the unit of the amount, which the user has not seen yet. */
-  private hasOtherUnit = false;
+  /** What the user takes the amount for, such as euros. */
+  private seenUnit: unknown;
 
   constructor(patch: Patch, entity: Entity) {
     this.patch = patch;
     this.seenETag = entity['@odata.etag'];
+    this.seenUnit = unitOfAmount.find(entity, patch.update);
   }
 
   /** Others may have changed the same while the user was typing. */
-  goBackTo({ value, eTag }: SeenValue): void {
-    if (this.seenETag && !_Helper.deepEqual(this.patch.old.value, value)) {
-      this.patch.goBackTo(value);
-      this.seenETag = eTag;
+  goBackTo({ value, unit, eTag }: SeenValue): void {
+    const isOther = !_Helper.deepEqual(this.patch.old.value, value);
+    if (!this.seenETag || (!isOther && unit === this.seenUnit)) {
+      return;
     }
+    if (isOther) {
+      this.patch.goBackTo(value);
+    }
+    this.seenUnit = unit;
+    this.seenETag = eTag;
   }
 
   /** The state of the record that the change is sent with, given the latest one that is known. */
@@ -50,7 +55,7 @@ export class Conflict {
     const served = this.patch.servedValue();
     const known = [old.value, update.value];
     return (
-      this.hasOtherUnit ||
+      this.hasOtherUnit() ||
       (!!served && !known.some((value) => _Helper.deepEqual(value, served.value)))
     );
   }
@@ -58,7 +63,7 @@ export class Conflict {
   /** What the server has now comes from the user's own doing, or else the user has been told of it. */
   accept(): void {
     this.patch.old = this.patch.servedValue() ?? this.patch.old;
-    this.hasOtherUnit = false;
+    this.seenUnit = this.findUnit();
   }
 
   /** Whether the server has refused the change only since the user has changed something else of the record. */
@@ -74,17 +79,6 @@ export class Conflict {
       (requestor.ownChanges.hasNewsBeside(path) ||
         requestor.isSavingPartsOf(path, this.patch.groupLock.getGroupId()));
     return error.isOwnConflict;
-  }
-
-  /** An amount that is sent again unseen must not get a unit that others choose while the record is read. */
-  watchUnits(reading: unknown): SyncPromise<void> {
-    const findUnit = (update: Update) => unitOfAmount.find(this.patch.entity(), update);
-    const amounts = this.patch.family().map(({ update }) => ({ update, unit: findUnit(update) }));
-    return SyncPromise.resolve(reading).then(() => {
-      this.hasOtherUnit = amounts.some(
-        ({ update, unit }) => findUnit(update) !== unit && !this.isUnitTyped(update),
-      );
-    });
   }
 
   /**
@@ -111,10 +105,10 @@ export class Conflict {
 
   /** The server may have written the last change in its own way, in capitals or rounded. */
   private acceptOwnDoing(latestETag: string | undefined): void {
-    const { hasOtherUnit, patch, seenETag } = this;
+    const { patch, seenETag } = this;
     const { ownChanges } = patch.cache.oRequestor;
     const isOwn = () => ownChanges.leadsTo(patch.update.editUrl, seenETag!, latestETag!);
-    if (seenETag && latestETag && !hasOtherUnit && this.isOvertaken() && isOwn()) {
+    if (seenETag && latestETag && this.isOvertaken() && isOwn()) {
       this.accept();
     }
   }
@@ -124,12 +118,20 @@ export class Conflict {
     return this.patch.family().find(({ conflict }) => conflict.isOvertaken())?.conflict.seenETag;
   }
 
-  /** Then the change of the unit tells by itself whether others were faster. */
-  private isUnitTyped(amount: Update): boolean {
+  /** Whether others have changed what the amount means. Where the user has done so, too, that change tells of it. */
+  private hasOtherUnit(): boolean {
+    if (this.seenUnit === undefined || this.findUnit() === this.seenUnit) {
+      return false;
+    }
+    const { cache, update: amount } = this.patch;
     const path = unitOfAmount.getPath(amount);
-    return this.patch.cache.patches.some(
+    return !cache.patches.some(
       ({ update }) => update.entityPath === amount.entityPath && update.propertyPath === path,
     );
+  }
+
+  private findUnit(): unknown {
+    return unitOfAmount.find(this.patch.entity(), this.patch.update);
   }
 }
 export default Conflict;

@@ -65,8 +65,8 @@ export class Patch {
     this.cache = cache;
     this.groupLock = groupLock;
     this.firstEntity = entity;
-    this.conflict = new Conflict(this, entity);
     this.update = update;
+    this.conflict = new Conflict(this, entity);
     this.isCreation = entity[IS_TRANSIENT] === true && this.others().length === 0;
     this.change = changeOf(entity, update);
     unitOfAmount.addTo(this.change, entity, update);
@@ -353,7 +353,7 @@ export class Patch {
     const { cache, flight, groupLock, update } = this;
     const lock = cache.oRequestor.lockGroup(groupLock.getGroupId(), cache, true, true);
     const attempt = this.attempt(lock, true);
-    this.conflict.watchUnits(update.onError!(error, true)).then(() => flight!.land()());
+    SyncPromise.resolve(update.onError!(error, true)).then(() => flight!.land()());
     return attempt;
   }
 
