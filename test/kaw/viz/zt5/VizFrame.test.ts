@@ -237,9 +237,26 @@ it.each(['norva', 'fiori'])('fits the time axis anew to each set of data: %s', a
   expect(await show('2024-01-01', '2024-02-01')).toBe(2);
   expect(await show('2023-12-01', '2024-02-01', '2024-06-01', '2024-10-01')).toBe(4);
   expect(await show('2024-01-01', '2024-01-02', '2024-01-03')).toBe(3);
+});
 
-  chart.setVizType('timeseries_line');
-  expect(await show('2024-01-01T05:30', '2024-01-01T06:30', '2024-01-01T07:30')).toBe(3);
+it('has each point of a line at its minute, and as much room as the points need', async () => {
+  const { chart, model, dataset, find } = await createChart({ applicationSet: 'norva' });
+  const placesAt = async (...times: string[]) => {
+    model.setData(times.map((time) => ({ city: `2024-01-01T${time}`, sales: 1 })));
+    await platform.flush();
+    return find('.v-datapoint').map((point) =>
+      Number(/\(([\d.]+)/.exec(point.getAttribute('transform')!)![1]),
+    );
+  };
+  dataset.getDimensions()[0].setDataType('date');
+  chart.destroyFeeds().applySettings({
+    feeds: feedsOf('timeAxis', 'valueAxis'),
+    vizType: 'timeseries_line',
+  });
+
+  const [first, second, third] = await placesAt('05:10', '06:50', '07:10');
+  expect((second - first) / (third - second)).toBeCloseTo(100 / 20, 1);
+  expect(await placesAt('05:00', '05:10', '05:20', '05:30', '05:40')).toHaveLength(5);
 });
 
 it.each([

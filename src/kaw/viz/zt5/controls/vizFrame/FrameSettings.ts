@@ -101,7 +101,7 @@ export class FrameSettings {
 
     this._decorateForLook(properties);
     this._decorateForType(properties, type, feeds);
-    add(fitTimeAxis(properties, this._readTimes(feeds), { type, isForImage: this.isForImage }));
+    add(fitTimeAxis(properties, this._readTimes(feeds), type));
     if (this.isForImage) {
       add({ interaction: { noninteractiveMode: true } });
     }

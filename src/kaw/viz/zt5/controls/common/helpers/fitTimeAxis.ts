@@ -8,6 +8,8 @@ import type { PropertyTree } from '../../../../framework/core/options.ts';
 
 const WITH_POINTS = /timeseries_(line|scatter|bubble)$/;
 
+const HOUR = 3_600_000;
+
 /** Of a month, the day that stands for its last, whichever that is. */
 const LAST_DAY = 0;
 
@@ -29,13 +31,13 @@ const OTHER_STEPS = [
 
 /**
  * What to add to the given properties of a chart type. Cells that hold no time don't count. Times are cut to the finest
- * level: a column stands for its whole hour, but a point is read at its minute. On a page it is not, since a chart there
- * has room for each period of that level, and hours would be scrolled by the minute.
+ * level: a column stands for its whole hour, but a point is read at its minute. Where a line is scrolled, its labels are
+ * as far apart as most of its points, so that it takes as much room as these need.
  */
 function fitTimeAxis(
   { general, timeAxis }: PropertyTree,
   cells: readonly unknown[],
-  { type, isForImage }: { type: string; isForImage: boolean },
+  type: string,
 ): PropertyTree {
   const timeOf = (cell: unknown) => TimeUtil.timeGiven(cell, general?.showAsUTC);
   const times = [...new Set(cells.map(timeOf))].filter(Number.isFinite);
@@ -52,14 +54,16 @@ function fitTimeAxis(
   );
   const levels = areYears ? ['year'] : [...levelsOf(times, showAsUTC)];
   const isWholeHour = (time: number) => TimeUtil.truncate(time, 'hour', showAsUTC) === time;
-  const hasPoints = isForImage && WITH_POINTS.test(type);
-  if (hasPoints && levels[0] === 'hour' && !times.every(isWholeHour)) {
+  if (WITH_POINTS.test(type) && levels[0] === 'hour' && !times.every(isWholeHour)) {
     levels.unshift('minute');
   }
 
   return {
     general: { showAsUTC },
-    timeAxis: { levels: timeAxis?.levels ?? levels },
+    timeAxis: {
+      levels: timeAxis?.levels ?? levels,
+      interval: timeAxis?.interval ?? { number: timeAxis?.levels ? 1 : rhythmOf(times, levels[0]) },
+    },
   };
 }
 
@@ -86,6 +90,21 @@ function levelsOf(times: number[], utc: boolean): string[] {
   );
 
   return regular?.[0] ?? OTHER_STEPS.find(tellsApart) ?? OTHER_STEPS.at(-1)!;
+}
+
+/** How many units of a level lie between two times, mostly. Days and what is longer are labelled one by one. */
+function rhythmOf(times: readonly number[], level: string): number {
+  const unit = TimeUtil.getPeriod(level);
+  if (unit > HOUR) {
+    return 1;
+  }
+  const ascending = (a: number, b: number) => a - b;
+  const sorted = [...times].sort(ascending);
+  const distances = sorted.slice(1).map((time, index) => time - sorted[index]);
+  const usual = distances.sort(ascending)[distances.length >> 1] ?? unit;
+  const step = usual < HOUR ? unit : HOUR;
+
+  return Math.max(1, (Math.floor(usual / step) * step) / unit);
 }
 
 function placeInMonths(count: number, time: number, utc: boolean): string {
