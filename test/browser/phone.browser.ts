@@ -283,6 +283,27 @@ it.each([
   },
 );
 
+it.each(['input', '.kawMInputBaseIcon'])(
+  'leaves who has picked a time by finger in its field, and so the next key to the next one: %s',
+  async (place) => {
+    const page = await showOnPhone(
+      `<Input id="name" />
+      <TimePicker id="time" value="{/time}" valueFormat="HH:mm" displayFormat="HH:mm" />
+      <Input value="{/count}" />`,
+    );
+    await page.locator('#view--name input').tap();
+    await page.locator(`#view--time ${place}`).tap();
+    await expect.poll(() => holdsFocus(page.locator('.kawMPopover, .kawMDialog'))).toBe(true);
+    await page.keyboard.type('0145');
+    await page.getByRole('button', { name: 'OK' }).tap();
+    await expect.poll(() => holdsFocus(page.locator('#view--time input'))).toBe(true);
+    await page.keyboard.press('Tab');
+    await page.keyboard.type('12');
+    await page.keyboard.press('Tab');
+    expect(await dataOf(page)).toEqual({ time: '01:45', count: '12' });
+  },
+);
+
 it('brings no keyboard for a picked date that the field then shows, until its label is touched', async () => {
   const page = await showOnPhone(
     `<Label text="Due" labelFor="due" />

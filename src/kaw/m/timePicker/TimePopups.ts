@@ -2,6 +2,7 @@
 import Log from '../../base/Log.ts';
 import followLanguage from '../../ui/core/followLanguage.ts';
 import { InvisibleText } from '../../ui/core/InvisibleText.ts';
+import focusWithoutKeyboard from '../../ui/dom/focusWithoutKeyboard.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import { Button } from '../Button.ts';
 import createPickerPopover from '../datePicker/createPickerPopover.ts';
@@ -42,6 +43,8 @@ export class TimePopups {
     this.clocks ??= this.createClocks();
     const { popover, panel } = this.clocks;
     this.fill(panel);
+    // a finger opens them before the field has the focus, which would go back to the field before
+    focusWithoutKeyboard(this.field.getFocusDomRef(), () => this.field.focus());
     popover.insertContent(this.field._getValueStateHeader(), 0);
     popover.setInitialFocus(panel.prepareForOpen()).openBy(this.field);
   }
@@ -50,6 +53,8 @@ export class TimePopups {
     this.inputs ??= this.createInputs();
     const { popover, panel } = this.inputs;
     this.fill(panel);
+    // as above, but these need the keyboard, which may be there
+    this.field.focus();
     popover.setCustomHeader(this.field._getValueStateHeader()).openBy(this.field);
   }
 
