@@ -598,6 +598,19 @@ it('draws each kind of input, reads its value, and leaves nothing behind', async
   expect(logged).toEqual([]);
 });
 
+it.each([
+  [['Nuts, peanuts', 'Milk'], 'Nuts, peanuts,Milk'],
+  [['Milk', 'Nuts, peanuts'], 'Nuts, peanuts,Milk'],
+  ['Milk, Nuts', 'Nuts,Milk'],
+  ['Milky', undefined],
+])('sends several choices as %j has them', async (value, sent) => {
+  const choices = ['Nuts', 'Nuts, peanuts', 'Milk'].map((title) => ({ title, value: title }));
+  const body = [{ type: 'Input.ChoiceSet', id: 'allergies', isMultiSelect: true, choices, value }];
+  await showOnPage(adaptiveCard({ body, actions: [{ type: 'Action.Submit', title: 'Send' }] }));
+  await press('Send');
+  expect(submitted()).toEqual([{ allergies: sent }]);
+});
+
 it('gives its pictures addresses that the app can resolve, and its links no script', async () => {
   const { network } = app.platform;
   const json = adaptiveCard({

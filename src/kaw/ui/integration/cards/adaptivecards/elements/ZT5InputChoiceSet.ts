@@ -30,14 +30,12 @@ export class ZT5InputChoiceSet extends AdaptiveCards.ChoiceSetInput {
   }
 
   private createToggles(): HTMLElement[] {
-    const { isMultiSelect, defaultValue, hostConfig } = this;
-    const chosen = isMultiSelect
-      ? defaultValue?.split(hostConfig.choiceSetInputValueSeparator)
-      : [defaultValue];
+    const { isMultiSelect, defaultValue } = this;
+    const chosen = isMultiSelect ? this.readChosen() : [defaultValue];
     const common = { type: isMultiSelect ? 'checkbox' : 'radio', name: uid() };
 
     this.entries = this.choices.map(({ value = '' }) => {
-      const checked = !!chosen?.includes(value);
+      const checked = chosen.includes(value);
       return Object.assign(document.createElement('input'), common, { value, checked });
     });
     return this.entries.map((toggle, index) => {
@@ -46,6 +44,23 @@ export class ZT5InputChoiceSet extends AdaptiveCards.ChoiceSetInput {
       label.style.whiteSpace = this.wrap ? '' : 'nowrap';
       return label;
     });
+  }
+
+  /** The separator can be part of a value: the longest that fits is meant. People write a blank behind it, too. */
+  private readChosen(): string[] {
+    const { defaultValue, hostConfig, choices } = this;
+    const separator = hostConfig.choiceSetInputValueSeparator;
+    const values = choices.map(({ value = '' }) => value);
+    let rest = defaultValue === undefined ? '' : separator + defaultValue + separator;
+
+    return values
+      .sort((one, other) => other.length - one.length)
+      .filter((value) => {
+        const forms = [value, ` ${value}`].map((form) => separator + form + separator);
+        const found = forms.find((form) => rest.includes(form));
+        rest = found ? rest.replace(found, separator) : rest;
+        return !!found;
+      });
   }
 
   /** Its first entry stands for no choice. */
