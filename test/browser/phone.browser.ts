@@ -261,17 +261,24 @@ it.each(['<SearchField value="{/text}" />', '<Input value="{/text}" showClearIco
   },
 );
 
+const COMBO_BOX =
+  '<ComboBox id="town" value="{/town}"><core:Item key="kiel" text="Kiel" /></ComboBox>';
+
 it.each([
-  '<ComboBox id="town" value="{/town}"><core:Item key="kiel" text="Kiel" /></ComboBox>',
-  `<Input id="town" value="{/town}" showSuggestion="true">
-    <suggestionItems><core:Item key="kiel" text="Kiel" /></suggestionItems></Input>`,
+  ['input', COMBO_BOX],
+  ['.kawMInputBaseIcon', COMBO_BOX],
+  [
+    'input',
+    `<Input id="town" value="{/town}" showSuggestion="true">
+      <suggestionItems><core:Item key="kiel" text="Kiel" /></suggestionItems></Input>`,
+  ],
 ])(
-  'keeps the focus in the field for which a dialog has closed, without a keyboard: %s',
-  async (field) => {
+  'keeps the focus in the field for which a dialog has closed, without a keyboard: %s of %s',
+  async (place, field) => {
     const page = await showOnPhone(`<Input id="name" />${field}`);
     const town = page.locator('#view--town-inner');
     await page.locator('#view--name input').tap();
-    await town.tap();
+    await page.locator(`#view--town ${place}`).tap();
     await expect.poll(() => holdsFocus(page.locator('#view--town-popup'))).toBe(true);
     await page.waitForTimeout(600); // a second fast press wouldn't count
     await page.getByRole('option', { name: 'Kiel' }).tap();

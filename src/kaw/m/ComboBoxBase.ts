@@ -4,6 +4,7 @@ import type { Event } from '../ui/base/Event.ts';
 import { type Change, ManagedObjectWatcher } from '../ui/base/ManagedObjectWatcher.ts';
 import type { Item } from '../ui/core/Item.ts';
 import { SeparatorItem } from '../ui/core/SeparatorItem.ts';
+import focusWithoutKeyboard from '../ui/dom/focusWithoutKeyboard.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
 import ComboBoxBaseRenderer from './ComboBoxBaseRenderer.ts';
 import { ComboBoxTextField } from './ComboBoxTextField.ts';
@@ -251,6 +252,8 @@ export abstract class ComboBoxBase extends ComboBoxTextField {
     const closes = this._bShouldClosePicker;
     this._bShouldClosePicker = false;
     if (this._isChangeable()) {
+      // a finger doesn't bring it, and it would go back to the field before when the picker closes
+      focusWithoutKeyboard(this.getFocusDomRef(), () => this.focus());
       this._toggle(closes);
     }
   }
