@@ -41,6 +41,13 @@ const RenderingScheduler = {
     schedule();
   },
 
+  /** For whoever can't wait until the timer has its turn, which comes after all keys that the user has pressed. */
+  renderNow(): void {
+    if (timer !== undefined) {
+      run();
+    }
+  },
+
   /** Nothing is rendered until `resume` is called. */
   suspend(): void {
     isSuspended = true;

@@ -366,6 +366,13 @@ export class UIArea extends ManagedObject {
       event.preventDefault();
       return;
     }
+    if (event.type === 'keydown' && event.which === Keys.TAB) {
+      catchUp(control);
+      // as the row that a key before has deleted
+      if (control.isDestroyed()) {
+        return;
+      }
+    }
     const handledBy = event.getMark('handledByUIArea');
     if (handledBy && handledBy !== this.getId()) {
       event.setMark('firstUIArea', false);
@@ -608,6 +615,19 @@ function renderInto(
   }
   RenderState.markChanged(control);
   renderManager.render(control, parent, complete);
+}
+
+/**
+ * Has the document follow the keys before this one. Where a page is busy, the Tab key would pass the field that a tick
+ * has just shown, and what is typed then went elsewhere.
+ */
+function catchUp(control: ControlElement): void {
+  for (const model of Object.values(control._getPropertiesToPropagate().oModels)) {
+    if (model.sUpdateTimer !== undefined) {
+      model.checkUpdate();
+    }
+  }
+  RenderingScheduler.renderNow();
 }
 
 export default UIArea;

@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
+import { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
 import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
 import { FormattedText } from '../../../../src/kaw/m/FormattedText.ts';
@@ -257,6 +258,17 @@ it('commits once with Enter, and nothing while it is read-only', async () => {
   key('ENTER');
   field.setEditable(false).onChange(null, null, 'b');
   expect(log).toEqual(['change a']);
+});
+
+it('is there for the Tab key right after the tick that shows it', async () => {
+  const field = new Input({ visible: '{/isTwin}' });
+  const box = new CheckBox({ selected: '{/isTwin}' });
+  const models = new JSONModel({ isTwin: false });
+  await show(new Toolbar({ models, content: [box, field] }));
+  box.focus();
+  key('SPACE');
+  key('TAB');
+  expect(field.getFocusDomRef()).toBeInstanceOf(HTMLInputElement);
 });
 
 describe('the value state', () => {
