@@ -19,13 +19,17 @@ export abstract class ClientModel extends Model {
     declareClass(this, 'kaw.ui.model.ClientModel', { metadata: { abstract: true } });
   }
 
-  /** Settles when everything that was requested so far has arrived or failed. */
-  declare _pendingLoads: Promise<unknown> | undefined;
+  /** The number of the latest request. */
+  declare _lastLoad: number;
+  /** That of the latest one whose answer was taken. */
+  declare _takenLoad: number;
   /** Loads what should have been there at the start, and could not be loaded then. */
   declare _loadAgain: (() => void) | undefined;
 
   constructor() {
     super();
+    this._lastLoad = 0;
+    this._takenLoad = 0;
     // entries would have to be read with other paths than their own
     this.mUnsupportedFilterOperators = { Any: true, All: true };
   }
@@ -85,25 +89,26 @@ export abstract class ClientModel extends Model {
   }
 
   /**
-   * Requests a text and hands it over. Answers take effect in the order of the requests, so the last
-   * one stands at the end. Rejects when the request, or taking the text, fails.
+   * Requests a text and hands it over, unless a later request was answered before: nobody waits for one that
+   * hangs, and the last one stands at the end. Rejects when the request, or taking the text, fails.
    */
   _load(url: string, contentType: string, take: (text: string) => void): Promise<void> {
-    const before = this._pendingLoads;
+    this._lastLoad += 1;
+    const number = this._lastLoad;
     const load = async () => {
       const response = await fetch(url, { headers: { Accept: contentType } });
       if (!response.ok) {
         throw new Error(`Loading data failed: ${response.status} ${response.statusText}`);
       }
       const text = await response.text();
-      await before;
-      if (!this.bDestroyed) {
+      if (!this.bDestroyed && number > this._takenLoad) {
+        this._takenLoad = number;
         take(text);
       }
     };
 
     this.fireRequestSent({ url });
-    const loaded = load().then(
+    return load().then(
       () => {
         this.fireRequestCompleted({ url, success: true });
       },
@@ -113,18 +118,16 @@ export abstract class ClientModel extends Model {
         throw error;
       },
     );
-    this._pendingLoads = loaded.catch(() => {});
-    return loaded;
   }
 
   /** For constructors, which can hand the outcome to nobody. */
   _loadFirst(url: string, load: () => Promise<void>): void {
     const { oData } = this;
     const loaded = load();
-    const { _pendingLoads } = this;
+    const { _lastLoad } = this;
     loaded.catch((error) => {
       this._loadAgain = () => {
-        if (this.oData === oData && this._pendingLoads === _pendingLoads) {
+        if (this.oData === oData && this._lastLoad === _lastLoad) {
           this._loadFirst(url, load);
         }
       };

@@ -58,8 +58,12 @@ describe('loading data', () => {
       'last.json': '{"n": 2}',
     });
     const model = new JSONModel();
+    const completed: string[] = [];
+    model.attachRequestCompleted((event) => completed.push(event.getParameter('url')));
 
     await Promise.all([model.loadData('first.json'), model.loadData('last.json')]);
     expect(model.getData()).toEqual({ n: 2 });
+    // an answer that is late holds up no other
+    expect(completed).toEqual(['last.json', 'first.json']);
   });
 });
