@@ -6,6 +6,15 @@ import { showPage, showView } from './view.ts';
 useGallery();
 
 const PHONE = '+46 8 555 0100';
+const PAYLOAD = {
+  type: 'AdaptiveCard',
+  version: '1.5',
+  body: [
+    { type: 'TextBlock', text: PHONE },
+    { type: 'Input.ChoiceSet', style: 'expanded', choices: [{ title: PHONE, value: 'a' }] },
+  ],
+  actions: [{ type: 'Action.Submit', title: PHONE }],
+};
 const CONTROLS = {
   'kaw/m/Text': { text: PHONE },
   'kaw/m/Link': { text: PHONE },
@@ -20,6 +29,12 @@ const CONTROLS = {
   'kaw/suite/ui/commons/taccount/TAccountItemProperty': { value: PHONE },
   'kaw/suite/ui/commons/Timeline': { content: [{ dateTime: '2026-12-30', text: PHONE }] },
   'kaw/suite/ui/commons/networkgraph/Graph': { nodes: [{ key: 'a', title: PHONE }] },
+  'kaw/ui/integration/widgets/Card': {
+    manifest: {
+      'kaw.app': { id: 'test.phone', type: 'card' },
+      'kaw.card': { type: 'AdaptiveCard', content: PAYLOAD },
+    },
+  },
 };
 
 it('shows phone numbers in their own order, and an amount apart from its currency', async () => {
@@ -32,7 +47,7 @@ it('shows phone numbers in their own order, and an amount apart from its currenc
       new Control(settings).placeAt('place');
     }
   }, CONTROLS);
-  await expect.poll(() => place.getByText(PHONE).count()).toBe(15);
+  await expect.poll(() => place.getByText(PHONE).count()).toBe(18);
 
   const turned = await place.evaluate((root, phone) => {
     const walker = document.createTreeWalker(root, NodeFilter.SHOW_TEXT);

@@ -245,6 +245,7 @@ export class CheckBox extends Field<HTMLInputElement> {
   constructor() {
     super(createInput('checkbox'));
     this.control.id = this.label.htmlFor = 'box';
+    this.label.dir = 'auto';
     this.control.after(this.label);
   }
 
