@@ -6,6 +6,7 @@
  *
  * A call that fits no open element changes nothing: the fault of one renderer stays within its root.
  */
+import longWords from '../dom/longWords.ts';
 import parseMarkup from '../dom/parseMarkup.ts';
 import PreservedContent from './rendering/PreservedContent.ts';
 
@@ -235,6 +236,7 @@ export class Patcher {
 
     if (markup) {
       const content = parseMarkup(markup, parent!);
+      longWords.breakBelow(content);
       const nodes = Array.from(content.childNodes);
       if (nodes.length > 0) {
         parent!.insertBefore(content, next);

@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import { HTML } from '../../../../src/kaw/ui/core/HTML.ts';
 import { RenderManager } from '../../../../src/kaw/ui/core/RenderManager.ts';
 import { UIArea } from '../../../../src/kaw/ui/core/UIArea.ts';
 import { documentChanges } from '../../../support/documentChanges.ts';
@@ -52,6 +53,22 @@ describe('rendering again', () => {
     await nextRendering();
     expect(rendered).toEqual(['a']);
     expect(byId('a').textContent).toBe('text 9');
+  });
+
+  it('gives long words places to break at, as a browser lays out all of a word for each line of it', async () => {
+    const word = 'AV'.repeat(600);
+    const [box, html] = [create(Box, 'box'), create(HTML, 'html', { content: `<i>${word}</i>` })];
+    await show(box, html);
+    box.setText(`x ${word}`);
+    await nextRendering();
+    const parts = () => [...byId('box').childNodes].map(({ textContent }) => textContent?.length);
+    expect(parts()).toEqual([502, 0, 500, 0, 200]);
+    expect(byId('box').textContent).toBe(`x ${word}`);
+    expect(byId('html').querySelectorAll('i > .kawUiWordBreak')).toHaveLength(2);
+
+    box.setText('x '.repeat(1000));
+    await nextRendering();
+    expect(parts()).toEqual([2000]);
   });
 
   it('changes nothing in the document when nothing has changed', async () => {

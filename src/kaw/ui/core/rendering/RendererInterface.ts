@@ -4,6 +4,7 @@
  * goes on.
  */
 import assert from '../../../base/assert.ts';
+import longWords from '../../dom/longWords.ts';
 import type { Control } from '../Control.ts';
 import type { Element as ControlElement } from '../Element.ts';
 import accessibilityState, { type AccessibilityValues } from './accessibilityState.ts';
@@ -120,7 +121,15 @@ export abstract class RendererInterface {
   /** Writes text; never markup. */
   text(text: string): this {
     this._expectNoStartTag('text');
-    this._output.text(String(text ?? ''));
+    const [first, ...others] = longWords.split(String(text ?? ''));
+    this._output.text(first);
+    for (const part of others) {
+      this._output.openStart('span');
+      this._output.class(longWords.BREAK);
+      this._output.openEnd();
+      this._output.close('span');
+      this._output.text(part);
+    }
     return this;
   }
 

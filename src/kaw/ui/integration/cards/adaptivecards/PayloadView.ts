@@ -2,6 +2,7 @@
 
 import type { Action, AdaptiveCard, CardElement, HostConfig } from 'adaptivecards';
 import deepEqual from '../../../../base/util/deepEqual.ts';
+import longWords from '../../../dom/longWords.ts';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import type { FormFieldValue } from '../parts.ts';
 import createHostConfig from './createHostConfig.ts';
@@ -158,6 +159,9 @@ export class PayloadView {
     this.adaptiveCardInstance = card;
 
     const element = card.render();
+    if (element) {
+      longWords.breakBelow(element);
+    }
     element?.setAttribute('tabindex', '-1');
     element?.addEventListener('invalid', () => this.handlers.refuse(), true);
     // the card inside an action is drawn when that is pressed
