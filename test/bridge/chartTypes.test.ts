@@ -89,6 +89,7 @@ it.each([
   ['weeks', ['2024-01-08', '2024-01-15', '2024-01-22'], '3'],
   ['days', ['2024-01-08', '2024-01-09', '2024-01-10'], '10'],
   ['hours', ['2024-01-08T09:00', '2024-01-08T10:00', '2024-01-08T11:00'], '10:00'],
+  ['half hours', ['2024-01-08T09:30', '2024-01-08T10:00', '2024-01-08T10:30'], '10:00'],
 ])('gives each of three %s a wide column', async (_, dates, label) => {
   const json = dates.map((date) => ({ date, Sales: 1, Cost: 1, Profit: 1 }));
   const card = sampleCard('timeseries_stacked_column', SAMPLES.none, { data: { json } });

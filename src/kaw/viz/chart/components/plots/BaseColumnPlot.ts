@@ -203,8 +203,11 @@ export class BaseColumnPlot extends BasePlot {
     if (!this._data?.timeAxis) {
       return ScaleHandler.getCategoryScaleHandler('categoryAxis', options);
     }
-    const minTimeLevel = TimePlotHelper.getMinTimeLevel(this);
-    return ScaleHandler.getTimeScaleHandler('timeAxis', { ...options, minTimeLevel });
+    return ScaleHandler.getTimeScaleHandler('timeAxis', {
+      ...options,
+      minTimeLevel: TimePlotHelper.getMinTimeLevel(this),
+      step: TimePlotHelper.getStep(this),
+    });
   }
 
   _getItemScaleHandler(): ItemHandler {

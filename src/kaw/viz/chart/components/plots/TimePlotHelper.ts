@@ -22,10 +22,17 @@ const TimePlotHelper = {
     return plot._runtime.statusManager().get<string[] | undefined>('timeLevels')?.[0] ?? 'day';
   },
 
-  /** How many periods of that level the axis spans; 0 without any time. */
+  /** How many units of that level lie between two values. */
+  getStep(plot: BasePlot): number {
+    return plot._properties.origin.get('timeAxis.step');
+  },
+
+  /** For how many values the axis has room; 0 without any time. */
   getPeriodCount(plot: BasePlot): number {
     const [start = 0, end = 0] = plot._data?.timeAxis?.scale.getDomain() ?? [];
-    return Math.max(0, (end - start) / TimeUtil.getPeriod(TimePlotHelper.getMinTimeLevel(plot)));
+    const period = TimeUtil.getPeriod(TimePlotHelper.getMinTimeLevel(plot));
+
+    return Math.max(0, (end - start) / (period * TimePlotHelper.getStep(plot)));
   },
 
   /** The times in sight; all of them where the plot is not scrolled. */

@@ -21,6 +21,8 @@ const timeAxis = {
   },
   /** The levels of the data; its times are cut to the finest. */
   levels: ['day', 'month', 'year'],
+  /** From one value to the next, in units of the finest level: 10 for readings of every ten minutes. */
+  step: 1,
   /** By level: its `formatString` and its `row`. */
   levelConfig: whole,
   /** By "yearmonthday", "yearmonth", "yearquarter", "monthday", "hourminute" or "hourminutesecond". */

@@ -37,6 +37,7 @@ function intervalOf(body: TimeAxisBody, domain: number[]): Settings['interval'] 
   const { allowInterval = true, isLineChart } = body._options;
   const given = body._properties.get<Settings['interval']>('interval');
   const unit = allowInterval && given?.unit !== 'auto' ? given?.unit : undefined;
+  const step = Number(given?.number ?? 1) * body._properties.get<number>('step');
   const window = ZoomUtil.getZoomRange(body._properties.origin, domain);
 
   if (body.runtime().statusManager().get('zooming')) {
@@ -46,7 +47,7 @@ function intervalOf(body: TimeAxisBody, domain: number[]): Settings['interval'] 
     return { ...given, unit };
   }
   return isLineChart && ZoomUtil.isRangeIncomplete(window)
-    ? { ...given, unit: unit || 'minlevel' }
+    ? { ...given, ...(unit ? { unit } : { unit: 'minlevel', number: step }) }
     : undefined;
 }
 

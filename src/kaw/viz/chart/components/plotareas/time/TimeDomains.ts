@@ -39,9 +39,10 @@ const TimeDomains = {
     );
   },
 
-  /** Of the data's finest level. */
+  /** Half the time that each value has for itself. */
   halfPeriod(area: TimeYPlotArea): number {
-    return TimeUtil.getPeriod(area._getMinTimeLevel()) / 2;
+    const step: number = area._properties.origin.get('timeAxis.step');
+    return (TimeUtil.getPeriod(area._getMinTimeLevel()) * step) / 2;
   },
 };
 

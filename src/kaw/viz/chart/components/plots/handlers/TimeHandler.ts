@@ -12,6 +12,8 @@ export interface TimeOptions extends BarOptions, CategoryOptions {
   forSingleBar?: boolean;
   /** The finest level of the data. */
   minTimeLevel?: string;
+  /** How many units of that level each bar has for itself. */
+  step?: number;
 }
 
 const HOUR = 3_600_000;
@@ -47,7 +49,8 @@ export class TimeHandler extends AxisHandler<ValueScale, TimeOptions> {
     super.init(scale, count, range);
     if (scale) {
       const [start, end] = scale.getDomain();
-      const period = SHORTEST_PERIODS.get(this.options.minTimeLevel) ?? 1;
+      const { minTimeLevel, step = 1 } = this.options;
+      const period = (SHORTEST_PERIODS.get(minTimeLevel) ?? 1) * step;
 
       this._band = end > start ? period / (end - start) : 0;
       this._items.init(count);

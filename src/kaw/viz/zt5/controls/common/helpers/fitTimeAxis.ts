@@ -31,8 +31,8 @@ const OTHER_STEPS = [
 
 /**
  * What to add to the given properties of a chart type. Cells that hold no time don't count. Times are cut to the finest
- * level: a column stands for its whole hour, but a point is read at its minute. Where a line is scrolled, its labels are
- * as far apart as most of its points, so that it takes as much room as these need.
+ * level: a column stands for its whole hour, but a point is read at its minute. A chart has as much room as its values
+ * need, not one for each minute between them.
  */
 function fitTimeAxis(
   { general, timeAxis }: PropertyTree,
@@ -54,16 +54,17 @@ function fitTimeAxis(
   );
   const levels = areYears ? ['year'] : [...levelsOf(times, showAsUTC)];
   const isWholeHour = (time: number) => TimeUtil.truncate(time, 'hour', showAsUTC) === time;
-  if (WITH_POINTS.test(type) && levels[0] === 'hour' && !times.every(isWholeHour)) {
+  const hasPoints = WITH_POINTS.test(type);
+  if (hasPoints && levels[0] === 'hour' && !times.every(isWholeHour)) {
     levels.unshift('minute');
   }
 
+  const given = timeAxis?.levels ?? levels;
+  const [finest] = TimeUtil.normalizeLevels(given);
+
   return {
     general: { showAsUTC },
-    timeAxis: {
-      levels: timeAxis?.levels ?? levels,
-      interval: timeAxis?.interval ?? { number: timeAxis?.levels ? 1 : rhythmOf(times, levels[0]) },
-    },
+    timeAxis: { levels: given, step: stepOf(times, finest, hasPoints) },
   };
 }
 
@@ -92,8 +93,11 @@ function levelsOf(times: number[], utc: boolean): string[] {
   return regular?.[0] ?? OTHER_STEPS.find(tellsApart) ?? OTHER_STEPS.at(-1)!;
 }
 
-/** How many units of a level lie between two times, mostly. Days and what is longer are labelled one by one. */
-function rhythmOf(times: readonly number[], level: string): number {
+/**
+ * How many units of a level lie between two times: mostly, or at least where columns must not overlap. Days and what is
+ * longer are shown one by one.
+ */
+function stepOf(times: readonly number[], level: string, mostly: boolean): number {
   const unit = TimeUtil.getPeriod(level);
   if (unit > HOUR) {
     return 1;
@@ -101,10 +105,10 @@ function rhythmOf(times: readonly number[], level: string): number {
   const ascending = (a: number, b: number) => a - b;
   const sorted = [...times].sort(ascending);
   const distances = sorted.slice(1).map((time, index) => time - sorted[index]);
-  const usual = distances.sort(ascending)[distances.length >> 1] ?? unit;
-  const step = usual < HOUR ? unit : HOUR;
+  const distance = distances.sort(ascending)[mostly ? distances.length >> 1 : 0] ?? unit;
+  const round = distance < HOUR ? unit : HOUR;
 
-  return Math.max(1, (Math.floor(usual / step) * step) / unit);
+  return Math.max(1, (Math.floor(distance / round) * round) / unit);
 }
 
 function placeInMonths(count: number, time: number, utc: boolean): string {
