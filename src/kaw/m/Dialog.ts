@@ -106,6 +106,7 @@ export class Dialog extends Control {
       this._isSpaceOrEnterPressed = false;
       PopupInstances.addDialogInstance(this);
       popup.setInitialFocusId(this.getId()).setContent(this).open();
+      dialogFocus.letType(this);
     }
     return this;
   }

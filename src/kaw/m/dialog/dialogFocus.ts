@@ -7,9 +7,28 @@ import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Dialog } from '../Dialog.ts';
 import focusRing from '../popup/focusRing.ts';
 
+const TEXT_FIELD = 'input:not([type="checkbox"], [type="radio"]), textarea';
+
 const dialogFocus = {
-  /** What is found is kept as the dialog's `initialFocus`. */
+  /** Who knows the dialog types on while it comes into sight: the first letters are for its first field. */
+  letType(dialog: Dialog): void {
+    const id = dialog.getInitialFocus();
+    const element = id
+      ? ControlElement.getElementById(id)?.getFocusDomRef()
+      : focusRing.first(bodyOf(dialog));
+    const isWaiting = document.activeElement === dialog.getDomRef();
+    const isInSight = !!element && !opensKeyboard(element) && !isScrolledOut(element);
+    if (isWaiting && isInSight && element.matches(TEXT_FIELD)) {
+      element.focus({ preventScroll: true });
+    }
+  },
+
+  /** What is found is kept as the dialog's `initialFocus`. Who is typing in there already stays. */
   setInitial(dialog: Dialog): void {
+    const { activeElement } = document;
+    if (activeElement?.matches(TEXT_FIELD) && dialog.getDomRef()?.contains(activeElement)) {
+      return;
+    }
     const id = dialog.getInitialFocus();
     const control = ControlElement.getElementById(id);
     if (control instanceof Control && !control.getVisible()) {

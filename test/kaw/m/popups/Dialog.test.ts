@@ -127,6 +127,17 @@ describe('keys and focus', () => {
     expect([upper.isOpen(), dialog.isOpen(), focusedId()]).toEqual([false, true, 'field-inner']);
   });
 
+  it('has what is typed while it is still opening in its fields', async () => {
+    const [first, last] = [new Input('first'), new Input('last')];
+    create({ content: [first, last] }).dialog.open();
+    type('An');
+    last.focus();
+    type('B');
+    await flush();
+    type('erg');
+    expect([first.getValue(), last.getValue()]).toEqual(['An', 'Berg']);
+  });
+
   it('leaves the focus on a tablet in the message that the field below opens as it loses that', async () => {
     useDevice('tablet');
     const message = create().dialog;
