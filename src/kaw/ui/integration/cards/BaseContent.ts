@@ -18,6 +18,7 @@ import Geometry from '../../dom/Geometry.ts';
 import type { ControlEvent } from '../../events/ControlEvent.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ListBinding } from '../../model/ListBinding.ts';
+import type { Model } from '../../model/Model.ts';
 import {
   BlockingMessage,
   type BlockingMessageDescription,
@@ -252,6 +253,11 @@ export class BaseContent extends Control {
   describeForm(): FormKey {
     const card = this.getCardInstance();
     return { filters: card._filters.getPicked(), opening: card._opening };
+  }
+
+  /** Those that have the record of the form, where that is known by an id. */
+  findRecordModels(): Model[] {
+    return [];
   }
 
   /** The user sends the form as it is; the answer is to be called once the server has taken that. */

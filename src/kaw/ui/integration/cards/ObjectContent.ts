@@ -6,6 +6,7 @@ import type { Arguments } from '../../base/declared.ts';
 import type { Control } from '../../core/Control.ts';
 import ResizeHandler, { type ResizeEvent } from '../../core/ResizeHandler.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
+import type { Model } from '../../model/Model.ts';
 import type {
   Bindable,
   CardAction,
@@ -179,6 +180,10 @@ export class ObjectContent extends BaseContent {
     const ids = this._form?.findRecordIds() ?? [];
     const id = ids.some((part) => part !== undefined) ? ids : undefined;
     return { ...super.describeForm(), id };
+  }
+
+  override findRecordModels(): Model[] {
+    return this._form?.findRecordModels() ?? super.findRecordModels();
   }
 
   override submitForm(): () => void {

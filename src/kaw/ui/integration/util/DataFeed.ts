@@ -127,23 +127,26 @@ export class DataFeed {
         this.card._errors.updateRequestMessage();
       }
 
-      const { isRepeated, deliveredFor = [] } = provider;
+      const { isRepeated, deliveredFor = [], answeredOrigin } = provider;
       answered.set(model, { section, values: deliveredFor });
-      const origin = provider.readOrigin();
       handlers.onData(event.getParameter('data'), model, (bring) => {
         const content = this.card.getBaseContent();
         // a form may have all of its data beside it, as in the header
         const shown = content?._data.getProvider() ?? this.card.getDataProvider() ?? provider;
-        // the record of a form can be the card's, with what the content names beside it
-        const bringsRecord = provider === shown || model === content?.getModel();
         const change = () => {
           awaitedModels.settle(model);
-          const isNext = provider.origin !== origin;
-          provider.origin = origin;
+          const isNext = provider.origin !== answeredOrigin;
+          provider.origin = answeredOrigin;
           provider.asked = provider.readAsked();
           bring();
+          const records = content?.findRecordModels() ?? [];
+          // the record of a form can be the card's, with what the content names beside it
+          const isShown = provider === shown || model === content?.getModel();
+          const bringsRecord = records.length > 0 ? records.includes(model) : isShown;
           if (isNext && bringsRecord && !provider.isLeavingRecord()) {
-            this.card.getDataProviderFactory()?.followRecord();
+            this.card
+              .getDataProviderFactory()
+              ?.followRecord(records.map((one) => providerOf.get(one)));
           }
         };
         const paginator = this.card.getPaginator();
@@ -160,9 +163,13 @@ export class DataFeed {
       const isOfPage = !handlers.isBesideContent && !!this.card.getPaginator()?.giveUpPage();
       const isOfForm = provider.readsForm() && !provider.isLeavingRecord();
       const staysInView = handlers.staysInView || isOfForm;
-      const isWrong = staysInView && !isOfPage && provider.isOutdated();
+      const hasOther = provider.isAwaited() || !!awaitedModels.getFailure(model);
+      const isWrong = staysInView && !isOfPage && hasOther;
       if (isWrong) {
         awaitedModels.add(model);
+      } else if (!hasOther) {
+        // who has gone back to that record has its data in view
+        provider.origin = provider.answeredOrigin;
       }
       awaitedModels.settle(model, event.getParameters());
       const keepsForm = !handlers.isBesideContent && this.isFormKept(provider, model, isOfForm);
@@ -189,7 +196,7 @@ export class DataFeed {
   private clear(provider: DataProvider, model: JSONModel): void {
     const content = this.card.getBaseContent();
     const change = () => {
-      provider.origin = provider.readOrigin();
+      provider.origin = provider.answeredOrigin;
       model.setData(this.card._filters.getEntriesOf(model));
     };
     DataFeed.write(() => (content ? content.clearData(model, change) : change()));

@@ -82,6 +82,8 @@ export class DataProvider extends ManagedObject {
   declare isRepeated: boolean;
   /** What has led to the record that the data in view is about; at first, to that under way. */
   declare origin: string | undefined;
+  /** The same for the latest answer: by then, the user may have picked another record. */
+  declare answeredOrigin: string | undefined;
   /** What the card's form has asked for with the data in view. */
   declare asked: unknown;
   /** For each origin, what the form has asked for last, and by which names it knows the ids that have come for that. */
@@ -292,6 +294,7 @@ export class DataProvider extends ManagedObject {
   async _load(number: number): Promise<void> {
     let data: unknown;
     let valuesRead: readonly unknown[] = [];
+    let origin: string | undefined;
     try {
       // what the section reads may be brought by a part that is made after this one, in the same turn
       await Promise.resolve();
@@ -306,7 +309,8 @@ export class DataProvider extends ManagedObject {
         this._section.markAsRead();
       }
       valuesRead = this._section?.valuesRead ?? valuesRead;
-      this.origin ??= this.readOrigin();
+      origin = this.readOrigin();
+      this.origin ??= origin;
       // with a gap in it, the request could bring what the card must not show, such as rows of all regions
       const cause = this._section?.findFailure(this.goesBefore);
       if (cause) {
@@ -318,6 +322,7 @@ export class DataProvider extends ManagedObject {
         // an earlier load may still mend the failure, but only one that has asked for the same
         this._lastDelivered = Math.max(this._lastDelivered, this._firstWithValues - 1);
         this._hasFailed = true;
+        this.answeredOrigin = origin;
         this.fireError(toDataError(failure));
       }
       return;
@@ -327,6 +332,7 @@ export class DataProvider extends ManagedObject {
       this._lastDelivered = number;
       this.isRepeated = deepEqual(valuesRead, this.deliveredFor, 100);
       this.deliveredFor = valuesRead;
+      this.answeredOrigin = origin;
       this._deliver(data);
     }
   }

@@ -115,9 +115,11 @@ export class DataProviderFactory extends BaseObject {
   }
 
   /** The record that was picked is there. What is still to come beside it is about that, too. */
-  followRecord(): void {
+  followRecord(bringing: (DataProvider | undefined)[]): void {
     for (const provider of this.#getLiveProviders()) {
-      provider.origin = provider.readOrigin();
+      if (!bringing.includes(provider)) {
+        provider.origin = provider.readOrigin();
+      }
     }
   }
 

@@ -7,6 +7,7 @@ import type { InputBase } from '../../../m/InputBase.ts';
 import type { Event } from '../../base/Event.ts';
 import focusedElement from '../../core/element/focusedElement.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
+import type { Model } from '../../model/Model.ts';
 import type { FormFieldValue } from '../cards/parts.ts';
 import type { Bindable } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -76,7 +77,7 @@ export class Form {
     const isPicked = isLost || !!providerOf.get(model)?.isLeavingRecord();
     const tellOfLeft = isPicked ? undefined : this.holdTyped();
     const held = Array.from(this.fields.values(), (field) => {
-      return [field, field.typed.hold(model, isRepeated, isLost)] as const;
+      return [field, field.typed.hold(model, isRepeated)] as const;
     });
     const restoreSelection = holdSelection();
     try {
@@ -109,6 +110,12 @@ export class Form {
   /** Whether it would be submitted with gaps where the server has values. */
   lacksData(): boolean {
     return [...this.fields.values()].some(({ typed }) => typed.isMissing());
+  }
+
+  /** Those that have the record of the form, where that is known by an id. */
+  findRecordModels(): Model[] {
+    const [field] = this.fields.values();
+    return field?.typed.findRecord().map(({ model }) => model) ?? [];
   }
 
   /** Of the records that the fields belong to at the moment. */

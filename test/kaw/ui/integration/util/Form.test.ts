@@ -538,7 +538,7 @@ it.each<[string, ObjectItem[]]>([
   },
 );
 
-it('keeps a note for a record that fails to come, and fails again at the press that would send it', async () => {
+it('keeps a note for a record that fails to come, again at the press that would send it, and while another is in view', async () => {
   const request = { url: `${API}/{filters>/patient/value}` };
   platform.network.answer(`${API}/1`, { json: { id: 1 } });
   platform.network.answer(`${API}/2`, { status: 503 });
@@ -557,15 +557,88 @@ it('keeps a note for a record that fails to come, and fails again at the press t
   await platform.flush();
   card.setFormValues([{ id: 'note', value: 'second' }]);
   const [note] = controlsOf(card, Input);
-  const seen: string[] = [];
-  for (const answer of [{ status: 503 }, { json: { id: 2 } }]) {
-    platform.network.answer(`${API}/2`, answer);
-    press(controlsOf(card, Button)[0]);
+  press(controlsOf(card, Button)[0]);
+  await platform.flush();
+  const seen = [note.getValue()];
+  platform.network.answer(`${API}/2`, { json: { id: 2 } });
+  for (const patient of ['1', '2']) {
+    card.setFilterValue('patient', patient);
     await platform.flush();
     seen.push(note.getValue());
   }
   errors.length = 0;
-  expect(seen).toEqual(['second', 'second']);
+  expect(seen).toEqual(['second', '', 'second']);
+});
+
+describe('a form is closed to its user, once it shows what another part has brought,', () => {
+  /** By the time that its first text is the given one. */
+  const findBusy = async (card: Card, text: unknown) => {
+    const content = card.getBaseContent()!;
+    await vi.waitFor(() => {
+      expect([itemsOf(card)[0].value, content.isLoading()]).toEqual([text, false]);
+    });
+    await new Promise<void>((resolve) => {
+      content.addEventDelegate({ onAfterRendering: () => resolve() });
+      content.invalidate();
+    });
+    return content.getBusy();
+  };
+  const filters = { patient: { value: '1' } };
+  const seen: unknown[] = [];
+
+  it('until its own record has come, too', async () => {
+    platform.network.answer(`${API}/1`, { json: { id: 1 } });
+    platform.network.answer(`${API}/2`, async () => {
+      seen.push(await findBusy(card, '2'));
+      return { json: { id: 2 } };
+    });
+    const ward = { name: 'ward', json: { id: '{filters>/patient/value}' } };
+    const card = await showObject(
+      { data: ward, groups: [{ items: [{ value: '{ward>/id}' }, { id: 'note', type: 'Input' }] }] },
+      {
+        header: {
+          data: { name: 'patient', request: { url: `${API}/{filters>/patient/value}` } },
+        },
+        configuration: {
+          filters,
+          actionHandlers: { submit: { url: API, parameters: { of: '{patient>/id}' } } },
+        },
+      },
+    );
+    card.setFilterValue('patient', '2');
+    await platform.flush();
+    expect(seen.splice(0)).toEqual([true]);
+  });
+
+  it('while that is the one that was picked before', async () => {
+    platform.network.answer(`${API}/ward/1`, { json: { id: 1 } });
+    platform.network.answer(`${API}/ward/3`, { json: { id: 3 } });
+    platform.network.answer(`${API}/1`, { json: { id: 1 } });
+    platform.network.answer(`${API}/2`, { json: { id: 2 } });
+    platform.network.answer(`${API}/3`, () => {
+      card.setFilterValue('patient', '2');
+      return { json: { id: 3 } };
+    });
+    platform.network.answer(`${API}/ward/2`, async () => {
+      seen.push(await findBusy(card, 3));
+      return { json: { id: 2 } };
+    });
+    const card = await showObject(
+      {
+        data: { request: { url: `${API}/{ward>/id}` } },
+        groups: [{ items: [{ value: '{id}' }, { id: 'note', type: 'Input' }] }],
+      },
+      {
+        header: {
+          data: { name: 'ward', request: { url: `${API}/ward/{filters>/patient/value}` } },
+        },
+        configuration: { filters },
+      },
+    );
+    card.setFilterValue('patient', '3');
+    await platform.flush();
+    expect(seen.splice(0)).toEqual([true]);
+  });
 });
 
 it('keeps a note for a record that has come by itself when what is asked for by that comes later', async () => {

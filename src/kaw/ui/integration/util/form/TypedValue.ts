@@ -45,10 +45,10 @@ export class TypedValue {
   private given: Typed | undefined;
   /** Since the field has last been read from the model. What was typed may have been submitted meanwhile. */
   private hasBeenChanged = false;
+  /** Whether it was typed over data that had yet to come, and would replace that unseen. */
+  private isBlind = false;
   /** For records that are not in view. */
   private putAway: { names: Names; value: unknown }[] = [];
-  /** Whether a model has lost its record, and got no other yet. */
-  private isAbsent = false;
 
   constructor(control: FormControl, kind: FieldKind, card: Card, id: string) {
     this.control = control;
@@ -60,6 +60,7 @@ export class TypedValue {
 
   /** The user has changed the field, which had the former value. */
   note(former: unknown): void {
+    this.isBlind = this.findPlacesOfData().some(({ model }) => awaitedModels.has(model));
     this.setGiven(this.given ? this.given.value : former);
   }
 
@@ -105,18 +106,23 @@ export class TypedValue {
   }
 
   /**
-   * A record is known by its id, and data beside it by what was picked for that, unless it has come without an id. Where
-   * the form asks for its record, the id changes with each choice, and the choice stays when that brings another.
+   * A record is known by its id or, until it has come, by what leads to it; data beside it by what was picked for that,
+   * unless it has come without an id. Where the form asks for its record, the id changes with each choice, and the choice
+   * stays when that brings another.
    */
   private nameRecord(model: Model, id: unknown): unknown {
-    const provider = this.isBeside(model) ? providerOf.get(model) : undefined;
-    if (!provider) {
-      return id;
+    const provider = providerOf.get(model);
+    const isAbsent = id === undefined && awaitedModels.has(model);
+    if (!provider || this.showsData()) {
+      return isAbsent ? provider?.origin : id;
     }
-    if (!this.isOther(model)) {
+    if (this.isOther(model)) {
+      return id === undefined && !isAbsent ? ANY : provider.origin;
+    }
+    if (provider.followsForm()) {
       return provider.followsForm(this.id) ? provider.origin : provider.nameRecord(id);
     }
-    return id === undefined && !awaitedModels.has(model) ? ANY : provider.origin;
+    return isAbsent ? provider.origin : id;
   }
 
   /** For who tells forms apart: what the user picks in one makes it no other. */
@@ -124,7 +130,9 @@ export class TypedValue {
     const own = [...this.findNames()].filter(
       ([model]) => !readsForm(model) || !this.isOther(model),
     );
-    return own.map(([, name]) => (name === ANY ? undefined : name));
+    return own.map(([model, name]) => {
+      return name === ANY || name === providerOf.get(model)?.origin ? undefined : name;
+    });
   }
 
   /** The answer tells whether what was put away last still is, and neither saved nor back in view. */
@@ -152,29 +160,22 @@ export class TypedValue {
   }
 
   /**
-   * To be called before new data goes into the model or, with `isLost`, before the data goes from it without other in
-   * its place. The answer, after that, tells whether the record is the one in view. Where neither the former nor the
-   * new one has an id, `isRepeated` says whether they are the same; a field that shows no data keeps its text then,
-   * since that may be no more than a list of options.
+   * To be called before new data goes into the model, or the data goes from it without other in its place. The answer,
+   * after that, tells whether the record is the one in view. Where neither the former nor the new one has an id,
+   * `isRepeated` says whether they are the same; a field that shows no data keeps its text then, since that may be no
+   * more than a list of options.
    */
-  hold(model: Model, isRepeated: boolean, isLost: boolean): () => boolean {
+  hold(model: Model, isRepeated: boolean): () => boolean {
     if (this.isOfCard(model)) {
       return this.keep();
     }
     const former = this.findNames();
-    const wasAbsent = this.isAbsent;
-    const typed = this.findPending();
     if (!former.has(model)) {
       return () => true;
     }
-    // another try to get the record can fail as well
-    if (typed && (!isLost || wasAbsent) && this.isDue(model)) {
-      return () => {
-        this.isAbsent &&= isLost || this.isBeside(model);
-        return true;
-      };
-    }
-    if (typed && !wasAbsent) {
+    const { isBlind } = this;
+    const typed = this.findPending();
+    if (typed && !isBlind) {
       this.putAway.push({ names: former, value: typed.value });
     }
     // a step to what the data has may lead back to the former choice, and that tells of no change
@@ -183,13 +184,12 @@ export class TypedValue {
     }
 
     return () => {
-      const isBeside = this.isBeside(model);
-      this.isAbsent = isBeside ? wasAbsent : isLost;
       const names = this.findNames();
+      this.nameAwaited(model, names.get(model), former);
       const showsData = this.showsData();
       const isKnown = isRepeated || !showsData || names.get(model) !== undefined;
-      const isInView = isKnown && isSame(names, former) && !wasAbsent && !this.isAbsent;
-      const own = this.isAbsent ? undefined : this.takeBack(names);
+      const isInView = isKnown && isSame(names, former) && !isBlind;
+      const own = this.takeBack(names);
 
       if (!isInView) {
         this.forget();
@@ -209,10 +209,14 @@ export class TypedValue {
     };
   }
 
-  /** Whether the model has been without its record, for which the user may have typed already. */
-  private isDue(model: Model): boolean {
-    const isLeft = !!providerOf.get(model)?.isLeavingRecord();
-    return awaitedModels.has(model) && !isLeft && !this.showsData();
+  /** What was typed for a record before that has come is its own. */
+  private nameAwaited(model: Model, name: unknown, former: Names): void {
+    const origin = providerOf.get(model)?.origin;
+    for (const names of [former, ...this.putAway.map((typed) => typed.names)]) {
+      if (origin !== undefined && names.get(model) === origin) {
+        names.set(model, name);
+      }
+    }
   }
 
   /** The latest text that was put away for the record. */
@@ -225,6 +229,7 @@ export class TypedValue {
   /** The field has nothing but what its data, or its manifest, gives it. */
   private forget(): void {
     this.given = undefined;
+    this.isBlind = false;
     if (focusedElement() === this.control) {
       this.control._dropTyping?.();
     }
@@ -276,12 +281,7 @@ export class TypedValue {
     this.given = deepEqual(this.kind.read(this.control), value) ? undefined : { value };
   }
 
-  /** Whether the form has another record than the model's, or has asked for that data by itself. */
-  private isBeside(model: Model): boolean {
-    const isAsked = !!providerOf.get(model)?.followsForm();
-    return !this.showsData() && (isAsked || this.isOther(model));
-  }
-
+  /** Whether the form has another record than the model's. */
   private isOther(model: Model): boolean {
     const own = this.findRecord();
     return own.length > 0 && !own.some((place) => place.model === model);
@@ -291,7 +291,7 @@ export class TypedValue {
    * Where the form's data has no record with an id, it is what goes out with the form, but for what has been asked for by
    * that.
    */
-  private findRecord(): Place[] {
+  findRecord(): Place[] {
     // one that has failed to come is still the record
     const hasId = ({ path, model }: Place) =>
       idAround(path, model) !== undefined || awaitedModels.has(model);
