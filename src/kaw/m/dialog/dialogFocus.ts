@@ -5,28 +5,21 @@ import isScrolledOut from '../../ui/dom/isScrolledOut.ts';
 import opensKeyboard from '../../ui/dom/opensKeyboard.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Dialog } from '../Dialog.ts';
+import firstLetters from '../popup/firstLetters.ts';
 import focusRing from '../popup/focusRing.ts';
 
-const TEXT_FIELD = 'input:not([type="checkbox"], [type="radio"]), textarea';
-
 const dialogFocus = {
-  /** Who knows the dialog types on while it comes into sight: the first letters are for its first field. */
+  /** For what is typed while the dialog comes into sight. */
   letType(dialog: Dialog): void {
     const id = dialog.getInitialFocus();
-    const element = id
-      ? ControlElement.getElementById(id)?.getFocusDomRef()
-      : focusRing.first(bodyOf(dialog));
-    const isWaiting = document.activeElement === dialog.getDomRef();
-    const isInSight = !!element && !opensKeyboard(element) && !isScrolledOut(element);
-    if (isWaiting && isInSight && element.matches(TEXT_FIELD)) {
-      element.focus({ preventScroll: true });
-    }
+    const control = ControlElement.getElementById(id);
+    const element = id ? control?.getFocusDomRef() : focusRing.first(bodyOf(dialog));
+    firstLetters.leadTo(element, dialog.getDomRef());
   },
 
   /** What is found is kept as the dialog's `initialFocus`. Who is typing in there already stays. */
   setInitial(dialog: Dialog): void {
-    const { activeElement } = document;
-    if (activeElement?.matches(TEXT_FIELD) && dialog.getDomRef()?.contains(activeElement)) {
+    if (firstLetters.haveCome(dialog.getDomRef())) {
       return;
     }
     const id = dialog.getInitialFocus();

@@ -12,6 +12,7 @@ import jQuery from '../../ui/dom/jQuery.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Opener, Popover } from '../Popover.ts';
 import PopupInstances from '../PopupInstances.ts';
+import firstLetters from '../popup/firstLetters.ts';
 
 /** Milliseconds after which an opening looks again whether the popup has finished closing. */
 const RETRY_DELAY = 150;
@@ -100,6 +101,9 @@ export class PopoverOpening {
     popup.setInitialFocusId(popover.getInitialFocus() || popover.getId());
     popup.setPosition('center center', 'center center', opener);
     popup.open();
+    if (popup._isShown()) {
+      firstLetters.leadTo(popover._getInitialFocusDomRef(), popover.getDomRef());
+    }
     // a dialog that opens from here inherits it when this popup closes first
     popup._oPreviousFocus = this.previousFocus;
   }
@@ -116,7 +120,7 @@ export class PopoverOpening {
   }
 
   private onOpened(): void {
-    if (!this.popup.isLeft()) {
+    if (!this.popup.isLeft() && !firstLetters.haveCome(this.popover.getDomRef())) {
       const target = this.popover._getInitialFocusDomRef();
       target?.focus({ preventScroll: true });
       // where a popover lacks room, today is out of sight at the end of a month

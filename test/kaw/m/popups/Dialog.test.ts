@@ -17,7 +17,7 @@ import {
   tap,
   type,
 } from '../../../support/gestures.ts';
-import { flush, focusedId, LIFE, own, record, show, useDevice } from './page.ts';
+import { flush, focusedId, LIFE, own, page, record, show, useDevice } from './page.ts';
 
 function create(settings: Settings<Dialog> = {}) {
   const dialog: Dialog = own(
@@ -127,9 +127,12 @@ describe('keys and focus', () => {
     expect([upper.isOpen(), dialog.isOpen(), focusedId()]).toEqual([false, true, 'field-inner']);
   });
 
-  it('has what is typed while it is still opening in its fields', async () => {
+  it.each<[string, (content: Input[]) => void]>([
+    ['dialog', (content) => void own(new Dialog({ content })).open()],
+    ['popover', (content) => void own(new Popover({ content })).openBy(page.opener)],
+  ])('a %s has what is typed while it is still opening in its fields', async (_kind, openWith) => {
     const [first, last] = [new Input('first'), new Input('last')];
-    create({ content: [first, last] }).dialog.open();
+    openWith([first, last]);
     type('An');
     last.focus();
     type('B');

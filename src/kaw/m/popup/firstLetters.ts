@@ -1,0 +1,26 @@
+/**
+ * Who knows a popup types on while it comes into sight. The letters are for its first field, and stay there and in
+ * those to which the Tab key leads meanwhile.
+ */
+import isScrolledOut from '../../ui/dom/isScrolledOut.ts';
+import opensKeyboard from '../../ui/dom/opensKeyboard.ts';
+
+const TEXT_FIELD = 'input:not([type="checkbox"], [type="radio"]), textarea';
+
+const firstLetters = {
+  /** To be called as the popup opens. The focus waits at its root, unless it is elsewhere for a reason. */
+  leadTo(element: Element | null | undefined, root: Element | null): void {
+    const isInSight = !!element && !opensKeyboard(element) && !isScrolledOut(element);
+    if (root && document.activeElement === root && isInSight && element.matches(TEXT_FIELD)) {
+      (element as HTMLElement).focus({ preventScroll: true });
+    }
+  },
+
+  /** Whether the user is in a field of the popup by now. */
+  haveCome(root: Element | null): boolean {
+    const { activeElement } = document;
+    return !!activeElement?.matches(TEXT_FIELD) && !!root?.contains(activeElement);
+  },
+};
+
+export default firstLetters;
