@@ -15,6 +15,7 @@ it.each([
   ['<b style="background: image-set(\'//a.example\')">x</b>', '<b>x</b>'],
   ['<a style="position: fixed; inset: 0">x</a>', '<a>x</a>'],
   ['<b style="color:red;columns/**/:9">x</b>', '<b>x</b>'],
+  ['<b style="text-shadow: 0 0 9em red, 0 0 9em red">x</b>', '<b>x</b>'],
   ['<label for="page--approve">Read more</label>', '<label>Read more</label>'],
   ['<p role="dialog" aria-modal="true" aria-owns="page--approve">x</p>', '<p role="dialog">x</p>'],
   [

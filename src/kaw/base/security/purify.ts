@@ -4,7 +4,7 @@ import DOMPurify, { type Config } from 'dompurify';
 const REACHING_STYLE = /\\|url\(|image-set|image\(|src\(|position/i;
 
 /** Over a long text, one or two of these hold the page while it is laid out or painted. */
-const SLOW_STYLE = /filter|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
+const SLOW_STYLE = /filter|text-shadow|reflect|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
 
 /**
  * Grids, flexible boxes and what is laid out like them, also by the system's own classes. A browser lays each of them
