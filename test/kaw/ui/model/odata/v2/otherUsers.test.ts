@@ -101,6 +101,21 @@ it('a window that scrolls there and back shows each row once', async () => {
   list.destroy();
 });
 
+it.each(['Request', 'None'])(
+  'no row is missing in another order where they have added some: %s',
+  async (mode) => {
+    const { store, list, grow } = await showProducts(mode as CountMode);
+    await grow();
+    await grow();
+    add(store);
+    (list.getBinding('items') as ODataListBinding).sort(new Sorter('Name', true));
+    await platform.flush();
+    await grow();
+    expect(await grow()).toBe('p7 p6 p5 p4 p3 p2 p1 p0 new');
+    list.destroy();
+  },
+);
+
 it('a table is not read again where the user himself deletes a row and sorts at once', async () => {
   const { service, list } = await showProducts('None');
   const model = list.getModel() as ODataModel;

@@ -56,6 +56,10 @@ export class Criteria {
       binding.iLength += binding._removePersistedCreatedContexts().length;
       binding.aKeys = [];
       binding.abortPendingRequest(false);
+      if (binding.bLengthFinal && binding.iLength) {
+        // with rows that others have added, the last ones would be left out
+        binding._count.renew();
+      }
       binding.sChangeReason = 'Sort';
       binding._requestRefresh('Sort');
     } else if (binding.aAllKeys) {

@@ -95,9 +95,14 @@ export class RowCount {
     this.binding.iLength += added;
     this.excluded = others;
     if (added < joined.length && this.binding.bLengthRequested) {
-      this.request(true);
-      this.reopen();
+      this.renew();
     }
+  }
+
+  /** The number may have changed. What is known of it counts until it is there. */
+  renew(): void {
+    this.request(true);
+    this.reopen();
   }
 
   /** Where the server never counts, only the end of the list tells how many rows there are. */
