@@ -16,6 +16,8 @@ it.each([
   ['<a style="position: fixed; inset: 0">x</a>', '<a>x</a>'],
   ['<b style="color:red;columns/**/:9">x</b>', '<b>x</b>'],
   ['<b style="text-shadow: 0 0 9em red, 0 0 9em red">x</b>', '<b>x</b>'],
+  ['<b style="--a: grid; display: var(--a)">x</b>', '<b>x</b>'],
+  ['<b style="color: inherit; background: inherit">x</b>', '<b>x</b>'],
   ['<label for="page--approve">Read more</label>', '<label>Read more</label>'],
   ['<p role="dialog" aria-modal="true" aria-owns="page--approve">x</p>', '<p role="dialog">x</p>'],
   [
@@ -56,4 +58,13 @@ it('keeps three grids, flexible boxes or classes of the system within one anothe
     boxes.reduceRight((text, box) => `<b><i${box}>${text}</i></b>`, 'x');
   const boxes = [' style="display: GRID"', ' class="kawMFlexBox"', ' style="display: flex"'];
   expect(sanitizeHTML(nest([...boxes, ...boxes]))).toBe(nest([...boxes, '', '', '']));
+});
+
+it('keeps the shadows of a hundred boxes, and none of the thousands that hold the page while it is painted', () => {
+  const boxes = (count: number, style: string) => `<p style="${style}">x</p>`.repeat(count);
+  const shadow = 'box-shadow: 0 0 9px red';
+  const usual = boxes(100, shadow) + boxes(9, 'color: red; font-style: inherit');
+  expect(sanitizeHTML(usual)).toBe(usual);
+  expect(sanitizeHTML(boxes(600, shadow)).endsWith('<p>x</p>')).toBe(true);
+  expect(sanitizeHTML(boxes(1, `${shadow}, 0 0 9px red`.repeat(400)))).toBe('<p>x</p>');
 });

@@ -1,10 +1,18 @@
 import DOMPurify, { type Config } from 'dompurify';
 
-/** Styles that load something, or lay the text over the page; with escapes, any of them may be meant. */
-const REACHING_STYLE = /\\|url\(|image-set|image\(|src\(|position/i;
+/** Styles that load something, or lay the text over the page; any of them may be meant by escapes, comments, variables. */
+const REACHING_STYLE = /\\|\/\*|(?:^|[;\s])--|attr\(|url\(|image-set|image\(|src\(|position/i;
 
 /** Over a long text, one or two of these hold the page while it is laid out or painted. */
 const SLOW_STYLE = /filter|text-shadow|reflect|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
+
+/** A few hundred of these hold the page while it is painted. Who inherits them has them all. */
+const PAINTED_STYLE = /shadow|gradient|dotted|dashed/i;
+const INHERITED_STYLE =
+  /(?:all|display|ground|image|shadow|(?:border|outline)[-\w]{0,20})\s*:\s*inherit/i;
+
+/** So many characters the painted styles of a text may have: a hundred usual ones, or a few hundred shadows. */
+const MAX_PAINTED = 10_000;
 
 /**
  * Grids, flexible boxes and what is laid out like them, also by the system's own classes. A browser lays each of them
@@ -34,9 +42,15 @@ function purify(markup: string, config: Config): HTMLElement {
   }) as HTMLElement;
 
   limitDepth(body, MAX_DEPTH);
+  let painted = 0;
   for (const element of body.querySelectorAll('[style]')) {
     const style = element.getAttribute('style')!;
-    if (REACHING_STYLE.test(style) || SLOW_STYLE.test(style)) {
+    const isPainted = PAINTED_STYLE.test(style);
+    painted += isPainted ? style.length : 0;
+    if (
+      [REACHING_STYLE, SLOW_STYLE, INHERITED_STYLE].some((refused) => refused.test(style)) ||
+      (isPainted && painted > MAX_PAINTED)
+    ) {
       element.removeAttribute('style');
     }
   }
