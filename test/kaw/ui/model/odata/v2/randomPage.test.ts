@@ -41,7 +41,7 @@ function showList(model: ODataModel, path: string, value: string) {
  * Where saved rows and a count that leaves them out come in an unlucky order; in the first one the user types into a
  * form whose product can't be read.
  */
-const UNLUCKY = [44, 55, 127, 151, 524];
+const UNLUCKY = [44, 55, 127, 151, 524, 1147];
 
 it.each([...seeds, ...UNLUCKY])(
   'in the end it shows what the server has, and that has what was typed: %i',

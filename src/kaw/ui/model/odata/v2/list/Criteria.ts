@@ -56,8 +56,8 @@ export class Criteria {
       binding.iLength += binding._removePersistedCreatedContexts().length;
       binding.aKeys = [];
       binding.abortPendingRequest(false);
-      if (binding.bLengthFinal && binding.iLength) {
-        // with rows that others have added, the last ones would be left out
+      if (binding.iLength || binding._count.isRunning()) {
+        // with rows that have been added since, the last ones would be left out
         binding._count.renew();
       }
       binding.sChangeReason = 'Sort';
