@@ -368,6 +368,37 @@ it('rows that an action has all changed are read again at once, and those that c
   page.destroy();
 });
 
+it('is saved with the next attempt, and holds back no other, where others have moved the record to another list', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const settings = { autoExpandSelect: true, updateGroupId: 'later' };
+  const { model, store, operations } = openOrders(2, settings, METADATA_WITH_ITEMS);
+  const [first, second] = store.orders as [Row, Row];
+  const [item] = first.Items as [Row];
+  store.touch(item);
+  operations.Items = ({ method, headers, body }) => {
+    if (method === 'PATCH' && headers['if-match'] !== item['@odata.etag']) {
+      return { status: 412, json: { error: { message: 'Changed by somebody else' } } };
+    }
+    return { json: Object.assign(item, body) };
+  };
+  const items = { path: 'Items', template: new Input({ value: '{Text}' }) };
+  const template = new VBox({ items: [new Input({ value: '{Note}' }), new VBox({ items })] });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const [note, parts] = (list.getItems()[0] as VBox).getItems() as [Input, VBox];
+
+  second.Items.push(first.Items.pop());
+  store.touch(item);
+  (parts.getItems()[0] as Input).setValue('mine');
+  note.setValue('typed');
+  const save = () => Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+  await save();
+  expect([item.Text, parts.getItems()]).toEqual(['Item of 1', []]);
+  await save();
+  expect([item.Text, first.Note, model.hasPendingChanges()]).toEqual(['mine', 'typed', false]);
+  list.destroy();
+});
+
 /** A record with a part, to be typed into. Each change of the part gives the record a new state. */
 async function showParts(updateGroupId = 'later') {
   const errors = vi.spyOn(Log, 'error').mockImplementation(() => {});

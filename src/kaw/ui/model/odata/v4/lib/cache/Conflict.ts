@@ -92,7 +92,8 @@ export class Conflict {
     const { patch } = this;
     const { changeSet = {} } = error;
     const url = patch.update.editUrl + patch.cache.getCustomQuery();
-    SyncPromise.resolve(reading).then(() => {
+    const upToDate = SyncPromise.resolve(reading).then(() => patch.followOutOfList());
+    upToDate.then(() => {
       const hasNewState = patch.entity()['@odata.etag'] !== this.sentETag;
       if (hasNewState && (changeSet.refusedUrl ??= url) !== url) {
         return;

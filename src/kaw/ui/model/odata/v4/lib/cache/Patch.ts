@@ -481,6 +481,26 @@ export class Patch {
     return this.cache.getValue(this.update.entityPath) ?? this.firstEntity;
   }
 
+  /**
+   * Others may have moved the entity to another list. Whoever reads this one again doesn't learn of its new state, without
+   * which the server would refuse the change for ever, with all that is sent with it.
+   */
+  followOutOfList(): SyncPromise<void> | undefined {
+    const { cache, firstEntity, update } = this;
+    if (cache.getValue(update.entityPath)) {
+      return undefined;
+    }
+    const groupLock = cache.oRequestor.lockGroup('$single', this);
+    const url = update.editUrl + cache.getCustomQuery();
+    return SyncPromise.resolve(cache.oRequestor.request('GET', url, groupLock)).then(
+      (entity: Entity) => {
+        firstEntity['@odata.etag'] = entity['@odata.etag'];
+      },
+      // the next refusal tries again
+      () => {},
+    );
+  }
+
   private others(): Patch[] {
     return this.cache.patches.filter(
       (other) => other !== this && other.update.entityPath === this.update.entityPath,
