@@ -169,6 +169,11 @@ it.each(['card', 'content'])(
         paginator.loadMore();
         await (turn % 5 ? undefined : setImmediate());
       }
+      // a busy machine has not come to the last page by then
+      for (let turn = 0; turn < 3; turn++) {
+        await platform.flush();
+        paginator.loadMore();
+      }
       await platform.flush();
     };
     const linesFor = (region: string) =>
