@@ -498,12 +498,13 @@ it.each([
   },
 );
 
-it.each<[string, ObjectItem[]]>([
-  ['the header alone', []],
-  ['the form, too,', [{ value: '{patient>/id}' }]],
+it.each<[string, ObjectItem[], string]>([
+  ['the header alone', [], '{patient>/id}'],
+  ['the header, for a filter that is sent along,', [], '{filters>/patient/value}'],
+  ['the form, too,', [{ value: '{patient>/id}' }], '{patient>/id}'],
 ])(
   'keeps a note with the record that it is sent for, where %s shows that, from before its first answer on',
-  async (_, shown) => {
+  async (_, shown, of) => {
     platform.network.answer(`${API}/1`, async () => {
       const field = await vi.waitFor(() => {
         const input = document.querySelector<HTMLInputElement>('.kawFCardObjectContent input');
@@ -522,7 +523,7 @@ it.each<[string, ObjectItem[]]>([
         header: { title: '{patient>/id}', data: { name: 'patient', request } },
         configuration: {
           filters: { patient: { value: '1' } },
-          actionHandlers: { submit: { url: API, parameters: { of: '{patient>/id}' } } },
+          actionHandlers: { submit: { url: API, parameters: { of } } },
         },
       },
     );

@@ -67,6 +67,10 @@ export class HeaderLink {
     this.feed?.load();
   }
 
+  getDataModel(): JSONModel | undefined {
+    return this.feed?.model;
+  }
+
   completeRequest(): void {
     this.header.fireEvent('_dataReady');
     this.setLoading(false);

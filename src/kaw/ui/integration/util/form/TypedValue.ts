@@ -284,7 +284,9 @@ export class TypedValue {
   /** Whether the form has another record than the model's. */
   private isOther(model: Model): boolean {
     const own = this.findRecord();
-    return own.length > 0 && !own.some((place) => place.model === model);
+    return own.length > 0
+      ? !own.some((place) => place.model === model)
+      : model === this.findModelOfHeader();
   }
 
   /**
@@ -313,17 +315,27 @@ export class TypedValue {
     return places.length > 0 ? places : this.findPlacesOfForm();
   }
 
-  /** Its record, be that shown beside the form alone, and those that its texts and fields show. */
+  /**
+   * Its record, be that shown beside the form alone, and those that its texts and fields show. Where that is nothing, the
+   * header says what the form is about.
+   */
   private findPlacesOfForm(): Place[] {
     const shown = this.locate(partsOf(this.card.getBaseContent()?.getParsedConfiguration()));
     const record = this.findRecord();
     const isShown = record.some(({ model }) => shown.some((place) => place.model === model));
-    return [
+    const places = [
       ...this.findPlacesOfContext(),
       ...shown.map(({ model }) => ({ path: '/', model })),
       ...shown,
       ...(isShown ? [] : record),
     ];
+    const header = this.findModelOfHeader();
+    const isOfHeader = header && !places.some(({ model }) => providerOf.has(model));
+    return isOfHeader ? [...places, { path: '/', model: header }] : places;
+  }
+
+  private findModelOfHeader(): Model | undefined {
+    return this.card.getCardHeader()?._link.getDataModel();
   }
 
   private findPlacesOfContext(): Place[] {
