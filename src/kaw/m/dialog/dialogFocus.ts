@@ -17,9 +17,9 @@ const dialogFocus = {
     firstLetters.leadTo(element, dialog.getDomRef());
   },
 
-  /** What is found is kept as the dialog's `initialFocus`. Who is typing in there already stays. */
+  /** What is found is kept as the dialog's `initialFocus`. Who is in there already stays. */
   setInitial(dialog: Dialog): void {
-    if (firstLetters.haveCome(dialog.getDomRef())) {
+    if (firstLetters.findUser(dialog.getDomRef())) {
       return;
     }
     const id = dialog.getInitialFocus();

@@ -120,8 +120,9 @@ export class PopoverOpening {
   }
 
   private onOpened(): void {
-    if (!this.popup.isLeft() && !firstLetters.haveCome(this.popover.getDomRef())) {
-      const target = this.popover._getInitialFocusDomRef();
+    if (!this.popup.isLeft()) {
+      const target =
+        firstLetters.findUser(this.popover.getDomRef()) ?? this.popover._getInitialFocusDomRef();
       target?.focus({ preventScroll: true });
       // where a popover lacks room, today is out of sight at the end of a month
       if (target && isScrolledOut(target)) {

@@ -1,6 +1,6 @@
 /**
- * Who knows a popup types on while it comes into sight. The letters are for its first field, and stay there and in
- * those to which the Tab key leads meanwhile.
+ * Who knows a popup types on while it comes into sight. The letters are for its first field, and the focus stays
+ * there or wherever the Tab key leads meanwhile.
  */
 import isScrolledOut from '../../ui/dom/isScrolledOut.ts';
 import opensKeyboard from '../../ui/dom/opensKeyboard.ts';
@@ -16,10 +16,11 @@ const firstLetters = {
     }
   },
 
-  /** Whether the user is in a field of the popup by now. */
-  haveCome(root: Element | null): boolean {
+  /** What the user has reached in the popup by now. At its root the focus only waits. */
+  findUser(root: Element | null): HTMLElement | undefined {
     const { activeElement } = document;
-    return !!activeElement?.matches(TEXT_FIELD) && !!root?.contains(activeElement);
+    const isInside = activeElement !== root && root?.contains(activeElement);
+    return isInside ? (activeElement as HTMLElement) : undefined;
   },
 };
 

@@ -3,10 +3,13 @@ import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Dialog, type EscapeDecision } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Popover } from '../../../../src/kaw/m/Popover.ts';
+import { Select } from '../../../../src/kaw/m/Select.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
+import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import ControlBehavior from '../../../../src/kaw/ui/core/ControlBehavior.ts';
 import { HTML } from '../../../../src/kaw/ui/core/HTML.ts';
+import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import {
   type KeyName,
   key,
@@ -127,18 +130,29 @@ describe('keys and focus', () => {
     expect([upper.isOpen(), dialog.isOpen(), focusedId()]).toEqual([false, true, 'field-inner']);
   });
 
-  it.each<[string, (content: Input[]) => void]>([
+  describe.each<[string, (content: Control[]) => void]>([
     ['dialog', (content) => void own(new Dialog({ content })).open()],
     ['popover', (content) => void own(new Popover({ content })).openBy(page.opener)],
-  ])('a %s has what is typed while it is still opening in its fields', async (_kind, openWith) => {
-    const [first, last] = [new Input('first'), new Input('last')];
-    openWith([first, last]);
-    type('An');
-    last.focus();
-    type('B');
-    await flush();
-    type('erg');
-    expect([first.getValue(), last.getValue()]).toEqual(['An', 'Berg']);
+  ])('a %s that is still opening', (_kind, openWith) => {
+    it('has what is typed in its fields', async () => {
+      const [first, last] = [new Input('first'), new Input('last')];
+      openWith([first, last]);
+      type('An');
+      last.focus();
+      type('B');
+      await flush();
+      type('erg');
+      expect([first.getValue(), last.getValue()]).toEqual(['An', 'Berg']);
+    });
+
+    it('leaves the focus in the choice to which its user has gone on', async () => {
+      const choice = new Select('choice', { items: new Item({ text: 'Butter' }) });
+      openWith([new Input('first'), choice]);
+      type('Anna');
+      choice.focus();
+      await flush();
+      expect(choice.getFocusDomRef()).toBe(document.activeElement);
+    });
   });
 
   it('leaves the focus on a tablet in the message that the field below opens as it loses that', async () => {
