@@ -239,8 +239,8 @@ export class DataProvider extends ManagedObject {
   nameRecord(id: unknown): unknown {
     const { origin, asked, _records: records } = this;
     const last = records.get(origin);
-    if (last && id === undefined) {
-      return last.name;
+    if (id === undefined) {
+      return last ? last.name : origin;
     }
     const isAsked = !!last && deepEqual(last.asked, asked);
     const names = isAsked ? last.names : new Map([[id, last ? last.name : id]]);

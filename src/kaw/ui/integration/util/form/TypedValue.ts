@@ -60,7 +60,9 @@ export class TypedValue {
 
   /** The user has changed the field, which had the former value. */
   note(former: unknown): void {
-    this.isBlind = this.findPlacesOfData().some(({ model }) => awaitedModels.has(model));
+    this.isBlind = this.findPlacesOfData().some(
+      ({ path, model }) => awaitedModels.has(model) && model.getProperty(path) === undefined,
+    );
     this.setGiven(this.given ? this.given.value : former);
   }
 
