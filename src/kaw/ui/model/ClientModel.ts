@@ -14,22 +14,27 @@ import { type Filters, type MaybeContext, Model, type ModelData, type Sorters } 
 import type { PropertyBinding } from './PropertyBinding.ts';
 import type { TreeBinding } from './TreeBinding.ts';
 
+/** A request whose answer is awaited. */
+interface Load {
+  url: string;
+  /** Settles when it is answered or has failed. */
+  ended?: Promise<unknown>;
+}
+
 export abstract class ClientModel extends Model {
   static {
     declareClass(this, 'kaw.ui.model.ClientModel', { metadata: { abstract: true } });
   }
 
-  /** The number of the latest request. */
-  declare _lastLoad: number;
-  /** That of the latest one whose answer was taken. */
-  declare _takenLoad: number;
+  /** In the order of the requests, without those whose answer is no longer wanted. */
+  declare _loads: Set<Load>;
+  declare _lastLoad: Load | undefined;
   /** Loads what should have been there at the start, and could not be loaded then. */
   declare _loadAgain: (() => void) | undefined;
 
   constructor() {
     super();
-    this._lastLoad = 0;
-    this._takenLoad = 0;
+    this._loads = new Set();
     // entries would have to be read with other paths than their own
     this.mUnsupportedFilterOperators = { Any: true, All: true };
   }
@@ -89,35 +94,60 @@ export abstract class ClientModel extends Model {
   }
 
   /**
-   * Requests a text and hands it over, unless a later request was answered before: nobody waits for one that
-   * hangs, and the last one stands at the end. Rejects when the request, or taking the text, fails.
+   * Requests a text and hands it over. Answers of several addresses take effect in the order of the requests: who
+   * waits for one finds its data, and the last one stands at the end. Nobody waits for a request that hangs while
+   * a later one of its address is answered; what it brings then is dropped. Rejects when the request, or taking the
+   * text, fails.
    */
   _load(url: string, contentType: string, take: (text: string) => void): Promise<void> {
-    this._lastLoad += 1;
-    const number = this._lastLoad;
+    const former = [...this._loads];
+    const current: Load = { url };
+    this._loads.add(current);
+    this._lastLoad = current;
     const load = async () => {
       const response = await fetch(url, { headers: { Accept: contentType } });
       if (!response.ok) {
         throw new Error(`Loading data failed: ${response.status} ${response.statusText}`);
       }
       const text = await response.text();
-      if (!this.bDestroyed && number > this._takenLoad) {
-        this._takenLoad = number;
-        take(text);
+      await Promise.all(former.map((other) => other.url !== url && other.ended));
+      if (!this.bDestroyed && this._loads.has(current)) {
+        this._takeLoaded(
+          () => take(text),
+          former.filter((other) => other.url === url),
+        );
       }
     };
 
     this.fireRequestSent({ url });
-    return load().then(
-      () => {
-        this.fireRequestCompleted({ url, success: true });
-      },
-      (error) => {
-        this.fireRequestCompleted({ url, success: false });
-        this.fireRequestFailed({ url, message: error.message });
-        throw error;
-      },
-    );
+    const loaded = load()
+      .finally(() => this._loads.delete(current))
+      .then(
+        () => {
+          this.fireRequestCompleted({ url, success: true });
+        },
+        (error) => {
+          this.fireRequestCompleted({ url, success: false });
+          this.fireRequestFailed({ url, message: error.message });
+          throw error;
+        },
+      );
+    current.ended = loaded.catch(() => {});
+    return loaded;
+  }
+
+  /** An answer that can't be read replaces none. One that a formatter fails on has arrived all the same. */
+  _takeLoaded(take: () => void, replaced: Load[]): void {
+    const { oData } = this;
+    try {
+      take();
+    } finally {
+      if (this.oData !== oData) {
+        for (const load of replaced) {
+          this._loads.delete(load);
+        }
+      }
+    }
   }
 
   /** For constructors, which can hand the outcome to nobody. */

@@ -52,18 +52,35 @@ describe('loading data', () => {
     expect(completed).toHaveBeenCalledOnce();
   });
 
-  it('leaves the data of the last request, whichever answer comes first', async () => {
-    platform.network.answerAll({
-      'first.json': () => new Promise((resolve) => setTimeout(resolve, 20, '{"n": 1}')),
-      'last.json': '{"n": 2}',
-    });
-    const model = new JSONModel();
-    const completed: string[] = [];
-    model.attachRequestCompleted((event) => completed.push(event.getParameter('url')));
+  const later = (text: string) => new Promise<string>((resolve) => setTimeout(resolve, 20, text));
 
-    await Promise.all([model.loadData('first.json'), model.loadData('last.json')]);
-    expect(model.getData()).toEqual({ n: 2 });
-    // an answer that is late holds up no other
-    expect(completed).toEqual(['last.json', 'first.json']);
+  it('gives each caller the data of its address, whichever answer comes first', async () => {
+    platform.network.answerAll({ 'first.json': () => later('{"n": 1}'), 'last.json': '{"n": 2}' });
+    const model = new JSONModel();
+    const read = (url: string) => model.loadData(url).then(() => model.getData());
+
+    expect(await Promise.all([read('first.json'), read('last.json')])).toEqual([
+      { n: 1 },
+      { n: 2 },
+    ]);
+  });
+
+  it.each([
+    ['goes on without one that is late, and drops that', '{"n": 2}', { n: 2 }],
+    ['takes a late answer where the next one could not be read', 'oops', { n: 1 }],
+  ])('of one address again and again %s', async (_, second, data) => {
+    const answers = [later('{"n": 1}'), second];
+    platform.network.answerAll({ 'news.json': () => answers.shift()! });
+    const model = new JSONModel();
+    const ended: number[] = [];
+    const load = (number: number) =>
+      model
+        .loadData('news.json')
+        .catch(() => {})
+        .then(() => ended.push(number));
+
+    await Promise.all([load(1), load(2)]);
+    expect(ended).toEqual([2, 1]);
+    expect(model.getData()).toEqual(data);
   });
 });
