@@ -311,6 +311,28 @@ it.each(['input', '.kawMInputBaseIcon'])(
   },
 );
 
+it('opens a time again only for a finger, and not when the date after it has been picked', async () => {
+  const page = await showOnPhone(
+    `<TimePicker id="time" value="{/time}" valueFormat="HH:mm" displayFormat="HH:mm" />
+    <DatePicker id="day" value="{/day}" valueFormat="yyyy-MM-dd" />`,
+    { time: '10:30', day: '2026-06-13' },
+  );
+  const [time, popup] = [
+    page.locator('#view--time input'),
+    page.locator('.kawMPopover, .kawMDialog'),
+  ];
+  await page.locator('#view--time .kawMInputBaseIcon').tap();
+  await page.getByRole('button', { name: 'OK' }).tap();
+  await expect.poll(() => holdsFocus(time)).toBe(true);
+  await page.locator('#view--day .kawMInputBaseIcon').tap();
+  await page.locator('[id$="-20260617"]').tap();
+  await expect.poll(() => dataOf(page)).toEqual({ time: '10:30', day: '2026-06-17' });
+  await page.locator('#view--day-RP-popover').waitFor({ state: 'hidden' });
+  expect(await popup.filter({ visible: true }).count()).toBe(0);
+  await time.tap();
+  await page.locator('#view--time-NP').waitFor();
+});
+
 it('brings no keyboard for a picked date that the field then shows, until its label is touched', async () => {
   const page = await showOnPhone(
     `<Label text="Due" labelFor="due" />

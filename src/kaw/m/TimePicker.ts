@@ -322,7 +322,7 @@ export class TimePicker extends DateTimeField {
     // the focus that a picker gives back opens none
     if (isOnField && this._popups?.holdsFocus) {
       this._popups.closeClocks();
-    } else if (isOnField && this._isMobileDevice()) {
+    } else if (isOnField && this._isMobileDevice() && !isFocusGivenBack(this)) {
       this._openByFocusIn = true;
       this._openNumericPicker();
     }
@@ -406,4 +406,9 @@ function unitOf({ shiftKey, ctrlKey }: ControlEvent): keyof typeof UNITS {
 
 function isOnIcon({ target }: ControlEvent): boolean {
   return !!target.closest('.kawMInputBaseIconContainer');
+}
+
+/** By another picker or a dialog, which wants no on-screen keyboard then, nor the inputs that this field has instead. */
+function isFocusGivenBack(field: TimePicker): boolean {
+  return field.getFocusDomRef()?.getAttribute('inputmode') === 'none';
 }
