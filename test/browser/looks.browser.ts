@@ -421,3 +421,20 @@ it('shows a text of very many lines in an adaptive card without holding the page
   // where each line is compared with those before it, 15 seconds and more
   expect(duration).toBeLessThan(5_000);
 });
+
+it('shows a letter with very many accents without holding the page', async () => {
+  const page = await showPage();
+  await showView(page, '<Text id="text" text="short" />', {});
+  const duration = await page.locator('#view--text').evaluate(async (element) => {
+    const text = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--text')!;
+    const start = performance.now();
+    text.setProperty('text', `a${'\u0301'.repeat(150_000)}`);
+    while (element.textContent!.length < 150_000) {
+      await new Promise(requestAnimationFrame);
+    }
+    element.getBoundingClientRect();
+    return performance.now() - start;
+  });
+  // where the browser shapes all of them together, half a minute
+  expect(duration).toBeLessThan(5_000);
+});
