@@ -60,11 +60,11 @@ it('keeps three grids, flexible boxes or classes of the system within one anothe
   expect(sanitizeHTML(nest([...boxes, ...boxes]))).toBe(nest([...boxes, '', '', '']));
 });
 
-it('keeps the shadows of a hundred boxes, and none of the thousands that hold the page while it is painted', () => {
+it('keeps the shadows of a hundred boxes, and none of the hundreds that hold the page while it is painted', () => {
   const boxes = (count: number, style: string) => `<p style="${style}">x</p>`.repeat(count);
   const shadow = 'box-shadow: 0 0 9px red';
   const usual = boxes(100, shadow) + boxes(9, 'color: red; font-style: inherit');
   expect(sanitizeHTML(usual)).toBe(usual);
   expect(sanitizeHTML(boxes(600, shadow)).endsWith('<p>x</p>')).toBe(true);
-  expect(sanitizeHTML(boxes(1, `${shadow}, 0 0 9px red`.repeat(400)))).toBe('<p>x</p>');
+  expect(sanitizeHTML(boxes(1, `${shadow}, 0 0 9px red`.repeat(100)))).toBe('<p>x</p>');
 });

@@ -6,13 +6,13 @@ const REACHING_STYLE = /\\|\/\*|(?:^|[;\s])--|attr\(|url\(|image-set|image\(|src
 /** Over a long text, one or two of these hold the page while it is laid out or painted. */
 const SLOW_STYLE = /filter|text-shadow|reflect|(?:^|[^-\w]|webkit-)column(?:s|-count|-width)/i;
 
-/** A few hundred of these hold the page while it is painted. Who inherits them has them all. */
+/** Two hundred of these, over a long text, hold the page while it is painted. Who inherits them has them all. */
 const PAINTED_STYLE = /shadow|gradient|dotted|dashed/i;
 const INHERITED_STYLE =
   /(?:all|display|ground|image|shadow|(?:border|outline)[-\w]{0,20})\s*:\s*inherit/i;
 
-/** So many characters the painted styles of a text may have: a hundred usual ones, or a few hundred shadows. */
-const MAX_PAINTED = 10_000;
+/** So many characters the painted styles of a text may have: some fifty usual ones, or a hundred gradients in one. */
+const MAX_PAINTED = 3_000;
 
 /**
  * Grids, flexible boxes and what is laid out like them, also by the system's own classes. A browser lays each of them
