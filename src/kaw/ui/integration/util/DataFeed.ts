@@ -9,6 +9,7 @@ import BindingHelper from './BindingHelper.ts';
 import BindingResolver from './BindingResolver.ts';
 import cardLog from './cardLog.ts';
 import type { DataProvider } from './DataProvider.ts';
+import type { DataError } from './dataTypes.ts';
 import type { ErrorInfo } from './errorMessages.ts';
 import providerOf from './providerOf.ts';
 
@@ -165,13 +166,13 @@ export class DataFeed {
       const staysInView = handlers.staysInView || isOfForm;
       const hasOther = provider.isAwaited() || !!awaitedModels.getFailure(model);
       const isWrong = staysInView && !isOfPage && hasOther;
-      if (isWrong) {
-        awaitedModels.add(model);
-      } else if (!hasOther) {
+      if (!isWrong) {
+        awaitedModels.settle(model, event.getParameters());
+      }
+      if (!hasOther) {
         // who has gone back to that record has its data in view
         provider.origin = provider.answeredOrigin;
       }
-      awaitedModels.settle(model, event.getParameters());
       const keepsForm = !handlers.isBesideContent && this.isFormKept(provider, model, isOfForm);
       const { hasUnseenSave, hasFailed } = this.card._outbox;
       const failure = {
@@ -183,7 +184,7 @@ export class DataFeed {
       };
       this.setFailure(failure);
       if (isWrong) {
-        this.clear(provider, model);
+        this.clear(provider, model, event.getParameters());
       }
       handlers.onError(failure);
       if (keepsForm) {
@@ -193,9 +194,12 @@ export class DataFeed {
   }
 
   /** The model has the data of another request. */
-  private clear(provider: DataProvider, model: JSONModel): void {
+  private clear(provider: DataProvider, model: JSONModel, failure: DataError): void {
     const content = this.card.getBaseContent();
     const change = () => {
+      // what has been typed belongs to the data that is still there
+      awaitedModels.add(model);
+      awaitedModels.settle(model, failure);
       provider.origin = provider.answeredOrigin;
       model.setData(this.card._filters.getEntriesOf(model));
     };
@@ -210,7 +214,7 @@ export class DataFeed {
   private isFormKept(provider: DataProvider, model: JSONModel, isOfForm: boolean): boolean {
     const content = this.card.getBaseContent();
     const isInUse = !!content?.hasForm() && !content.isFormSaved();
-    const isRefreshed = !provider.isOutdated() && !awaitedModels.getFailure(model);
+    const isRefreshed = !provider.isAwaited() && !awaitedModels.getFailure(model);
     return isInUse && (isRefreshed || isOfForm);
   }
 

@@ -571,6 +571,32 @@ it('keeps a note for a record that fails to come, again at the press that would 
   expect(seen).toEqual(['second', '', 'second']);
 });
 
+it.each(['header', 'card'])(
+  'keeps a note beside figures without an id when those of the next week fail to come: %s',
+  async (place) => {
+    const data = { request: { url: `${API}/{filters>/week/value}` } };
+    const week = (name: string, answer: object) => {
+      platform.network.answer(`${API}/${name}`, answer);
+      card.setFilterValue('week', name);
+      return platform.flush();
+    };
+    platform.network.answer(`${API}/1`, { json: { calls: 3 } });
+    const card = await showObject(
+      { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+      {
+        ...(place === 'card' && { data }),
+        header: { title: '{calls}', ...(place === 'header' && { data }) },
+        configuration: { filters: { week: { value: '1' } } },
+      },
+    );
+    card.setFormValues([{ id: 'note', value: 'Mine' }]);
+    await week('2', { status: 503 });
+    await week('3', { json: { calls: 5 } });
+    errors.length = 0;
+    expect(dataOf(card, 'form')).toEqual({ note: 'Mine' });
+  },
+);
+
 describe('a form is closed to its user, once it shows what another part has brought,', () => {
   /** By the time that its first text is the given one. */
   const findBusy = async (card: Card, text: unknown) => {
