@@ -14,9 +14,12 @@ const longWords = {
 
   /** The parts of a text between which such an element belongs. */
   split(text: string): string[] {
+    if (text.length <= MAX_LENGTH) {
+      return [text];
+    }
     const starts = [0];
     let end = -1;
-    for (const { 0: piece, index } of text.length > MAX_LENGTH ? text.matchAll(PIECES) : []) {
+    for (const { 0: piece, index } of text.matchAll(PIECES)) {
       if (index === end) {
         starts.push(index);
       }
