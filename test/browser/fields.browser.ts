@@ -155,7 +155,13 @@ it('a slider whose value is typed takes 12,5 of a German as that, not as 125', a
     ['1,2,3', 'Enter', 2.5],
   ] as const) {
     await page.locator('#view--field-handle').focus();
-    await press(page, 'F2', 'Control+A');
+    // the field opens with the focus, and may still be closing for the Tab key
+    const enterField = async () => {
+      await press(page, 'F2');
+      return page.evaluate(() => document.activeElement?.tagName);
+    };
+    await expect.poll(enterField).toBe('INPUT');
+    await press(page, 'Control+A');
     await page.keyboard.type(typed);
     await press(page, leave);
     await expect.poll(() => dataOf(page), { message: typed }).toEqual({ share });

@@ -196,6 +196,10 @@ it.each([0.75, 1.5])(
     await tool(page, 'Crop').click();
     await entry(page, 'Square').click();
 
+    // the picture fits itself into the zoomed page a moment later
+    let former = '';
+    const isSteady = async () => former === (former = String(await edges()));
+    await expect.poll(isSteady, { interval: 500 }).toBe(true);
     const [left, top, right, bottom] = await edges();
     await drag(page, '.kawSuiteUiCommonsImageEditorDragHandlerContainer', 30, 20);
     expect(await edges()).toEqual([left + 30, top + 20, right + 30, bottom + 20]);
