@@ -9,6 +9,17 @@ const HOST = 'https://notes.example';
 const OWN = 'Your entries could not be sent. Please try again.';
 const EARLIER = 'Earlier entries could not be sent. Please go back to them and try again.';
 
+/** A child card in which the user writes of the record that opens it. */
+const NOTE_OF_RECORD = {
+  type: 'Object',
+  configuration: {
+    parameters: { id: {} },
+    actionHandlers: { submit: { url: `${HOST}/{{parameters.id}}` } },
+  },
+  content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+  footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+};
+
 let app: NativeApp;
 let logged: string[];
 let refused: string[];
@@ -152,15 +163,7 @@ it('a refused form of a child card is told of until it is sent again, whatever i
     app.platform.network.answer(url, {
       json: {
         'kaw.app': { id: 'test.refused.child' },
-        'kaw.card': {
-          type: 'Object',
-          configuration: {
-            parameters: { id: {} },
-            actionHandlers: { submit: { url: `${HOST}/{{parameters.id}}` } },
-          },
-          content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
-          footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
-        },
+        'kaw.card': NOTE_OF_RECORD,
       },
     });
   }
@@ -246,15 +249,7 @@ it('a form that is refused while its opener is loaded anew is told of once that 
         ? { status: 503 }
         : { json: { 'kaw.app': { id: `test.${file}` }, 'kaw.card': card } },
     );
-  serve('visit', {
-    type: 'Object',
-    configuration: {
-      parameters: { id: {} },
-      actionHandlers: { submit: { url: `${HOST}/{{parameters.id}}` } },
-    },
-    content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
-    footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
-  });
+  serve('visit', NOTE_OF_RECORD);
   const parameters = { manifest: `${files}/visit`, parameters: { id: '{id}' } };
   serve('orchards', {
     type: 'List',

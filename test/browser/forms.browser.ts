@@ -122,6 +122,19 @@ it.each([0, 1, 2])(
   },
 );
 
+/** The text of the first order, after the user has typed for the second one while that was on its way. */
+async function typeTooEarly(
+  { page, card, turnTo }: Pick<Form, 'page' | 'card' | 'turnTo'>,
+  answer: () => void,
+): Promise<string> {
+  await page.keyboard.type('For the second');
+  answer();
+  await card.getByText('Order 2').waitFor();
+  await turnTo('1');
+  await card.getByText('Order 1').waitFor();
+  return card.locator('.kawFCardBaseContent input').inputValue();
+}
+
 it.each(['Note', 'Map'])(
   'takes no text into an adaptive form while a changed filter brings another record, from "%s" on',
   async (firstStop) => {
@@ -151,12 +164,7 @@ it.each(['Note', 'Map'])(
       await page.keyboard.press('Tab');
     }
     await field.waitFor({ state: 'hidden' });
-    await page.keyboard.type('For the second');
-    answer();
-    await card.getByText('Order 2').waitFor();
-    await turnTo('1');
-    await card.getByText('Order 1').waitFor();
-    expect(await field.inputValue()).toBe('');
+    expect(await typeTooEarly({ page, card, turnTo }, answer)).toBe('');
   },
 );
 
@@ -241,12 +249,7 @@ it.each([
     }
     await turnTo('2');
     await expect.poll(isInField).toBe(false);
-    await page.keyboard.type('For the second');
-    answer();
-    await card.getByText('Order 2').waitFor();
-    await turnTo('1');
-    await card.getByText('Order 1').waitFor();
-    expect(await field.inputValue()).toBe('');
+    expect(await typeTooEarly({ page, card, turnTo }, answer)).toBe('');
   },
 );
 
