@@ -1,7 +1,7 @@
 import isMissingDay from './isMissingDay.ts';
+import readJSONDate from './readJSONDate.ts';
 import { ZT5Date } from './ZT5Date.ts';
 
-const JSON_DATE_TIME = /^\/Date\((-?\d+)([+-]\d{1,4})?\)\/$/;
 const ISO_DAY = /^\d{4}-\d\d-\d\d$/;
 /** "2026-12", or "2026". */
 const ISO_PERIOD = /^(\d{4})(-\d\d)?$/;
@@ -10,8 +10,8 @@ const DAY_WITH_DOTS = /^\s*\d{1,2}\.\d{1,2}\./;
 
 /**
  * The date that a value of data stands for: milliseconds, a date, a text by ISO 8601, or one as
- * "/Date(1700000000000)/", which may end in an offset in minutes ("+0060"). What is none gives an
- * invalid date, as does 30 February, which engines take for different days.
+ * "/Date(1700000000000)/". What is none gives an invalid date, as does 30 February, which engines take for different
+ * days.
  *
  * A day without a time is that day in the configured zone: a holiday must not move to its eve west of
  * Greenwich. On request it is that day in universal time, for those who show it so. A month or a year
@@ -21,9 +21,9 @@ function readDate(value: Date | number | string, isUTC = false): ZT5Date {
   if (typeof value !== 'string') {
     return ZT5Date.getInstance(value);
   }
-  const [, time, minutes = 0] = JSON_DATE_TIME.exec(value) ?? [];
-  if (time) {
-    return ZT5Date.getInstance(Number(time) - Number(minutes) * 60_000);
+  const time = readJSONDate(value);
+  if (time !== undefined) {
+    return ZT5Date.getInstance(time);
   }
   const text = value.replace(ISO_PERIOD, (_, year, month = '-01') => `${year}${month}-01`);
   if (isMissingDay(text) || DAY_WITH_DOTS.test(text)) {

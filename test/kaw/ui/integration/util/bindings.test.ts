@@ -106,6 +106,7 @@ describe('derived bindings', () => {
 
 it.each([
   ["format.date('/Date(1700000000000)/', {pattern: 'yyyy-MM-dd', UTC: true})", '2023-11-14'],
+  ["format.date('/Date(1700006400000+0120)/', {pattern: 'yyyy-MM-dd', UTC: true})", '2023-11-14'],
   ["format.date('2024-03-05T12:00:00Z', 'de-DE')", '05.03.2024'],
   [
     "format.date(['2026-12-30', '2026-12-31'], {pattern: 'd.M.', interval: true})",

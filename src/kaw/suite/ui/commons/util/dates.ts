@@ -1,5 +1,6 @@
 /** Reads and compares the dates of entries, which data gives in many forms. */
 import readDate from '../../../../ui/core/date/readDate.ts';
+import readJSONDate from '../../../../ui/core/date/readJSONDate.ts';
 import { ZT5Date } from '../../../../ui/core/date/ZT5Date.ts';
 import { Sorter } from '../../../../ui/model/Sorter.ts';
 
@@ -7,7 +8,6 @@ type SorterGroup = ConstructorParameters<typeof Sorter>[2];
 
 const ISO =
   /^(\d{4}-\d\d-\d\d)(?:[ T](\d\d:\d\d(?::\d\d(?:\.\d+)?)?)(?:(Z)|([+-]\d\d):?(\d\d)?)?)?$/i;
-const JSON_DATE = /^\/Date\((-?\d+)(?:[+-]\d+)?\)\/$/i;
 
 const dates = {
   isDate(value: unknown): value is Date {
@@ -69,9 +69,9 @@ function read(value: unknown): unknown {
   }
   const [, day, time = '00:00', utc, hours, minutes = '00'] = ISO.exec(value) ?? [];
   const zone = hours ? `${hours}:${minutes}` : utc ? 'Z' : '';
-  const [, stamp] = JSON_DATE.exec(value) ?? [];
   if (day) {
     return readDate(`${day}T${time}${zone}`);
   }
-  return stamp && ZT5Date.getInstance(Number(stamp));
+  const moment = readJSONDate(value);
+  return moment === undefined ? value : ZT5Date.getInstance(moment);
 }

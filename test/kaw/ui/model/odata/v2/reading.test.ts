@@ -16,7 +16,7 @@ async function start(settings: ODataModelSettings = {}, metadata = shopMetadata)
     Price: '1.50',
     Since: '/Date(1000)/',
     Opens: 'PT08H30M00S',
-    Size: { Width: 1, Measured: '/Date(2000+0060)/' },
+    Size: { Width: 1, Measured: '/Date(3602000+0060)/' },
     Category: service.entity('Categories(3)', { ID: 3, Name: 'Tools' }),
     Parts: [part],
   });

@@ -1,5 +1,6 @@
 /** The values of properties as payloads write them, and as the model holds them. */
 import deepEqual from '../../../../../base/util/deepEqual.ts';
+import readJSONDate from '../../../../core/date/readJSONDate.ts';
 import type { ModelData } from '../../../Model.ts';
 import ODataUtils from '../../ODataUtils.ts';
 
@@ -9,7 +10,6 @@ export interface Time {
   ms: number;
 }
 
-const JSON_DATE = /^\/Date\((-?\d+)(?:[-+]\d+)?\)\/$/;
 const ISO_DATE = /^-?\d{4,}-\d\d-\d\dT[\d:.]+(Z|[-+]\d\d:?\d\d)?$/;
 const DURATION = /^P(?:(\d+)D)?(?:T(?:(\d+)H)?(?:(\d+)M)?(?:(\d+(?:\.\d+)?)S)?)?$/;
 /** Of these an empty text is a value; for all others it is none. */
@@ -90,9 +90,9 @@ function isTime(value: ModelData): value is Time {
 }
 
 function readDate(text: string): Date | string {
-  const [, milliseconds] = JSON_DATE.exec(text) ?? [];
-  if (milliseconds) {
-    return new Date(Number(milliseconds));
+  const time = readJSONDate(text);
+  if (time !== undefined) {
+    return new Date(time);
   }
   const [iso, zone] = ISO_DATE.exec(text) ?? [];
   const date = new Date(iso ? iso + (zone ? '' : 'Z') : Number.NaN);
