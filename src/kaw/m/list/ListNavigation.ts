@@ -48,8 +48,6 @@ export class ListNavigation {
       list._oItemNavigation.setPageSize(list.getGrowingThreshold()).setRootDomRef(root);
       list.setNavigationItems(list._oItemNavigation, root);
       this._bItemNavigationInvalidated = false;
-      // others may have come or gone before the row in which the user is
-      this._noteStopAround(document.activeElement);
       this.passFocusOn();
     }
   }
@@ -165,9 +163,7 @@ export class ListNavigation {
       this.passFocusOn();
       event.stopImmediatePropagation(true);
     } else if (target !== list.getDomRef('after')) {
-      if (!target.matches(STOPS)) {
-        this._noteStopAround(target);
-      }
+      this._noteStopAround(target);
     } else if (!event.isMarked() && list._oItemNavigation) {
       this.focusPrevious();
       event.setMarked();
@@ -232,14 +228,13 @@ export class ListNavigation {
       : (section.querySelector<HTMLElement>('.kawMLIB') ?? undefined);
   }
 
-  /** The navigation goes on from the row or cell that has the focus, or holds the control that has it. */
-  _noteStopAround(focused: Element | null): void {
+  /** The navigation goes on from the row or cell in which a control has got the focus. */
+  _noteStopAround(target: HTMLElement): void {
     const navigation = this._list._oItemNavigation;
-    const stop = focused?.closest<HTMLElement>(STOPS);
+    const stop = !target.matches(STOPS) && target.closest<HTMLElement>(STOPS);
     const index = navigation && stop ? navigation.getItemDomRefs().indexOf(stop) : -1;
     if (navigation && index >= 0) {
-      const isStop = stop === focused || this._list.getKeyboardMode() === 'Edit';
-      const column = isStop ? 0 : index % navigation.iColumns;
+      const column = this._list.getKeyboardMode() === 'Edit' ? 0 : index % navigation.iColumns;
       navigation.setFocusedIndex(index - column);
     }
   }

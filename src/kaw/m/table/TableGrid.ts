@@ -32,6 +32,7 @@ export class TableGrid {
     );
     const columns = table._colHeaderAriaOwns.length + 1;
     const { iColumns: formerColumns, iFocusedIndex: focused } = navigation;
+    const isThere = stops.includes(navigation.getFocusedDomRef()!);
     const rowsPerPage = Math.min(table.getVisibleItems().length, table.getGrowingThreshold());
 
     navigation
@@ -46,7 +47,7 @@ export class TableGrid {
 
     if (focused < 0) {
       navigation.setFocusedIndex(table._isGrowingUpwards() ? stops.length - columns : columns);
-    } else {
+    } else if (!isThere) {
       const column = Math.min(focused % formerColumns, columns - 1);
       navigation.setFocusedIndex(Math.floor(focused / formerColumns) * columns + column);
     }

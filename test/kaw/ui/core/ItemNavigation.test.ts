@@ -85,6 +85,14 @@ describe('ItemNavigation', () => {
     expect(press(keys)).toBe(expected);
   });
 
+  it('goes on from the focused item when others come or go before it', () => {
+    items[3].focus();
+    navigation.setItemDomRefs(items.slice(2));
+    expect(press('Down')).toBe(4);
+    navigation.setItemDomRefs(items);
+    expect(press('Down')).toBe(5);
+  });
+
   it('passes over items that cannot take the focus', () => {
     items[1].style.display = 'none';
     items[2].style.visibility = 'hidden';

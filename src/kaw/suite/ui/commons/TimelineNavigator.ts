@@ -44,11 +44,12 @@ export class TimelineNavigator extends ItemNavigation {
   }
 
   override updateReferences(root: HTMLElement | null, items: HTMLElement[], rows?: Cell[][]): this {
+    const focused = this.iFocusedIndex;
     this._aRows = rows;
     super.updateReferences(root, items).setBeforeAfterTabIndex();
     if (this.bRefocusOnNextUpdate) {
       this.bRefocusOnNextUpdate = false;
-      this._refocusItem();
+      this._refocusItem(focused);
     }
     return this;
   }
@@ -158,8 +159,8 @@ export class TimelineNavigator extends ItemNavigation {
   }
 
   /** Focuses the element at the position, or the next one that is shown. */
-  _refocusItem(): void {
-    const { aItemDomRefs: items, iFocusedIndex: start } = this;
+  _refocusItem(start: number): void {
+    const { aItemDomRefs: items } = this;
     if (start >= 0) {
       const shown = [...items.slice(start), ...items.slice(0, start)].find(isDisplayed);
       const index = shown ? items.indexOf(shown) : start;

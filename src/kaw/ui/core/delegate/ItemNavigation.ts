@@ -100,10 +100,15 @@ export class ItemNavigation extends EventProvider {
     return this.aItemDomRefs;
   }
 
-  /** The order of the items is that of the navigation. Entries may be empty. */
+  /**
+   * The order of the items is that of the navigation. Entries may be empty. The focused item stays that, also where
+   * others have come or gone before it.
+   */
   setItemDomRefs(items: HTMLElement[]): this {
+    const focused = this.getFocusedDomRef();
+    const place = focused ? items.indexOf(focused) : -1;
     this.aItemDomRefs = items;
-    this.iFocusedIndex = Math.min(this.iFocusedIndex, items.length - 1);
+    this.iFocusedIndex = place < 0 ? Math.min(this.iFocusedIndex, items.length - 1) : place;
     return this.setItemsTabindex();
   }
 
