@@ -206,11 +206,12 @@ it.each<[fault: string, CountMode, distort: (store: ProductStore) => unknown, vi
 );
 
 it.each([
-  ['is still being typed', false],
-  ['waits for the save', true],
-])('what they enter is not replaced unseen by a text that %s', async (_state, isLeft) => {
+  ['is still being typed', false, false],
+  ['waits for the save', true, false],
+  ['waits while a function is called', true, true],
+])('what they enter is not replaced unseen by a text that %s', async (_state, isLeft, isCalled) => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
-  const { store, list, inputs } = await showProducts('Inline' as CountMode);
+  const { service, store, list, inputs } = await showProducts('Inline' as CountMode);
   const model = list.getModel() as ODataModel;
   const [product] = store.products;
   const leave = () => {
@@ -229,7 +230,13 @@ it.each([
   }
   product.Name = 'hers';
   store.touch(product);
-  list.getBinding('items')!.refresh();
+  if (isCalled) {
+    service.answers['POST Discount'] = () =>
+      service.respond!({ method: 'GET', path: 'Products(1)', headers: {} });
+    model.callFunction('/Discount', { method: 'POST', urlParameters: { ID: 1, Percent: '5' } });
+  } else {
+    list.getBinding('items')!.refresh();
+  }
   await platform.flush();
   await leave();
   expect([await save(), inputs()[0].getValue(), await save()]).toEqual(['hers', 'my p0', 'my p0']);

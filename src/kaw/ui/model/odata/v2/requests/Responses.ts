@@ -80,7 +80,6 @@ export class Responses {
     if (functionMetadata) {
       const { [functionMetadata.name]: result = response.data } = response.data ?? {};
       const deepPath = request.functionTarget ?? '';
-      model._parts.overtaken.expect(model._getKey(result) ?? '');
       const resultKey = model._parts.store.take(result, { ...request, deepPath }, read);
       model._parts.functions.finish(key!, resultKey);
       for (const readKey of request.method === 'GET' ? [] : Object.keys(read)) {
