@@ -74,6 +74,34 @@ it('shows phone numbers in their own order, and an amount apart from its currenc
   expect(number!.x - (unit!.x + unit!.width)).toBeGreaterThan(2);
 });
 
+it('shows the phone number in a field of an adaptive card in its own order', async () => {
+  const page = await show({ cards: [], query: { 'kaw-ui-rtl': 'true' } });
+  await page.evaluate(
+    (body) => {
+      const Card = kaw.ui.requireSync('kaw/ui/integration/widgets/Card');
+      const content = { type: 'AdaptiveCard', version: '1.5', body };
+      const section = { type: 'AdaptiveCard', content };
+      const manifest = { 'kaw.app': { id: 'test.fields', type: 'card' }, 'kaw.card': section };
+      new Card({ manifest }).placeAt(document.querySelector('main')!);
+    },
+    [
+      { type: 'Input.Text', id: 'phone', value: PHONE },
+      { type: 'Input.ChoiceSet', id: 'call', value: 'a', choices: [{ title: PHONE, value: 'a' }] },
+    ],
+  );
+
+  for (const name of ['input', 'select']) {
+    const field = page.locator(`main ${name}`);
+    // its arrow would change sides
+    await field.evaluate((element) => element.style.setProperty('appearance', 'none'));
+    const shown = await field.screenshot();
+    await field.evaluate((element) =>
+      Object.assign(element.style, { direction: 'ltr', textAlign: 'right' }),
+    );
+    expect((await field.screenshot()).equals(shown), name).toBe(true);
+  }
+});
+
 it('cuts a text of the other direction at its end', async () => {
   const page = await show({ cards: [], query: { 'kaw-ui-rtl': 'true' } });
   const text = 'A standing desk with two motors';
