@@ -3,6 +3,7 @@ import type { Arguments } from '../../../ui/base/declared.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import type { Item } from '../../../ui/core/Item.ts';
 import type { Context } from '../../../ui/model/Context.ts';
+import type { PropertyBinding } from '../../../ui/model/PropertyBinding.ts';
 import { CalculationBuilderExpression } from './CalculationBuilderExpression.ts';
 import { CalculationBuilderFunction } from './CalculationBuilderFunction.ts';
 import './CalculationBuilderGroup.ts';
@@ -85,6 +86,15 @@ export class CalculationBuilder extends Control {
     });
     this.setAggregation('_expression', strip).setAggregation('_input', input);
     this._toolbar = new BuilderToolbar(this);
+  }
+
+  /** Who is in the text goes on with that of the next record, and not with the former one. */
+  override _bindProperty(...args: Parameters<Control['_bindProperty']>): void {
+    super._bindProperty(...args);
+    const binding = this.getBinding<PropertyBinding>('expression');
+    if (binding) {
+      binding.isTypedInto = () => this._getInput()._hasFocus();
+    }
   }
 
   setExpression(expression: string | null | undefined): this {

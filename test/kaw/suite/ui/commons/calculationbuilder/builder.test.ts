@@ -7,6 +7,8 @@ import { CalculationBuilderItem } from '../../../../../../src/kaw/suite/ui/commo
 import { CalculationBuilderVariable } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderVariable.ts';
 import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { key, press, type } from '../../../../../support/gestures.ts';
+import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { wait } from '../../../../m/popups/page.ts';
 import {
@@ -70,6 +72,24 @@ it('takes back what was typed into the formula that is shown, and nothing of ano
     await platform.flush();
   }
   expect(model.getData()).toEqual([{ text: '1 + 2' }, { text: '1 + 2' }]);
+});
+
+it('has nothing of the former record for who types on before the next one has come over V4', async () => {
+  const { model, store } = openOrders(2, { autoExpandSelect: true });
+  const orders = model.bindList('/Orders');
+  const recordOf = (id: string) => orders.getKeepAliveContext(`/Orders('${id}')`);
+  const builder = await showBuilder({ models: model, expression: '{Note}' });
+  builder.setBindingContext(recordOf('1'));
+  await platform.flush();
+  lineOf(builder).focus();
+
+  const network = new HeldNetwork(() => 0);
+  builder.setBindingContext(recordOf('2'));
+  await network.letThrough(0);
+  const typing = typeText(builder, `${lineOf(builder).textContent}7`);
+  await network.finish();
+  await typing;
+  expect(store.orders.map(({ Note }) => Note)).toEqual(['Note 1', '7']);
 });
 
 it('shows items of a model, which the user does not change there', async () => {
