@@ -84,6 +84,8 @@ export class DataProvider extends ManagedObject {
   declare origin: string | undefined;
   /** The same for the latest answer: by then, the user may have picked another record. */
   declare answeredOrigin: string | undefined;
+  /** Whether its data has had an id so far; unknown before any has come. */
+  declare hasIds: boolean | undefined;
   /** What the card's form has asked for with the data in view. */
   declare asked: unknown;
   /** For each origin, what the form has asked for last, and by which names it knows the ids that have come for that. */
@@ -253,6 +255,7 @@ export class DataProvider extends ManagedObject {
   follow(former: DataProvider | undefined): void {
     this.origin = former?.origin;
     this.asked = former?.asked;
+    this.hasIds = former?.hasIds;
     this._records = former?._records ?? this._records;
   }
 

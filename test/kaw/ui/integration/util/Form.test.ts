@@ -571,9 +571,13 @@ it('keeps a note for a record that fails to come, again at the press that would 
   expect(seen).toEqual(['second', '', 'second']);
 });
 
-it.each(['header', 'card'])(
-  'keeps a note beside figures without an id when those of the next week fail to come: %s',
-  async (place) => {
+it.each([
+  ['header', 'Mine'],
+  // an error stands in place of the form
+  ['card', ''],
+])(
+  'keeps a note beside figures without an id when those of the next weeks fail to come: %s',
+  async (place, meanwhile) => {
     const data = { request: { url: `${API}/{filters>/week/value}` } };
     const week = (name: string, answer: object) => {
       platform.network.answer(`${API}/${name}`, answer);
@@ -591,9 +595,12 @@ it.each(['header', 'card'])(
     );
     card.setFormValues([{ id: 'note', value: 'Mine' }]);
     await week('2', { status: 503 });
-    await week('3', { json: { calls: 5 } });
+    await week('3', { status: 503 });
+    const [note] = controlsOf(card, Input);
+    const seen = [note.getValue()];
+    await week('4', { json: { calls: 5 } });
     errors.length = 0;
-    expect(dataOf(card, 'form')).toEqual({ note: 'Mine' });
+    expect([...seen, note.getValue()]).toEqual([meanwhile, 'Mine']);
   },
 );
 

@@ -28,9 +28,6 @@ interface Place {
 /** By what the records of a field are known, one of each model. */
 type Names = Map<Model, unknown>;
 
-/** Of data that tells no records apart. */
-const ANY = Symbol('any');
-
 export class TypedValue {
   /** Those of a control through which a manifest can bind its value. */
   static readonly PROPERTIES = ['value', 'selectedKey', 'dateValue'];
@@ -108,9 +105,8 @@ export class TypedValue {
   }
 
   /**
-   * A record is known by its id or, until it has come, by what leads to it; data beside it by what was picked for that,
-   * unless it has come without an id. Where the form asks for its record, the id changes with each choice, and the choice
-   * stays when that brings another.
+   * A record is known by its id or, until it has come, by what leads to it; data beside it always by that. Where the form
+   * asks for its record, the id changes with each choice, and the choice stays when that brings another.
    */
   private nameRecord(model: Model, id: unknown): unknown {
     const provider = providerOf.get(model);
@@ -118,8 +114,11 @@ export class TypedValue {
     if (!provider || this.showsData()) {
       return isAbsent ? provider?.origin : id;
     }
+    if (!isAbsent) {
+      provider.hasIds ||= id !== undefined;
+    }
     if (this.isOther(model)) {
-      return id === undefined && !isAbsent ? ANY : provider.origin;
+      return provider.origin;
     }
     if (provider.followsForm()) {
       return provider.followsForm(this.id) ? provider.origin : provider.nameRecord(id);
@@ -133,7 +132,7 @@ export class TypedValue {
       ([model]) => !readsForm(model) || !this.isOther(model),
     );
     return own.map(([model, name]) => {
-      return name === ANY || name === providerOf.get(model)?.origin ? undefined : name;
+      return name === providerOf.get(model)?.origin ? undefined : name;
     });
   }
 
@@ -153,9 +152,12 @@ export class TypedValue {
 
     return () => {
       this.putAway = this.putAway.filter(
-        (typed) => !isSame(typed.names, names) || !deepEqual(typed.value, submitted),
+        (typed) => !this.isSame(typed.names, names) || !deepEqual(typed.value, submitted),
       );
-      if (isSame(this.findNames(), names) && deepEqual(this.kind.read(this.control), submitted)) {
+      if (
+        this.isSame(this.findNames(), names) &&
+        deepEqual(this.kind.read(this.control), submitted)
+      ) {
         this.given = undefined;
       }
     };
@@ -190,7 +192,7 @@ export class TypedValue {
       this.nameAwaited(model, names.get(model), former);
       const showsData = this.showsData();
       const isKnown = isRepeated || !showsData || names.get(model) !== undefined;
-      const isInView = isKnown && isSame(names, former) && !isBlind;
+      const isInView = isKnown && this.isSame(names, former) && !isBlind;
       const own = this.takeBack(names);
 
       if (!isInView) {
@@ -221,10 +223,23 @@ export class TypedValue {
     }
   }
 
+  /** Part by part, since a filter can lead to a new model as well. */
+  private isSame(one: Names, other: Names): boolean {
+    const others = [...other.values()];
+    return [...one].every(
+      ([model, name], index) => name === others[index] || !this.tellsRecords(model),
+    );
+  }
+
+  /** Figures beside the record, which have never had an id, are about the same one, also where they fail to come. */
+  private tellsRecords(model: Model): boolean {
+    return providerOf.get(model)?.hasIds !== false || this.showsData() || !this.isOther(model);
+  }
+
   /** The latest text that was put away for the record. */
   private takeBack(names: Names): Typed | undefined {
-    const own = this.putAway.findLast((typed) => isSame(typed.names, names));
-    this.putAway = this.putAway.filter((typed) => !isSame(typed.names, names));
+    const own = this.putAway.findLast((typed) => this.isSame(typed.names, names));
+    this.putAway = this.putAway.filter((typed) => !this.isSame(typed.names, names));
     return own;
   }
 
@@ -387,14 +402,6 @@ function partsSentBy(card: Card): BindingPart[] {
   const { submit } = card._processing.getConfiguration().actionHandlers ?? {};
   return BindingHelper.getParts(
     BindingHelper.createBindingInfos(submit, card.getBindingNamespaces()),
-  );
-}
-
-/** Part by part, since a filter can lead to a new model as well. */
-function isSame(one: Names, other: Names): boolean {
-  const others = [...other.values()];
-  return [...one.values()].every(
-    (name, index) => name === others[index] || name === ANY || others[index] === ANY,
   );
 }
 
