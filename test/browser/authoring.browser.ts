@@ -18,6 +18,37 @@ function fieldsOf(page: Page): Promise<string[][]> {
   );
 }
 
+/** A finger that is used as the page's mouse is; it is on the screen from `down` to `up`. */
+async function fingerOn(page: Page): Promise<Pick<Page['mouse'], 'move' | 'down' | 'up'>> {
+  const touch = await page.context().newCDPSession(page);
+  let place = { x: 0, y: 0 };
+  let isDown = false;
+  const send = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: (typeof place)[]) =>
+    touch.send('Input.dispatchTouchEvent', { type, touchPoints });
+
+  return {
+    async move(x, y, { steps = 1 } = {}) {
+      const from = place;
+      place = { x, y };
+      for (let step = 1; isDown && step <= steps; step += 1) {
+        const part = step / steps;
+        await send('touchMove', {
+          x: from.x + (x - from.x) * part,
+          y: from.y + (y - from.y) * part,
+        });
+      }
+    },
+    async down() {
+      isDown = true;
+      await send('touchStart', place);
+    },
+    async up() {
+      isDown = false;
+      await send('touchEnd');
+    },
+  };
+}
+
 it.each([1, 0.8])(
   'moves a field from its shelf to the part of the chart on which it is dropped, zoomed %d times',
   async (zoom) => {
@@ -71,27 +102,31 @@ it('shows the parts of the chart to a drag that begins before a busy page has en
   expect(parts).toBeGreaterThan(0);
 });
 
-it('gives the chart a field whose shelf is drawn anew during the drag', async () => {
-  const page = await show({ cards: ['authoring'], width: 1300 });
-  const card = cardOf(page, 'Country');
-  const { x, y } = await boxOf(card);
-  await page.mouse.move(x + 9, y + 9);
-  await page.mouse.down();
-  await page.mouse.move(x + 40, y + 40, { steps: 3 });
+it.each(['mouse', 'finger'])(
+  'gives the chart a field whose shelf is drawn anew while a %s drags it',
+  async (pointer) => {
+    const page = await show({ cards: ['authoring'], width: 1300 });
+    const card = cardOf(page, 'Country');
+    const { x, y } = await boxOf(card);
+    const drag = await (pointer === 'mouse' ? page.mouse : fingerOn(page));
+    await drag.move(x + 9, y + 9);
+    await drag.down();
+    await drag.move(x + 40, y + 40, { steps: 3 });
 
-  const dragged = await card.elementHandle();
-  await page.locator('.viz-controls-switchbar-switcher').first().dispatchEvent('click');
-  await page.getByRole('menuitem', { name: 'Bar Chart', exact: true }).dispatchEvent('click');
-  await expect.poll(() => dragged!.evaluate(({ isConnected }) => isConnected)).toBe(false);
+    const dragged = await card.elementHandle();
+    await page.locator('.viz-controls-switchbar-switcher').first().dispatchEvent('click');
+    await page.getByRole('menuitem', { name: 'Bar Chart', exact: true }).dispatchEvent('click');
+    await expect.poll(() => dragged!.evaluate(({ isConnected }) => isConnected)).toBe(false);
 
-  const part = page.locator('.viz-controls-chart-drop-zone').filter({ hasText: /^Color$/ });
-  const { left, top, width, height } = await boxOf(part);
-  await page.mouse.move(left + width / 2, top + height / 2, { steps: 5 });
-  await page.mouse.up();
-  await expect
-    .poll(() => fieldsOf(page))
-    .toEqual([['X-Axis', 'Revenue'], ['Y-Axis'], ['Color', 'Country'], ['Animation']]);
-});
+    const part = page.locator('.viz-controls-chart-drop-zone').filter({ hasText: /^Color$/ });
+    const { left, top, width, height } = await boxOf(part);
+    await drag.move(left + width / 2, top + height / 2, { steps: 5 });
+    await drag.up();
+    await expect
+      .poll(() => fieldsOf(page))
+      .toEqual([['X-Axis', 'Revenue'], ['Y-Axis'], ['Color', 'Country'], ['Animation']]);
+  },
+);
 
 it('offers fields and chart types within the window of a phone', async () => {
   const page = await show({ cards: ['authoring'], width: 390 });
@@ -120,21 +155,13 @@ it('lets nobody select the placeholders of a chart that lacks something', async 
 
 it('lets a finger move a field to another shelf, and off the shelves', async () => {
   const page = await show({ cards: ['authoring'], width: 1300 });
-  const touch = await page.context().newCDPSession(page);
+  const finger = await fingerOn(page);
   const drag = async (field: string, to: { x: number; y: number }) => {
     const { x, y } = await boxOf(cardOf(page, field));
-    const [from, half] = [
-      { x: x + 9, y: y + 9 },
-      { x: (x + to.x) / 2, y: (y + to.y) / 2 },
-    ];
-    for (const [type, point] of [
-      ['touchStart', from],
-      ['touchMove', half],
-      ['touchMove', to],
-    ] as const) {
-      await touch.send('Input.dispatchTouchEvent', { type, touchPoints: [point] });
-    }
-    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    await finger.move(x + 9, y + 9);
+    await finger.down();
+    await finger.move(to.x, to.y, { steps: 2 });
+    await finger.up();
   };
 
   const color = await boxOf(page.locator(`${SHELF}-item-list`).nth(2));

@@ -93,9 +93,15 @@ export async function countSheets(page: Page): Promise<number> {
   return paper.match(/\/Type\s*\/Page\b/g)!.length;
 }
 
-/** The edges of an element in the window. */
-export function boxOf(locator: Locator): Promise<DOMRect> {
-  return locator.evaluate((element) => element.getBoundingClientRect().toJSON());
+/** The edges of an element in the window; of its successor where the page has just drawn it anew. */
+export async function boxOf(locator: Locator): Promise<DOMRect> {
+  let box: DOMRect | false;
+  do {
+    box = await locator.evaluate(
+      (element) => element.isConnected && element.getBoundingClientRect().toJSON(),
+    );
+  } while (!box);
+  return box;
 }
 
 /** With one finger, in pixels of the window. */

@@ -23,6 +23,10 @@ function dragByFinger(elements: JQuery, { isSideways = false } = {}): void {
 
   elements.on('touchstart touchmove touchend touchcancel', (event) => {
     const touch = event as unknown as ControlEvent;
+    if (isGone(event)) {
+      return;
+    }
+
     if (!isSideways || isDragging) {
       tell(event.originalEvent as TouchEvent);
     } else if (event.type === 'touchstart') {
@@ -44,6 +48,7 @@ function dragByFinger(elements: JQuery, { isSideways = false } = {}): void {
     }
     if (isStart && !isDragging) {
       hadSecondFinger = false;
+      followWhenGone(event.target!);
     }
     hadSecondFinger ||= event.touches.length > 1;
 
@@ -53,9 +58,26 @@ function dragByFinger(elements: JQuery, { isSideways = false } = {}): void {
       isDragging = isStart || type === 'touchmove' || event.touches.length > 1;
     }
   }
+
+  /** What the page draws anew has lost its handlers, but keeps the finger's touches. */
+  function followWhenGone(target: EventTarget): void {
+    for (const type of Object.keys(MOUSE_EVENTS)) {
+      target.addEventListener(type, tellWhenGone);
+    }
+  }
+
+  function tellWhenGone(event: Event): void {
+    if (isGone(event)) {
+      tell(event as TouchEvent);
+    }
+  }
 }
 
 export default dragByFinger;
+
+function isGone({ target }: { target: EventTarget | null }): boolean {
+  return !(target as Node).isConnected;
+}
 
 /** A pinch that ends is no click. */
 function sendMouseEvents(event: TouchEvent, types: string[], isPinch: boolean): void {
@@ -71,6 +93,7 @@ function sendMouseEvents(event: TouchEvent, types: string[], isPinch: boolean): 
   for (const type of types.filter((name) => name !== 'click' || !isPinch)) {
     const place = { screenX, screenY, clientX, clientY };
     const init = { bubbles: true, cancelable: true, view: window, detail: 1, ...place };
-    event.target!.dispatchEvent(new MouseEvent(type, init));
+    const target = isGone(event) ? document.body : event.target!;
+    target.dispatchEvent(new MouseEvent(type, init));
   }
 }
