@@ -548,11 +548,13 @@ export class Context extends BaseContext {
     return keepingAlive.isEffective(this);
   }
 
-  /** The entity has gone, so nothing keeps the context any more, nor does its selection. */
+  /**
+   * The entity has gone, so nothing keeps the context any more, nor does its selection. Who has asked for it hears of that
+   * before its end.
+   */
   resetKeepAlive(): void {
     this.bAwaitsReplacement = false;
     this.bKeepAlive = false;
-    this.fnOnBeforeDestroy = undefined;
     this.bSelected = !!this.getList()?.oHeaderContext?.isSelected();
   }
 

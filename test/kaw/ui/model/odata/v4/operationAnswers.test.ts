@@ -798,3 +798,28 @@ it.each([
     expect(urls().filter((url) => url.startsWith('POST'))).toEqual([]);
   },
 );
+
+it('a form hears when others have deleted its record, also the one that has taken the place of the first', async () => {
+  const { model, store, operations } = openOrders(2, { autoExpandSelect: true });
+  operations.Approve = () => {
+    const { Items, Customer, ...order } = store.orders[0]!;
+    store.orders[0] = { ...order, ID: 'active' };
+    return { json: store.orders[0] };
+  };
+  const list = model.bindList('/Orders');
+  const [draft] = await finish(list.requestContexts());
+  const close = vi.fn();
+  draft!.setKeepAlive(true, close);
+  const refresh = () => finish(list.requestRefresh());
+
+  await finish(
+    model.bindContext('example.Approve(...)', draft).invoke('$auto', false, undefined, true),
+  );
+  await refresh();
+  expect(close).not.toHaveBeenCalled();
+  store.orders.shift();
+  await refresh();
+  await refresh();
+  expect(close).toHaveBeenCalledOnce();
+  list.destroy();
+});

@@ -125,10 +125,13 @@ const keepingRows = {
     }
 
     if (!context.isKeepAlive() && (old.isKeepAlive() || !place)) {
-      context.setKeepAlive(true, bindCallback(old.fnOnBeforeDestroy, context));
+      context.setKeepAlive(true);
       // outside the list, it is there for a form
       context.bKeepAlive = old.bKeepAlive === true || 'shown';
     }
+    // the form goes on with the new one, so the end of the old one is no longer its concern
+    context.fnOnBeforeDestroy ??= bindCallback(old.fnOnBeforeDestroy, context);
+    old.fnOnBeforeDestroy = undefined;
     if (isGone) {
       // the list has been read again since the action
       old.resetKeepAlive();
