@@ -14,6 +14,9 @@ import { type Filters, type MaybeContext, Model, type ModelData, type Sorters } 
 import type { PropertyBinding } from './PropertyBinding.ts';
 import type { TreeBinding } from './TreeBinding.ts';
 
+/** For so many milliseconds an answer waits for those of former requests to other addresses. */
+const PATIENCE = 10_000;
+
 /** A request whose answer is awaited. */
 interface Load {
   url: string;
@@ -29,6 +32,8 @@ export abstract class ClientModel extends Model {
   /** In the order of the requests, without those whose answer is no longer wanted. */
   declare _loads: Set<Load>;
   declare _lastLoad: Load | undefined;
+  /** Where the data comes from that was loaded last. */
+  declare _loadedUrl: string | undefined;
   /** Loads what should have been there at the start, and could not be loaded then. */
   declare _loadAgain: (() => void) | undefined;
 
@@ -95,9 +100,9 @@ export abstract class ClientModel extends Model {
 
   /**
    * Requests a text and hands it over. Answers of several addresses take effect in the order of the requests: who
-   * waits for one finds its data, and the last one stands at the end. Nobody waits for a request that hangs while
-   * a later one of its address is answered; what it brings then is dropped. Rejects when the request, or taking the
-   * text, fails.
+   * waits for one finds its data, and the last one stands at the end. A request that hangs holds up a later one of
+   * its address not at all, and others only for a while; what it brings then is dropped. Rejects when the request,
+   * or taking the text, fails, and where the data of another address stands by then.
    */
   _load(url: string, contentType: string, take: (text: string) => void): Promise<void> {
     const former = [...this._loads];
@@ -110,12 +115,14 @@ export abstract class ClientModel extends Model {
         throw new Error(`Loading data failed: ${response.status} ${response.statusText}`);
       }
       const text = await response.text();
-      await Promise.all(former.map((other) => other.url !== url && other.ended));
-      if (!this.bDestroyed && this._loads.has(current)) {
-        this._takeLoaded(
-          () => take(text),
-          former.filter((other) => other.url === url),
-        );
+      await waitFor(former.filter((other) => other.url !== url));
+      if (this.bDestroyed) {
+        return;
+      }
+      if (this._loads.has(current)) {
+        this._takeLoaded(url, () => take(text), former);
+      } else if (this._loadedUrl !== url) {
+        throw new Error('Loading data took too long: later data has come before');
       }
     };
 
@@ -137,12 +144,13 @@ export abstract class ClientModel extends Model {
   }
 
   /** An answer that can't be read replaces none. One that a formatter fails on has arrived all the same. */
-  _takeLoaded(take: () => void, replaced: Load[]): void {
+  _takeLoaded(url: string, take: () => void, replaced: Load[]): void {
     const { oData } = this;
     try {
       take();
     } finally {
       if (this.oData !== oData) {
+        this._loadedUrl = url;
         for (const load of replaced) {
           this._loads.delete(load);
         }
@@ -175,6 +183,16 @@ export abstract class ClientModel extends Model {
   }
 }
 export default ClientModel;
+
+function waitFor(loads: Load[]): Promise<void> {
+  return new Promise((resolve) => {
+    const timer = setTimeout(resolve, PATIENCE);
+    Promise.all(loads.map(({ ended }) => ended)).then(() => {
+      clearTimeout(timer);
+      resolve();
+    });
+  });
+}
 
 function readPath(data: unknown, path: string): unknown {
   let value = data;

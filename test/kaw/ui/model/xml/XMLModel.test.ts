@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Sorter } from '../../../../../src/kaw/ui/model/Sorter.ts';
 import { XMLModel } from '../../../../../src/kaw/ui/model/xml/XMLModel.ts';
@@ -63,6 +63,25 @@ describe('loading data', () => {
       { n: 1 },
       { n: 2 },
     ]);
+  });
+
+  it('shows what was asked for last though another address hangs, and drops what that brings', async () => {
+    vi.useFakeTimers();
+    onTestFinished(() => void vi.useRealTimers());
+    let answer = (_: string) => {};
+    const heavy = new Promise<string>((resolve) => {
+      answer = resolve;
+    });
+    platform.network.answerAll({ 'all.json': () => heavy, 'bears.json': '{"n": 2}' });
+    const model = new JSONModel();
+    const first = model.loadData('all.json');
+    model.loadData('bears.json');
+
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(model.getData()).toEqual({ n: 2 });
+    answer('{"n": 1}');
+    await expect(first).rejects.toThrow('later data');
+    expect(model.getData()).toEqual({ n: 2 });
   });
 
   it.each([
