@@ -71,7 +71,10 @@ export class DataProvider extends ManagedObject {
   declare findSources: () => DataProvider[];
   /** The latest load, until it has ended. */
   declare _loading: Promise<void> | undefined;
-  /** Loads are numbered as they start, so that a slow one can't undo a later one. */
+  /**
+   * Loads are numbered as they start, and once more as they read the section, so that a slow one can't undo one that
+   * has read later values: who started first may wait longest for what the section reads.
+   */
   declare _lastStarted: number;
   declare _lastDelivered: number;
   /** The first load that has read the present values of the section. */
@@ -294,7 +297,13 @@ export class DataProvider extends ManagedObject {
     return Promise.allSettled(this._dependencies.map((getPending) => getPending()));
   }
 
-  async _load(number: number): Promise<void> {
+  /** Whether the load that reads the section now asks for something else than the one before. */
+  _asksAnew(): boolean {
+    return !!this._section?.hasChanged();
+  }
+
+  async _load(started: number): Promise<void> {
+    let number = started;
     let data: unknown;
     let valuesRead: readonly unknown[] = [];
     let origin: string | undefined;
@@ -307,9 +316,10 @@ export class DataProvider extends ManagedObject {
       }
       this._isMissing = false;
       this._hasFailed = false;
-      if (this._section?.hasChanged()) {
+      number = ++this._lastStarted;
+      if (this._asksAnew()) {
         this._firstWithValues = number;
-        this._section.markAsRead();
+        this._section?.markAsRead();
       }
       valuesRead = this._section?.valuesRead ?? valuesRead;
       origin = this.readOrigin();

@@ -24,9 +24,8 @@ export class ExtensionDataProvider extends DataProvider {
   }
 
   /** The function may ask for something else each time, as for the month in view: what came before mends no failure. */
-  override _load(number: number): Promise<void> {
-    this._firstWithValues = number;
-    return super._load(number);
+  override _asksAnew(): boolean {
+    return true;
   }
 
   override async getData(): Promise<unknown> {

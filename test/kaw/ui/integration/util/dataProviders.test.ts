@@ -10,6 +10,7 @@ import type {
   DataSection,
 } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import { Data } from '../../../../../src/kaw/ui/integration/services/Data.ts';
+import type { DataProvider } from '../../../../../src/kaw/ui/integration/util/DataProvider.ts';
 import { DataProviderFactory } from '../../../../../src/kaw/ui/integration/util/DataProviderFactory.ts';
 import { ExtensionDataProvider } from '../../../../../src/kaw/ui/integration/util/ExtensionDataProvider.ts';
 import OAuth3LOHelper from '../../../../../src/kaw/ui/integration/util/OAuth3LOHelper.ts';
@@ -46,11 +47,14 @@ async function createCard(configuration: ConfigurationSection = {}, host?: Host)
   return card;
 }
 
-/** Starts a provider, and answers the list that its outcomes go into: data, or error messages. */
-function start(card: SkeletonCard, section: DataSection, factory = card.getDataProviderFactory()!) {
+function start(card: SkeletonCard, section: DataSection) {
+  return startProvider(card.getDataProviderFactory()!.create(section, card.getServiceManager())!);
+}
+
+/** Answers the list that its outcomes go into: data, or error messages. */
+function startProvider(provider: DataProvider) {
   const outcomes: unknown[] = [];
-  factory
-    .create(section, card.getServiceManager())!
+  provider
     .attachDataChanged((event) => outcomes.push(event.getParameter('data')))
     .attachError((event) => outcomes.push(`error: ${event.getParameter('message')}`))
     .triggerDataUpdate();
@@ -67,9 +71,10 @@ async function startHeld() {
   const model = new JSONModel({ n: 1 });
   card.setModel(model, 'm');
   const factory = new DataProviderFactory({ card, extension });
-  const outcomes = start(card, { extension: { method: 'load', args: ['{m>/n}'] } }, factory);
+  const provider = factory.create({ extension: { method: 'load', args: ['{m>/n}'] } })!;
+  const outcomes = startProvider(provider);
   await platform.flush();
-  return { model, factory, answers, outcomes };
+  return { model, factory, provider, answers, outcomes };
 }
 
 async function load(request: DataRequest, answer: Answer = { json: 1 }, host?: Host) {
@@ -228,6 +233,28 @@ describe('a bound section', () => {
     answers[0]('old');
     await platform.flush();
     expect(outcomes).toEqual([outcome]);
+  });
+
+  it('drops the answer for a former value also where the load for the present one has started first', async () => {
+    const { model, provider, answers, outcomes } = await startHeld();
+    let goOn = () => {};
+    let pending: Promise<void> | undefined = new Promise((resolve) => {
+      goOn = resolve;
+    });
+    provider.addDependency(() => pending);
+    provider.triggerDataUpdate();
+    await platform.flush();
+    pending = undefined;
+    provider.triggerDataUpdate();
+    await platform.flush();
+
+    model.setProperty('/n', 2);
+    goOn();
+    await platform.flush();
+    answers[2]('new');
+    answers[1]('old');
+    await platform.flush();
+    expect(outcomes).toEqual(['new']);
   });
 
   it('has the data for a changed value when the wait for that ends, also if loads are repeated', async () => {
