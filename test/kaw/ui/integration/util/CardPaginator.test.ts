@@ -76,6 +76,25 @@ it.each([
   expect(linesOf(card)).toEqual(lines);
 });
 
+it('has what was saved in a form for one of its entries, also while its user is further down', async () => {
+  const rows = ['a', 'b', 'c', 'd'].map((name) => ({ id: name, name, grade: 1 }));
+  const card = await showAsChild({ data: { json: rows }, footer });
+  card.getPaginator()?.loadMore();
+  card.getDomRef('contentSection')!.scrollTop = 300;
+
+  platform.network.answer(`POST ${BASE}/entry`, { json: {} });
+  const configuration = { actionHandlers: { submit: { url: `${BASE}/entry` } } };
+  const field = { id: 'name', type: 'Input', value: '{entry>/name}' };
+  const content: object = { groups: [{ items: [field] }] };
+  const manifest = manifestOf({ type: 'Object', configuration, content });
+  const form = place(card._createChildCard({ manifest, data: { entry: { id: 'd', name: 'd' } } }));
+  await platform.flush();
+  form.setFormValues([{ id: 'name', value: 'new' }]);
+  form.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  expect(linesOf(card)).toEqual(['a', 'b', 'c', 'new']);
+});
+
 it.each(['card', 'content'])(
   'keeps the rows where the next page of the %s fails, and asks again for that page',
   async (owner) => {

@@ -3,6 +3,7 @@ import type { ResourceBundle } from '../../../../base/i18n/ResourceBundle.ts';
 import { ZT5Date } from '../../../core/date/ZT5Date.ts';
 import { Lib } from '../../../core/Lib.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
+import type { Model } from '../../../model/Model.ts';
 import { ResourceModel } from '../../../model/resource/ResourceModel.ts';
 import type { DataSection } from '../../manifest.ts';
 import { ContextModel } from '../../model/ContextModel.ts';
@@ -84,6 +85,14 @@ export class CardModels {
     const isInternal = !name || Object.hasOwn(this.internal, name);
     const model = isInternal ? undefined : this.card.getModel(name);
     return model instanceof JSONModel ? model : undefined;
+  }
+
+  /** All with data, be it the card's own or handed over by its opener. */
+  findData(): Set<JSONModel> {
+    const internal: Model[] = Object.values(this.internal);
+    const models = [...Object.values(this.card.oModels), this.card.getBaseContent()?.getModel()];
+    const own = models.filter((model) => model instanceof JSONModel);
+    return new Set(own.filter((model) => !internal.includes(model)));
   }
 
   registerNamed(sections: DataSection[]): void {

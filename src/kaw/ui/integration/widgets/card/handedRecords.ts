@@ -1,6 +1,7 @@
 /**
- * The records that cards have been handed by their openers. Nobody can ask for these again, so what is saved in one card
- * goes into the others that have the same record: else the next form would open with the former values, and send them.
+ * The records that cards have been handed by their openers. Nobody can ask for these again, and an opener doesn't while
+ * its user is further down in its pages. So what is saved in one card goes into the others that have the same record:
+ * else the next form would open with the former values, and send them.
  */
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import idOf from '../../../model/idOf.ts';
@@ -52,12 +53,13 @@ function passOn(sender: Card, former: Data, saved: Data): void {
       }
     }
   };
-  for (const [card, records] of handed) {
-    if (card !== sender && rootOf(card) === root) {
-      change(records);
-      for (const name of Object.keys(records)) {
-        change(dataOf(card, name));
-        card.getModel(name)?.checkUpdate(true);
+  const relatives = [...handed.keys()].filter((card) => rootOf(card) === root);
+  for (const card of new Set([...relatives, ...openersOf(sender)])) {
+    if (card !== sender && !card.isDestroyed()) {
+      change(handed.get(card));
+      for (const model of card._models.findData()) {
+        change(model.getData());
+        model.checkUpdate();
       }
       card._reportChange();
     }
@@ -77,8 +79,12 @@ function dataOf(card: Card, name: string): Data {
 }
 
 function rootOf(card: Card): Card {
+  return openersOf(card).at(-1) ?? card;
+}
+
+function openersOf(card: Card): Card[] {
   const opener = card.getOpener();
-  return opener ? rootOf(opener) : card;
+  return opener ? [opener, ...openersOf(opener)] : [];
 }
 
 function copy<Value>(value: Value): Value {
