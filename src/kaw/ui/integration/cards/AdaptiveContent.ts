@@ -146,11 +146,15 @@ export class AdaptiveContent extends BaseContent {
 
   /** The values that were submitted of another record must not go out for this one. */
   _followRecord(): void {
-    const record = idOf(this._getTemplateData()) ?? this._request;
+    const record = this._readRecord();
     if (this._view && record !== this._record) {
       this._record = record;
       this.getCardInstance()._models.internal.form.setData({});
     }
+  }
+
+  _readRecord(): unknown {
+    return idOf(this._getTemplateData()) ?? this._request;
   }
 
   /** Filled with nothing, a template shows its expressions. */
@@ -202,10 +206,36 @@ export class AdaptiveContent extends BaseContent {
   }
 
   override takeData(model: JSONModel, isRepeated: boolean, change: () => void): void {
+    const isPicked = this.isBlank() || !!providerOf.get(model)?.isLeavingRecord();
+    const tellOfLeft = isPicked ? undefined : this._holdTyped();
     if (!isRepeated && model === this.getModel(this._getModelName())) {
       this._request = {};
     }
     change();
+    tellOfLeft?.();
+  }
+
+  /**
+   * Who has picked no other record doesn't know that this one has gone, with what was typed for it. The answer tells of
+   * that, if it is so.
+   */
+  _holdTyped(): (() => void) | undefined {
+    const card = this.getCardInstance();
+    const record = this._readRecord();
+    const isToSend = !!card.getManifestEntry('/kaw.card/configuration/actionHandlers/submit');
+    const hasTyped = isToSend ? this._view?.followTyped() : undefined;
+    const form = { ...super.describeForm(), id: idOf(this._getTemplateData()) };
+
+    return () => {
+      if (hasTyped?.() && record !== this._readRecord()) {
+        // it may be on its way
+        card._outbox.whenEmpty(() => {
+          if (hasTyped() && !this.isDestroyed()) {
+            this._unsentForms.add(form);
+          }
+        });
+      }
+    };
   }
 
   override getTypedValues(): FormFieldValue[] {

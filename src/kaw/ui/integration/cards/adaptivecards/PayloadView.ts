@@ -118,6 +118,12 @@ export class PayloadView {
     return this.typed.getValues();
   }
 
+  /** The answer tells whether what is typed for the record in view is still to be sent, also once that has gone. */
+  followTyped(): () => boolean {
+    const { typed } = this;
+    return () => typed.hasUnsent();
+  }
+
   /** Whether the server has taken all that the user has typed for the record in view. */
   isSaved(): boolean {
     return this.typed.isSaved && this.typed.isEmpty();

@@ -21,6 +21,8 @@ export class TypedInputs {
   private changed = new Set<string>();
   /** Of the elements that the user has shown or hidden, by their ids. */
   private readonly visibilities = new Map<string, boolean>();
+  /** Of `values`: what stood there when another form of the record was sent. Its user has done without it. */
+  private readonly passedOver = new WeakSet<object>();
   /** Drawn last. */
   private card: AdaptiveCard | undefined;
   /** The button that has sent the card. */
@@ -66,6 +68,11 @@ export class TypedInputs {
     return !this.values.size;
   }
 
+  /** Whether its user may count on something that the server doesn't have. */
+  hasUnsent(): boolean {
+    return [...this.values.values()].some((entry) => !this.passedOver.has(entry));
+  }
+
   getValues(): FormFieldValue[] {
     return Array.from(this.values, ([id, { value }]) => ({ id, value }));
   }
@@ -104,7 +111,11 @@ export class TypedInputs {
    */
   submit(): () => void {
     const submitted = this.findSubmitted().map((id) => [id, this.values.get(id)] as const);
+    const typed = [...this.values.values()];
     return () => {
+      for (const entry of typed) {
+        this.passedOver.add(entry);
+      }
       const saved = submitted.filter(([id, typed]) => this.values.get(id) === typed);
       for (const [id] of saved) {
         this.values.delete(id);

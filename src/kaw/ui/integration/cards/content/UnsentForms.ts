@@ -15,7 +15,7 @@ export interface FormKey {
   filters: unknown[];
   /** Of a child card: its manifest's URL, and the `id` among its parameters or else all of them. */
   opening?: { manifest?: string; record: unknown };
-  /** Where a record has several forms. */
+  /** Where a record has several forms. Without one it stands for all of them, until any is sent. */
   name?: string;
   /** Nothing was typed into it. So only who still sees its record is told that the press was of no use. */
   isUntouched?: boolean;
@@ -137,9 +137,10 @@ export class UnsentForms {
 
 export default UnsentForms;
 
-function isOfSameForm(one: FormKey, other: FormKey): boolean {
-  const isOfSameCard = one.opening?.manifest === other.opening?.manifest;
-  return one.name === other.name && isOfSameCard && isOfSameRecord(one, other);
+function isOfSameForm(unsent: FormKey, form: FormKey): boolean {
+  const isOfSameCard = unsent.opening?.manifest === form.opening?.manifest;
+  const hasSameName = unsent.name === undefined || unsent.name === form.name;
+  return hasSameName && isOfSameCard && isOfSameRecord(unsent, form);
 }
 
 function isOfSameRecord(one: FormKey, other: FormKey): boolean {
