@@ -40,9 +40,12 @@ const dialogFocus = {
       }
       dialog.setAssociation('initialFocus', element ? element.id || null : dialog.getId(), true);
     }
-    const target = element && !opensKeyboard(element) ? element : dialog;
+    if (!element || opensKeyboard(element)) {
+      dialog.focus({ preventScroll: true });
+      return;
+    }
     // a long list that begins in sight would scroll away what stands before it
-    target.focus({ preventScroll: !element || !isScrolledOut(element) });
+    focusRing.enter(element, { preventScroll: !isScrolledOut(element) });
   },
 
   wrap(dialog: Dialog, event: ControlEvent): void {

@@ -13,6 +13,7 @@ import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import type { Opener, Popover } from '../Popover.ts';
 import PopupInstances from '../PopupInstances.ts';
 import firstLetters from '../popup/firstLetters.ts';
+import focusRing from '../popup/focusRing.ts';
 
 /** Milliseconds after which an opening looks again whether the popup has finished closing. */
 const RETRY_DELAY = 150;
@@ -123,7 +124,7 @@ export class PopoverOpening {
     if (!this.popup.isLeft()) {
       const target =
         firstLetters.findUser(this.popover.getDomRef()) ?? this.popover._getInitialFocusDomRef();
-      target?.focus({ preventScroll: true });
+      focusRing.enter(target, { preventScroll: true });
       // where a popover lacks room, today is out of sight at the end of a month
       if (target && isScrolledOut(target)) {
         this.popover.getScrollDelegate().scrollToElement(target);

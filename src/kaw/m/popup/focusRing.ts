@@ -15,9 +15,23 @@ const focusRing = {
     rm.accessibilityState({ role: 'none' }).openEnd().close('span');
   },
 
-  /** The first element in the parts that can take the focus. */
+  /** Where the Tab key comes to first in the parts: a step input begins with a button that only the mouse reaches. */
   first(parts: Part[]): HTMLElement | undefined {
-    return search(parts, Focusable.firstFocusableDomRef);
+    return findStop(parts, true) ?? search(parts, Focusable.firstFocusableDomRef);
+  },
+
+  last(parts: Part[]): HTMLElement | undefined {
+    const backwards = [...parts].reverse();
+    return findStop(backwards, false) ?? search(backwards, Focusable.lastFocusableDomRef);
+  },
+
+  /** As the Tab key does: what is typed takes the place of a field's text, and doesn't come before it. */
+  enter(element: HTMLElement | null | undefined, options?: FocusOptions): void {
+    const isThere = element === document.activeElement;
+    element?.focus(options);
+    if (!isThere && element?.matches('input')) {
+      (element as HTMLInputElement).select();
+    }
   },
 
   /** Acts only where one of the owner's sentinels gets the focus. Who comes from the owner itself comes in. */
@@ -29,14 +43,24 @@ const focusRing = {
   ): void {
     const isFirst = target.id === owner.getId('firstfe');
     if (isFirst && relatedTarget !== owner.getDomRef()) {
-      (search([...parts].reverse(), Focusable.lastFocusableDomRef) ?? fallback)?.focus();
+      focusRing.enter(focusRing.last(parts) ?? fallback);
     } else if (isFirst || target.id === owner.getId('lastfe')) {
-      (focusRing.first(parts) ?? fallback)?.focus();
+      focusRing.enter(focusRing.first(parts) ?? fallback);
     }
   },
 };
 
-function search(parts: Part[], find: (part: Part) => HTMLElement | null): HTMLElement | undefined {
+function findStop(parts: Part[], forward: boolean): HTMLElement | undefined {
+  return search(
+    parts,
+    (part) => part && Focusable.findTabbable(part, { scope: part, forward }).element,
+  );
+}
+
+function search(
+  parts: Part[],
+  find: (part: Part) => HTMLElement | null | undefined,
+): HTMLElement | undefined {
   for (const part of parts) {
     const found = find(part);
     if (found) {

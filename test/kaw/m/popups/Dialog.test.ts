@@ -3,7 +3,10 @@ import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Dialog, type EscapeDecision } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Popover } from '../../../../src/kaw/m/Popover.ts';
+import { RadioButton } from '../../../../src/kaw/m/RadioButton.ts';
+import { RadioButtonGroup } from '../../../../src/kaw/m/RadioButtonGroup.ts';
 import { Select } from '../../../../src/kaw/m/Select.ts';
+import { StepInput } from '../../../../src/kaw/m/StepInput.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import type { Settings } from '../../../../src/kaw/ui/base/declared.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
@@ -143,6 +146,23 @@ describe('keys and focus', () => {
       await flush();
       type('erg');
       expect([first.getValue(), last.getValue()]).toEqual(['An', 'Berg']);
+    });
+
+    it('has the number that is typed in place of the one in its first field', async () => {
+      const count = new StepInput({ value: 1 });
+      openWith([count]);
+      await flush();
+      type('42');
+      key('ENTER');
+      expect(count.getValue()).toBe(42);
+    });
+
+    it('begins at the choice that was made before', () => {
+      const buttons = [new RadioButton(), new RadioButton(), new RadioButton()];
+      const group = new RadioButtonGroup({ buttons, selectedIndex: 2 });
+      openWith([group]);
+      key('ARROW_LEFT');
+      expect(group.getSelectedIndex()).toBe(1);
     });
 
     it('leaves the focus in the choice to which its user has gone on', async () => {
