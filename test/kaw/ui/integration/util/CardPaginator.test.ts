@@ -1,6 +1,7 @@
 import { setImmediate } from 'node:timers/promises';
 import { expect, it } from 'vitest';
 import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
+import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../support/platform.ts';
 import { BASE, entries, linesOf, manifestOf, place, show } from '../widgets/cards.ts';
 
@@ -76,23 +77,30 @@ it.each([
   expect(linesOf(card)).toEqual(lines);
 });
 
-it('has what was saved in a form for one of its entries, also while its user is further down', async () => {
+it('has what was saved in a form for one of its entries, also while its user is further down, as has the next form', async () => {
   const rows = ['a', 'b', 'c', 'd'].map((name) => ({ id: name, name, grade: 1 }));
   const card = await showAsChild({ data: { json: rows }, footer });
   card.getPaginator()?.loadMore();
   card.getDomRef('contentSection')!.scrollTop = 300;
 
-  platform.network.answer(`POST ${BASE}/entry`, { json: {} });
   const configuration = { actionHandlers: { submit: { url: `${BASE}/entry` } } };
   const field = { id: 'name', type: 'Input', value: '{entry>/name}' };
   const content: object = { groups: [{ items: [field] }] };
   const manifest = manifestOf({ type: 'Object', configuration, content });
-  const form = place(card._createChildCard({ manifest, data: { entry: { id: 'd', name: 'd' } } }));
+  const data = { entry: { id: 'd', name: 'd' } };
+  const edit = () => place(card._createChildCard({ manifest, data: structuredClone(data) }));
+  const opened: unknown[] = [];
+  platform.network.answer(`POST ${BASE}/entry`, () => {
+    opened.push(edit().getModel<JSONModel>('entry')?.getProperty('/name'));
+    return { json: {} };
+  });
+  const form = edit();
   await platform.flush();
   form.setFormValues([{ id: 'name', value: 'new' }]);
   form.triggerAction({ type: 'Submit' });
+  form.destroy();
   await platform.flush();
-  expect(linesOf(card)).toEqual(['a', 'b', 'c', 'new']);
+  expect([opened, linesOf(card)]).toEqual([['new'], ['a', 'b', 'c', 'new']]);
 });
 
 it.each(['card', 'content'])(

@@ -11,21 +11,37 @@ import type { Card } from '../Card.ts';
 
 type Data = Record<string, unknown>;
 
-/** For each card, by the names of its models: the records as they are saved, without what is typed there. */
-const handed = new Map<Card, Record<string, Data>>();
+/** By the names of the card's models. */
+interface Handed {
+  /** As they are saved, without what is typed there. */
+  records: Record<string, Data>;
+  /** The same with what the card's latest form is sending. */
+  sent: Record<string, Data>;
+}
+
+const handed = new Map<Card, Handed>();
 
 const handedRecords = {
-  /** The card's opener has just given it models with that data. */
+  /** To be called before the card gets models with that data, from its opener. */
   follow(card: Card, data: Record<string, object>): void {
-    const records = copy(data) as Record<string, Data>;
-    handed.set(card, records);
+    // who opens a record again while that is being saved would send the former values after it
+    for (const [sender, { records, sent }] of findRelatives(card)) {
+      for (const name of sender._outbox.isEmpty ? [] : Object.keys(sent)) {
+        replace(data, records[name], sent[name]);
+      }
+    }
+    const own: Handed = { records: copy(data) as Record<string, Data>, sent: {} };
+    handed.set(card, own);
     card._outbox.onSubmit = () => {
-      const sent = Object.keys(records).map((name) => copy(dataOf(card, name)));
+      const names = Object.keys(own.records);
+      const sent = Object.fromEntries(names.map((name) => [name, copy(dataOf(card, name))]));
+      own.sent = sent;
       return () => {
-        for (const [index, name] of Object.keys(records).entries()) {
-          const former = records[name];
-          records[name] = sent[index];
-          passOn(card, former, sent[index]);
+        const former = own.records;
+        own.records = sent;
+        own.sent = deepEqual(own.sent, sent, 100) ? {} : own.sent;
+        for (const name of names) {
+          passOn(card, former[name], sent[name]);
         }
       };
     };
@@ -33,35 +49,35 @@ const handedRecords = {
 
   /** The card has ended. */
   forget(card: Card): void {
-    handed.delete(card);
+    card._outbox.whenEmpty(() => handed.delete(card));
   },
 };
 
 export default handedRecords;
 
 function passOn(sender: Card, former: Data, saved: Data): void {
-  const id = idOf(former);
-  if (id === undefined || deepEqual(former, saved, 100)) {
+  if (deepEqual(former, saved, 100)) {
     return;
   }
-  const root = rootOf(sender);
-  const change = (data: unknown) => {
-    for (const record of findRecords(data, id)) {
-      // another one can have the same id, or what somebody is typing
-      if (Object.keys(former).every((name) => deepEqual(record[name], former[name], 100))) {
-        Object.assign(record, copy(saved));
-      }
-    }
-  };
-  const relatives = [...handed.keys()].filter((card) => rootOf(card) === root);
+  const relatives = findRelatives(sender).map(([card]) => card);
   for (const card of new Set([...relatives, ...openersOf(sender)])) {
     if (card !== sender && !card.isDestroyed()) {
-      change(handed.get(card));
+      replace(handed.get(card)?.records, former, saved);
       for (const model of card._models.findData()) {
-        change(model.getData());
+        replace(model.getData(), former, saved);
         model.checkUpdate();
       }
       card._reportChange();
+    }
+  }
+}
+
+/** In all of the data. Another record can have the same id, or what somebody is typing. */
+function replace(data: unknown, former: Data, saved: Data): void {
+  const id = idOf(former);
+  for (const record of id === undefined ? [] : findRecords(data, id)) {
+    if (Object.keys(former).every((name) => deepEqual(record[name], former[name], 100))) {
+      Object.assign(record, copy(saved));
     }
   }
 }
@@ -76,6 +92,12 @@ function findRecords(data: unknown, id: unknown): Data[] {
 
 function dataOf(card: Card, name: string): Data {
   return card.getModel<JSONModel>(name)?.getData() ?? {};
+}
+
+/** All that were handed records by the same card, or by one that it has opened. */
+function findRelatives(card: Card): [Card, Handed][] {
+  const root = rootOf(card);
+  return [...handed].filter(([other]) => rootOf(other) === root);
 }
 
 function rootOf(card: Card): Card {
