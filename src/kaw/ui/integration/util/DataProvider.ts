@@ -69,7 +69,7 @@ export class DataProvider extends ManagedObject {
   declare goesBefore: (name: string | undefined) => boolean;
   /** Those that bring the data which the section reads. */
   declare findSources: () => DataProvider[];
-  /** The latest load, until it has ended. */
+  /** The latest load, by their numbers, until it has ended. */
   declare _loading: Promise<void> | undefined;
   /**
    * Loads are numbered as they start, and once more as they read the section, so that a slow one can't undo one that
@@ -127,7 +127,10 @@ export class DataProvider extends ManagedObject {
   triggerDataUpdate(): Promise<void> {
     this.fireDataRequested();
 
-    const loading = this._load(++this._lastStarted).finally(() => {
+    const onRead = () => {
+      this._loading = loading;
+    };
+    const loading = this._load(++this._lastStarted, onRead).finally(() => {
       if (this._loading === loading) {
         this._loading = undefined;
       }
@@ -302,7 +305,7 @@ export class DataProvider extends ManagedObject {
     return !!this._section?.hasChanged();
   }
 
-  async _load(started: number): Promise<void> {
+  async _load(started: number, onRead: () => void): Promise<void> {
     let number = started;
     let data: unknown;
     let valuesRead: readonly unknown[] = [];
@@ -317,6 +320,7 @@ export class DataProvider extends ManagedObject {
       this._isMissing = false;
       this._hasFailed = false;
       number = ++this._lastStarted;
+      onRead();
       if (this._asksAnew()) {
         this._firstWithValues = number;
         this._section?.markAsRead();

@@ -235,8 +235,8 @@ describe('a bound section', () => {
     expect(outcomes).toEqual([outcome]);
   });
 
-  it('drops the answer for a former value also where the load for the present one has started first', async () => {
-    const { model, provider, answers, outcomes } = await startHeld();
+  it('waits for the data for a changed value, and drops that for the former one, also where that load has started later', async () => {
+    const { model, factory, provider, answers, outcomes } = await startHeld();
     let goOn = () => {};
     let pending: Promise<void> | undefined = new Promise((resolve) => {
       goOn = resolve;
@@ -251,10 +251,11 @@ describe('a bound section', () => {
     model.setProperty('/n', 2);
     goOn();
     await platform.flush();
-    answers[2]('new');
+    const atTheEnd = factory.getPendingUpdate()!.then(() => [...outcomes]);
     answers[1]('old');
     await platform.flush();
-    expect(outcomes).toEqual(['new']);
+    answers[2]('new');
+    expect(await atTheEnd).toEqual(['new']);
   });
 
   it('has the data for a changed value when the wait for that ends, also if loads are repeated', async () => {
