@@ -370,6 +370,12 @@ export class Popup extends ManagedObject {
     collision?: string | null,
     followOf?: FollowOf,
   ): void {
+    if (this.eOpenState === PopupOpenState.CLOSED && this._focusWatch.wantsFocus) {
+      // those that are still coming into sight would take the focus back from this one
+      for (const popup of [...Stacking.openPopups]) {
+        popup._opened();
+      }
+    }
     if (this.eOpenState !== PopupOpenState.CLOSED) {
       return;
     }

@@ -133,6 +133,16 @@ describe('keys and focus', () => {
     expect([upper.isOpen(), dialog.isOpen(), focusedId()]).toEqual([false, true, 'field-inner']);
   });
 
+  it('a dialog that is still opening leaves the focus to the one that opens above it', async () => {
+    const [below, above] = [new Input('below'), new Input('above')];
+    own(new Dialog({ content: [new Button(), below], initialFocus: below })).open();
+    own(new Dialog({ content: above })).open();
+    const visited = vi.fn();
+    below.addEventDelegate({ onfocusin: visited });
+    await flush();
+    expect([focusedId(), visited.mock.calls]).toEqual(['above-inner', []]);
+  });
+
   describe.each<[string, (content: Control[]) => void]>([
     ['dialog', (content) => void own(new Dialog({ content })).open()],
     ['popover', (content) => void own(new Popover({ content })).openBy(page.opener)],

@@ -44,16 +44,16 @@ export class FocusWatch {
     return this._autoCloseTimer !== undefined;
   }
 
+  /** Hints and toasts want none. */
+  get wantsFocus(): boolean {
+    return this._popup._bModal || this._popup._bAutoClose || !!this.initialId;
+  }
+
   /** Leaves it where it is when it is inside already, or when the user was faster than the popup. */
   takeFocus(): void {
-    const { _bModal, _bAutoClose } = this._popup;
     const root = this._popup._root.get();
 
-    if (
-      (_bModal || _bAutoClose || this.initialId) &&
-      !this.isLeft &&
-      !containsOrEquals(root, document.activeElement)
-    ) {
+    if (this.wantsFocus && !this.isLeft && !containsOrEquals(root, document.activeElement)) {
       const element =
         ControlElement.getElementById(this.initialId)?.getFocusDomRef() ??
         (this.initialId ? document.getElementById(this.initialId) : null) ??
@@ -244,10 +244,7 @@ export class FocusWatch {
   private _giveBack(previous: PopupFocusInfo | undefined): void {
     const others = BlockLayer.stack.filter(({ popup }) => popup._isShown());
     const next = others.at(-1)?.popup;
-    const element = previous && SavedFocus.getElement(previous);
-    // one that was still opening had the focus at its root, and has found a better place since
-    const isAtRoot = !!element && element === next?._root.get();
-    if (previous && next && (isAtRoot || !next._contains(element))) {
+    if (previous && next && !next._contains(SavedFocus.getElement(previous))) {
       next._focusWatch.resume();
     } else {
       SavedFocus.apply(previous);
