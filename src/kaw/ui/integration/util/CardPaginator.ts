@@ -133,7 +133,8 @@ export class CardPaginator extends EventProvider {
    * sees only the outcome: it would lose its rows, and with them the place to which the user has scrolled.
    */
   takePage(change: () => void): void {
-    const { earlierEntries } = this;
+    // a page that has failed can be asked for by others than `loadMore`, too
+    const earlierEntries = this.isPageMissing ? this.readEntries() : this.earlierEntries;
     const binding = this.content?._items.getBinding();
     if (!earlierEntries || !binding) {
       change();
@@ -147,6 +148,7 @@ export class CardPaginator extends EventProvider {
       if (page !== earlierEntries) {
         const entries = [...earlierEntries, ...page];
         this.earlierEntries = undefined;
+        this.isPageMissing = false;
         binding.getModel()?.setProperty(binding.getPath() ?? '', entries, binding.getContext());
       }
       binding.resume();

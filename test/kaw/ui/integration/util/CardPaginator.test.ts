@@ -110,12 +110,16 @@ it.each(['card', 'content'])(
       platform.network.answer(`${BASE}/page?number=${page}`, {
         json: { count: 5, value: json.slice(2 * page, 2 * page + 2) },
       });
-    const request = { url: 'page', parameters: { number: '{paginator>/pageIndex}' } };
+    const request = {
+      url: 'page{filters>/of/value}',
+      parameters: { number: '{paginator>/pageIndex}' },
+    };
     const data = { request, path: '/value' };
     respond(0);
     platform.network.answer(`${BASE}/page?number=1`, { status: 500 });
     const card = await showAsChild({
       ...(owner === 'card' ? { data, content: {} } : { content: { data } }),
+      configuration: { filters: { of: { value: '' } } },
       footer: { paginator: { pageSize: 2, totalCount: '{/count}' } },
     });
     const paginator = card.getPaginator()!;
@@ -135,10 +139,15 @@ it.each(['card', 'content'])(
     expect(card.getMessage()).toMatchObject({ type: 'Error' });
 
     respond(1);
-    respond(2);
+    platform.network.answer(`${BASE}/page?number=2`, { status: 500 });
     await turnPage();
     expect([linesOf(card), card.getMessage()]).toEqual([['a', 'b', 'c', 'd'], undefined]);
     await turnPage();
+
+    respond(2);
+    // the user has pressed the selected entry of a filter once more
+    card.getDataProviderFactory()?.retryForFilters();
+    await platform.flush();
     expect(linesOf(card)).toEqual(['a', 'b', 'c', 'd', 'e']);
   },
 );
