@@ -1,12 +1,27 @@
 import { setImmediate } from 'node:timers/promises';
 import { expect, it } from 'vitest';
+import { declareClass } from '../../../../../src/kaw/ui/base/declareClass.ts';
+import { Extension } from '../../../../../src/kaw/ui/integration/Extension.ts';
 import type { CardSection } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../support/platform.ts';
-import { BASE, entries, linesOf, manifestOf, place, show } from '../widgets/cards.ts';
+import { BASE, entries, linesOf, manifestOf, moduleOf, place, show } from '../widgets/cards.ts';
 
 const json = entries('a', 'b', 'c', 'd', 'e');
 const footer = { paginator: { pageSize: 2 } };
+
+/** Its entries lead back to all of them. */
+class Log extends Extension {
+  static {
+    declareClass(this, 'test.Log');
+  }
+
+  read() {
+    const all: object[] = [];
+    all.push(...['a', 'b', 'c', 'd'].map((name) => ({ id: name, name, all })));
+    return all;
+  }
+}
 
 async function showAsChild(section: CardSection) {
   const opener = await show(manifestOf({}));
@@ -78,8 +93,11 @@ it.each([
 });
 
 it('has what was saved in a form for one of its entries, also while its user is further down, as has the next form', async () => {
-  const rows = ['a', 'b', 'c', 'd'].map((name) => ({ id: name, name, grade: 1 }));
-  const card = await showAsChild({ data: { json: rows }, footer });
+  const card = await showAsChild({
+    extension: moduleOf(Log),
+    data: { extension: { method: 'read' } },
+    footer,
+  });
   card.getPaginator()?.loadMore();
   card.getDomRef('contentSection')!.scrollTop = 300;
 

@@ -4,8 +4,10 @@
  * else the next form would open with the former values, and send them.
  */
 import deepEqual from '../../../../base/util/deepEqual.ts';
+import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import idOf from '../../../model/idOf.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
+import { DataFeed } from '../../util/DataFeed.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import type { Card } from '../Card.ts';
 
@@ -65,7 +67,7 @@ function passOn(sender: Card, former: Data, saved: Data): void {
       replace(handed.get(card)?.records, former, saved);
       for (const model of card._models.findData()) {
         replace(model.getData(), former, saved);
-        model.checkUpdate();
+        DataFeed.write(() => model.checkUpdate());
       }
       card._reportChange();
     }
@@ -82,11 +84,13 @@ function replace(data: unknown, former: Data, saved: Data): void {
   }
 }
 
-function findRecords(data: unknown, id: unknown): Data[] {
-  if (typeof data !== 'object' || !data) {
+/** Also in what an extension brings, which can refer to itself. */
+function findRecords(data: unknown, id: unknown, seen = new Set<unknown>()): Data[] {
+  if (!(Array.isArray(data) || isPlainObject(data)) || seen.has(data)) {
     return [];
   }
-  const inner = Object.values(data).flatMap((value) => findRecords(value, id));
+  seen.add(data);
+  const inner = Object.values(data).flatMap((value) => findRecords(value, id, seen));
   return idOf(data) === id ? [data as Data, ...inner] : inner;
 }
 
