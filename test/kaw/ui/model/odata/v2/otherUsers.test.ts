@@ -116,6 +116,20 @@ it.each(['Request', 'None'])(
   },
 );
 
+it('who types while rows come in another order goes on, also where they have added some', async () => {
+  const { store, list, inputs } = await showProducts('Request' as CountMode);
+  const network = new HeldNetwork(() => 0);
+  add(store);
+  (list.getBinding('items') as ODataListBinding).sort(new Sorter('Name', true));
+  const field = inputs()[0];
+  field.focus();
+  type('my ');
+  await network.finish();
+  expect(document.activeElement).toBe(field.getFocusDomRef());
+  expect(field.getValue()).toBe('my p0');
+  list.destroy();
+});
+
 it('a table is not read again where the user himself deletes a row and sorts at once', async () => {
   const { service, list } = await showProducts('None');
   const model = list.getModel() as ODataModel;

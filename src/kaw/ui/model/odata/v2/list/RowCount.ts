@@ -58,7 +58,8 @@ export class RowCount {
           // the rows may have come by now
           this.request(true);
         } else if (!this.isEmptied() && !(binding.useClientMode() && binding.aAllKeys)) {
-          const isNews = corrects && count !== binding.iLength;
+          // rows that are on their way bring the news along; until then the list keeps those that somebody may type into
+          const isNews = corrects && count !== binding.iLength && !binding.bPendingRequest;
           this.excluded = excluded;
           this.take(count);
           if (isNews) {
