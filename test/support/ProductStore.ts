@@ -37,6 +37,7 @@ export class ProductStore {
   constructor(service: ScriptedService, count: number) {
     this.service = service;
     service.respond = (request) => this.respond(request);
+    service.remember = () => this.remember();
     for (let index = 0; index < count; index++) {
       this.add({ Name: `p${index}` });
     }
@@ -53,6 +54,24 @@ export class ProductStore {
     if (product) {
       this.versions.set(product, (this.versions.get(product) ?? 1) + 1);
     }
+  }
+
+  private remember(): () => void {
+    const versions = [...this.versions];
+    const lists = [this.products, this.parts].map((rows: Row[]) => {
+      const former = rows.map((row) => ({ row, values: { ...row } }));
+      return () =>
+        rows.splice(0, rows.length, ...former.map(({ row, values }) => Object.assign(row, values)));
+    });
+    return () => {
+      for (const takeBack of lists) {
+        takeBack();
+      }
+      this.versions.clear();
+      for (const [product, version] of versions) {
+        this.versions.set(product, version);
+      }
+    };
   }
 
   private add(values: object): Product {

@@ -31,6 +31,8 @@ export class ScriptedService {
   answers: Record<string, ServiceAnswer | ((request: ServiceRequest) => ServiceAnswer)> = {};
   /** Answers what stands in no table. */
   respond: ((request: ServiceRequest) => ServiceAnswer) | undefined;
+  /** Answers what gives the data its present state back, for a change set that fails. */
+  remember: (() => () => void) | undefined;
   /** In place of the answer to a whole batch. */
   batchAnswer: AnswerRecord | undefined;
 
@@ -82,10 +84,14 @@ export class ScriptedService {
       if (!type.startsWith('multipart/mixed')) {
         return writeResponse(this.serveText(content));
       }
+      const takeBack = this.remember?.();
       const answers = split(type, content).map((change) =>
         this.serveText(change.slice(change.indexOf('\r\n\r\n') + 4)),
       );
       const failed = answers.find(({ status = 200 }) => status >= 400);
+      if (failed) {
+        takeBack?.();
+      }
       return failed
         ? writeResponse(failed)
         : `Content-Type: multipart/mixed; boundary=set\r\n\r\n${answers

@@ -5,6 +5,7 @@
 import deepEqual from '../../../../../base/util/deepEqual.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
+import type { RequestRecord, WireError } from '../requests/types.ts';
 
 interface Versions {
   known: string;
@@ -83,10 +84,15 @@ export class OvertakenChanges {
     }
   }
 
-  /** The user is told that others were faster, and the entity is read again. */
-  refuse(key: string, change: Entity): void {
-    this.forget(key, change);
-    this.expect(key);
+  /**
+   * The user was told that others were faster, and the entity has been read again. Of a change set the server tells but
+   * one such entity, so that any other has to be refused by itself.
+   */
+  acceptAfter({ changeSet = {} }: WireError, key: string, { data, headers }: RequestRecord): void {
+    const hasNewState = headers['If-Match'] !== this.model._getETag(`/${key}`);
+    if (hasNewState && (changeSet.refusedKey ??= key) === key) {
+      this.forget(key, data ?? {});
+    }
   }
 
   /** What is read next may come from the user's own doing. */

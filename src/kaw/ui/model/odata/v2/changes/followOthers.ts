@@ -4,10 +4,15 @@
  * the next save is based on what it has now, and the user sees that.
  */
 import type { ODataModel } from '../ODataModel.ts';
-import type { ErrorInfo, RequestRecord } from '../requests/types.ts';
+import type { ErrorInfo, RequestRecord, WireError } from '../requests/types.ts';
 import isNotFound from './isNotFound.ts';
 
-function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorInfo): void {
+function followOthers(
+  model: ODataModel,
+  request: RequestRecord,
+  failure: ErrorInfo,
+  error: WireError,
+): void {
   const key = request.key ?? request.deletedKey;
   const entity = model._getEntity(key ?? '');
   const created = entity?.__metadata?.created;
@@ -18,7 +23,10 @@ function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorI
   if (key && isKnown && path && (isOutdated || isNotFound(failure)) && !created?.functionImport) {
     model.read(path, {
       // an answer with messages of its own would end the one that tells of the conflict
-      ...(isOutdated && { headers: { 'kaw-messages': 'transientOnly' } }),
+      ...(isOutdated && {
+        headers: { 'kaw-messages': 'transientOnly' },
+        success: () => model._parts.overtaken.acceptAfter(error, key, request),
+      }),
       error: (answer) => {
         // the user still has to know what has become of the change, so that its messages stay
         if (isNotFound(answer) && model._getEntity(key)) {
@@ -28,7 +36,6 @@ function followOthers(model: ODataModel, request: RequestRecord, failure: ErrorI
       },
     });
     if (isOutdated) {
-      model._parts.overtaken.refuse(key, request.data ?? {});
       model._parts.updates.refreshBelow(key);
     }
   }

@@ -62,7 +62,7 @@ export class Outcomes {
     if (!isBatch) {
       this.endChange(request);
       this.doubt(request, info);
-      followOthers(model, request, info);
+      followOthers(model, request, info, error);
     }
     onError?.(info);
 

@@ -52,10 +52,12 @@ const batchPayload: PayloadHandler = {
       // one failure stands for all that it has undone
       const isWhole =
         !Array.isArray(answer) || (list.length === 1 && !BatchSerializer.isSuccess(list[0]));
+      const changeSet = {};
       return {
-        __changeResponses: part.__changeRequests.map((one, position) =>
-          readPart(one, list[isWhole ? 0 : position], context),
-        ),
+        __changeResponses: part.__changeRequests.map((one, position) => {
+          const result = readPart(one, list[isWhole ? 0 : position], context);
+          return 'message' in result ? { ...result, changeSet } : result;
+        }),
       };
     });
     response.data = { __batchResponses } satisfies BatchAnswers;

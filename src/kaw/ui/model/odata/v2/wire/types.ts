@@ -40,6 +40,8 @@ export interface WireError {
   request?: WireRequest | undefined;
   response?: WireResponse | undefined;
   stack?: string | undefined;
+  /** Shared by all requests of the change set: the entity that the server has found changed by others. */
+  changeSet?: { refusedKey?: string };
   [mark: `$${string}`]: boolean;
 }
 
