@@ -237,6 +237,21 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(outcome()).toEqual([1, 1]);
     });
 
+    it('stays open with what its user types while the server takes the form, until that is sent as well', async () => {
+      await open();
+      await type('13 lifts');
+      app.platform.network.answer(`POST ${TARGET}`, () => {
+        app.platform.call('updateForm', 'a', 'note', { value: '14 lifts' });
+        return { json: {} };
+      });
+      await submit();
+      expect(outcome()).toEqual([1, 0]);
+
+      await submit();
+      expect(sent().at(-1)?.body).toContain('14');
+      expect(outcome()).toEqual([2, 1]);
+    });
+
     it('stays open while a changed filter holds the form back', async () => {
       const url = 'https://time.example/day';
       app.platform.network.answer(url, { json: { hours: 8 } });

@@ -1,5 +1,5 @@
 /** What the user does to a card in the native app. The outcome reaches the app as a new manifest. */
-
+import deepEqual from '../base/util/deepEqual.ts';
 import { CardActions } from '../ui/integration/cards/actions/CardActions.ts';
 import type { CalendarContent } from '../ui/integration/cards/CalendarContent.ts';
 import type { ObjectContent } from '../ui/integration/cards/ObjectContent.ts';
@@ -19,7 +19,7 @@ interface Contents {
   Calendar: CalendarContent;
 }
 
-/** The cards that close once their forms are saved. */
+/** The cards that close once their forms are saved, unless their users type on meanwhile. */
 const closing = new WeakSet<Card>();
 
 const cardOperations = {
@@ -60,8 +60,13 @@ const cardOperations = {
   /** No input leaves the field as it is. */
   updateForm(cardId: string, formId: string, input?: FormInput | null): void {
     const content = getContent(cardId, 'updateForm', 'Object');
-    if (content && !isOutdated(content.getCardInstance(), 'updateForm')) {
+    const card = content?.getCardInstance();
+    if (content && card && !isOutdated(card, 'updateForm')) {
+      const former = readForm(card);
       content.setFormFieldValue({ id: formId, key: input?.key, value: input?.value });
+      if (!deepEqual(readForm(card), former)) {
+        closing.delete(card);
+      }
     }
   },
 
@@ -79,6 +84,10 @@ const cardOperations = {
 };
 
 export default cardOperations;
+
+function readForm(card: Card): unknown {
+  return { ...card._models.internal.form.getData() };
+}
 
 function getCard(info: CardInfo | undefined, operation: string): Card | undefined {
   if (info && !info.card) {
@@ -155,9 +164,11 @@ function whenSaved(card: Card, close: () => void): void {
   }
   closing.add(card);
   card._outbox.whenEmpty(() => {
-    closing.delete(card);
     const isKept =
-      card.isDestroyed() || card._outbox.hasFailed || card.getBaseContent()?._unsentForms.hold();
+      !closing.delete(card) ||
+      card.isDestroyed() ||
+      card._outbox.hasFailed ||
+      card.getBaseContent()?._unsentForms.hold();
     return isKept || close();
   });
 }
