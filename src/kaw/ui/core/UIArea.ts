@@ -521,10 +521,19 @@ export class UIArea extends ManagedObject {
    * unchanged controls are rendered, too.
    */
   _renderRecorded(complete: boolean): void {
-    const controls = Object.keys(this._mRendering)
+    const recorded = Object.keys(this._mRendering)
       .map((id) => ControlElement.getElementById(id) as Control | undefined)
-      .filter((control) => control?.getUIArea() === this)
-      .map((control) => ({ control: control!, depth: getDepth(control!) }))
+      .filter((control) => !!control);
+    // a dialog has opened with them, and its form may have left out what is hidden now
+    for (const control of recorded) {
+      const area = control._bNeedsRendering ? control.getUIArea() : null;
+      if (area !== this) {
+        area?.addInvalidatedControl(control);
+      }
+    }
+    const controls = recorded
+      .filter((control) => control.getUIArea() === this)
+      .map((control) => ({ control, depth: getDepth(control) }))
       .sort((first, second) => first.depth - second.depth);
     for (const { control } of controls) {
       const id = control.getId();

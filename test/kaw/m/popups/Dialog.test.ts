@@ -2,6 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { Dialog, type EscapeDecision } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
+import { Label } from '../../../../src/kaw/m/Label.ts';
 import { Popover } from '../../../../src/kaw/m/Popover.ts';
 import { RadioButton } from '../../../../src/kaw/m/RadioButton.ts';
 import { RadioButtonGroup } from '../../../../src/kaw/m/RadioButtonGroup.ts';
@@ -13,6 +14,7 @@ import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
 import ControlBehavior from '../../../../src/kaw/ui/core/ControlBehavior.ts';
 import { HTML } from '../../../../src/kaw/ui/core/HTML.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
+import { SimpleForm } from '../../../../src/kaw/ui/layout/form/SimpleForm.ts';
 import {
   type KeyName,
   key,
@@ -112,6 +114,24 @@ describe('opening and closing', () => {
     await flush();
     expect(log).toEqual(['beforeClose', 'afterClose']);
   });
+});
+
+it('shows a field that was hidden as the dialog opened once more', async () => {
+  const field = new Input('field');
+  const { dialog } = create({ content: new SimpleForm({ content: [new Label(), field] }) });
+  await show(new Button({ dependents: dialog }));
+  const isShown = [];
+  for (const visible of [true, false]) {
+    field.setVisible(visible);
+    dialog.open();
+    await flush();
+    field.setVisible(true);
+    await flush();
+    isShown.push(!!field.getDomRef());
+    dialog.close();
+    await flush();
+  }
+  expect(isShown).toEqual([true, true]);
 });
 
 describe('keys and focus', () => {
