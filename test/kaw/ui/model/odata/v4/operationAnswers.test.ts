@@ -823,3 +823,41 @@ it('a form hears when others have deleted its record, also the one that has take
   expect(close).toHaveBeenCalledOnce();
   list.destroy();
 });
+
+it('a draft takes texts though its list was being read again when it was made, and could not be', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const settings = { autoExpandSelect: true, groupId: '$direct', updateGroupId: '$auto' };
+  const { model, store, operations } = openOrders(2, settings);
+  const template = new StandardListItem({ title: '{Note}' });
+  const list = new List({ models: model, items: { path: '/Orders', template } }).placeAt('content');
+  const note = new Input({ value: '{Note}', models: model });
+  await platform.flush();
+
+  let fail = () => {};
+  const mayFail = new Promise<void>((resolve) => {
+    fail = resolve;
+  });
+  operations.Orders = async (request) => {
+    if (request.method !== 'GET') {
+      return store.respond(request);
+    }
+    await mayFail;
+    return { status: 503 };
+  };
+  operations.Approve = () => {
+    const { Items, Customer, ...order } = store.orders[0]!;
+    store.orders.push({ ...order, ID: 'draft' });
+    return { json: store.orders.at(-1) };
+  };
+  list.getBinding('items')!.refresh();
+  const row = list.getItems()[0]!.getBindingContext() as Context;
+  const call = model.bindContext('example.Approve(...)', row);
+  note.setBindingContext(await call.invoke('$auto', false, undefined, true));
+  fail();
+  await platform.flush();
+  note.setValue('typed');
+  await platform.flush();
+  expect([store.orders.at(-1)!.Note, note.getValue()]).toEqual(['typed', 'typed']);
+  list.destroy();
+  note.destroy();
+});

@@ -6,6 +6,7 @@ import { SyncPromise } from '../../../../base/SyncPromise.ts';
 import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
+import type { Entity } from '../lib/cache/types.ts';
 import sameEntity from '../model/sameEntity.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -138,6 +139,10 @@ function goBack(
     }
     const { aContexts: contexts, oCache: cache } = binding;
     const headerPath = binding.oHeaderContext!.getPath();
+    const kept = binding.getKeepAlivePredicates().map((predicate) => ({
+      predicate,
+      element: cache?.getValue(predicate) as Entity | undefined,
+    }));
     const since = contexts
       .slice(0, binding.iCreatedContexts)
       .filter((context) => context && !former.created.includes(context)) as Context[];
@@ -154,6 +159,13 @@ function goBack(
     }
     if (!binding.mParameters.$$aggregation) {
       binding.oCache!.leaveOutDeleted();
+    }
+    for (const { predicate, element } of kept) {
+      // such as the draft that an action has made since, and that its user is editing
+      if (element && !binding.oCache!.getValue(predicate)) {
+        binding.oCache!.addKeptElement(element);
+        binding.mPreviousContextsByPath[headerPath + predicate]?.checkUpdate();
+      }
     }
 
     for (const context of contexts) {
