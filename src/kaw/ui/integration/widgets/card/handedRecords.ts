@@ -21,18 +21,28 @@ interface Handed {
   sent: Record<string, Data>;
 }
 
+interface Change {
+  former: Data;
+  saved: Data;
+}
+
 const handed = new Map<Card, Handed>();
 
 const handedRecords = {
   /** To be called before the card gets models with that data, from its opener. */
   follow(card: Card, data: Record<string, object>): void {
-    // who opens a record again while that is being saved would send the former values after it
-    for (const [sender, { records, sent }] of findRelatives(card)) {
+    const opener = card.getOpener();
+    const own: Handed = { records: copy(data) as Record<string, Data>, sent: {} };
+    // who opens a record again while that is being saved would send the former values after it, or those of an earlier save
+    for (const [sender, { records, sent }] of [...handed].reverse()) {
       for (const name of sender._outbox.isEmpty ? [] : Object.keys(sent)) {
-        replace(data, records[name], sent[name]);
+        const changes = followUp(sender, { former: records[name], saved: sent[name] });
+        const change = opener && changes.get(opener);
+        if (change) {
+          replace(data, change);
+        }
       }
     }
-    const own: Handed = { records: copy(data) as Record<string, Data>, sent: {} };
     handed.set(card, own);
     card._outbox.onSubmit = () => {
       const names = Object.keys(own.records);
@@ -41,9 +51,8 @@ const handedRecords = {
       return () => {
         const former = own.records;
         own.records = sent;
-        own.sent = deepEqual(own.sent, sent, 100) ? {} : own.sent;
         for (const name of names) {
-          passOn(card, former[name], sent[name]);
+          passOn(card, { former: former[name], saved: sent[name] });
         }
       };
     };
@@ -57,60 +66,78 @@ const handedRecords = {
 
 export default handedRecords;
 
-function passOn(sender: Card, former: Data, saved: Data): void {
-  if (deepEqual(former, saved, 100)) {
+/** Into the cards that have opened the sender, and into others to which these have handed records. */
+function passOn(sender: Card, change: Change): void {
+  if (deepEqual(change.former, change.saved, 100)) {
     return;
   }
-  const relatives = findRelatives(sender).map(([card]) => card);
-  for (const card of new Set([...relatives, ...openersOf(sender)])) {
-    if (card !== sender && !card.isDestroyed()) {
-      replace(handed.get(card)?.records, former, saved);
-      for (const model of card._models.findData()) {
-        replace(model.getData(), former, saved);
-        DataFeed.write(() => model.checkUpdate());
+  for (const [opener, followed] of followUp(sender, change)) {
+    const children = [...handed.keys()].filter((card) => card.getOpener() === opener);
+    for (const card of [opener, ...children]) {
+      if (card !== sender && !card.isDestroyed()) {
+        replace(handed.get(card)?.records, followed);
+        for (const model of card._models.findData()) {
+          replace(model.getData(), followed);
+          DataFeed.write(() => model.checkUpdate());
+        }
+        card._reportChange();
       }
-      card._reportChange();
     }
   }
 }
 
-/** In all of the data. Another record can have the same id, or what somebody is typing. */
-function replace(data: unknown, former: Data, saved: Data): void {
-  const id = idOf(former);
-  for (const record of id === undefined ? [] : findRecords(data, id)) {
-    if (Object.keys(former).every((name) => deepEqual(record[name], former[name], 100))) {
-      Object.assign(record, copy(saved));
+/**
+ * What has changed for each card that has opened the sender. Where that was handed a record with the changed one in it,
+ * it is the whole for those above: the first line of an order can have the same id and values as that of the next order.
+ */
+function followUp(sender: Card, change: Change): Map<Card, Change> {
+  const changes = new Map<Card, Change>();
+  let followed = change;
+  for (let card = sender.getOpener(); card; card = card.getOpener()) {
+    changes.set(card, followed);
+    for (const former of Object.values(handed.get(card)?.records ?? {})) {
+      const saved = copy(former);
+      const isOuter = idOf(former) !== undefined && !isSame(former, followed.former);
+      if (isOuter && replace(saved, followed)) {
+        followed = { former: copy(former), saved };
+        break;
+      }
     }
   }
+  return changes;
+}
+
+/** In all of the data. Answers whether the record was there. */
+function replace(data: unknown, { former, saved }: Change): boolean {
+  const records = findRecords(data, former);
+  for (const record of records) {
+    Object.assign(record, copy(saved));
+  }
+  return records.length > 0;
 }
 
 /** Also in what an extension brings, which can refer to itself. */
-function findRecords(data: unknown, id: unknown, seen = new Set<unknown>()): Data[] {
+function findRecords(data: unknown, former: Data, seen = new Set<unknown>()): Data[] {
   if (!(Array.isArray(data) || isPlainObject(data)) || seen.has(data)) {
     return [];
   }
   seen.add(data);
-  const inner = Object.values(data).flatMap((value) => findRecords(value, id, seen));
-  return idOf(data) === id ? [data as Data, ...inner] : inner;
+  const inner = Object.values(data).flatMap((value) => findRecords(value, former, seen));
+  return isSame(data as Data, former) ? [data as Data, ...inner] : inner;
+}
+
+/** Another record can have the same id, or what somebody is typing. */
+function isSame(record: Data, former: Data): boolean {
+  const id = idOf(former);
+  return (
+    id !== undefined &&
+    idOf(record) === id &&
+    Object.entries(former).every(([name, value]) => deepEqual(record[name], value, 100))
+  );
 }
 
 function dataOf(card: Card, name: string): Data {
   return card.getModel<JSONModel>(name)?.getData() ?? {};
-}
-
-/** All that were handed records by the same card, or by one that it has opened. */
-function findRelatives(card: Card): [Card, Handed][] {
-  const root = rootOf(card);
-  return [...handed].filter(([other]) => rootOf(other) === root);
-}
-
-function rootOf(card: Card): Card {
-  return openersOf(card).at(-1) ?? card;
-}
-
-function openersOf(card: Card): Card[] {
-  const opener = card.getOpener();
-  return opener ? [opener, ...openersOf(opener)] : [];
 }
 
 function copy<Value>(value: Value): Value {

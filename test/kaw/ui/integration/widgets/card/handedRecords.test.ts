@@ -1,0 +1,64 @@
+/** What a form saves, in the cards that have handed on its record or have been handed that as well. */
+import { beforeEach, expect, it } from 'vitest';
+import type { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import type { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { BASE, manifestOf, place, show } from '../cards.ts';
+
+const URL = `${BASE}/line`;
+
+beforeEach(() => platform.network.answer(`POST ${URL}`, { json: {} }));
+
+function open(opener: Card, data: Record<string, object>) {
+  return place(opener._createChildCard({ manifest: manifestOf({}), data: structuredClone(data) }));
+}
+
+function edit(opener: Card, line: object) {
+  const content: object = {
+    groups: [{ items: [{ id: 'note', type: 'Input', value: '{line>/note}' }] }],
+  };
+  const configuration = { actionHandlers: { submit: { url: URL } } };
+  const manifest = manifestOf({ type: 'Object', configuration, content });
+  return place(opener._createChildCard({ manifest, data: { line: { ...line } } }));
+}
+
+async function save(form: Card, note?: string) {
+  await platform.flush();
+  if (note) {
+    form.setFormValues([{ id: 'note', value: note }]);
+  }
+  form.triggerAction({ type: 'Submit' });
+  form.destroy();
+  await platform.flush();
+}
+
+function dataOf(card: Card, name: string) {
+  return card.getModel<JSONModel>(name)?.getData();
+}
+
+it('goes into the order of its line, and not into others whose first line is the same', async () => {
+  const order = (id: string, note: string) => ({ id, lines: [{ id: 1, note }] });
+  const list = open(await show(manifestOf({})), { all: [order('a', ''), order('b', '')] });
+  const detail = open(list, { order: order('a', '') });
+
+  await save(edit(detail, { id: 1, note: '' }), 'new');
+
+  expect(dataOf(detail, 'order')).toEqual(order('a', 'new'));
+  expect(dataOf(list, 'all')).toEqual([order('a', 'new'), order('b', '')]);
+});
+
+it('is there also where the form had been opened with a text that was refused then', async () => {
+  const line = { id: 1, note: 'old' };
+  const list = open(await show(manifestOf({})), { all: [line] });
+  const again: Card[] = [];
+  platform.network.answer(`POST ${URL}`, () => {
+    again.push(edit(list, line));
+    return { status: again.length > 1 ? 200 : 500, json: {} };
+  });
+
+  await save(edit(list, line), 'new');
+  expect([dataOf(again[0], 'line').note, dataOf(list, 'all')[0].note]).toEqual(['new', 'old']);
+
+  await save(again[0]);
+  expect(dataOf(list, 'all')[0].note).toBe('new');
+});
