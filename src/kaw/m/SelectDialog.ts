@@ -37,7 +37,7 @@ export class SelectDialog extends SelectDialogBase {
         events: {
           liveChange: ofText,
           search: ofText,
-          /** This or "cancel" is fired once the dialog has closed. */
+          /** Fired as the dialog closes: who goes on in the form at once saves the choice, too. */
           confirm: {
             parameters: {
               selectedItems: { type: 'kaw.m.ListItemBase[]' },
@@ -45,6 +45,7 @@ export class SelectDialog extends SelectDialogBase {
               selectedContexts: { type: 'object[]' },
             },
           },
+          /** Fired once the dialog has closed. */
           cancel: {},
         },
       },
@@ -64,6 +65,7 @@ export class SelectDialog extends SelectDialogBase {
   declare _restoreSelection: () => void;
 
   override init(): void {
+    this._isConfirmed = false;
     const searchTyped = (event: KeyboardEvent) => this._searchTyped(event);
     this._list = new List(this.getId('list'), {
       mode: 'SingleSelectMaster',
@@ -104,7 +106,6 @@ export class SelectDialog extends SelectDialogBase {
   }
 
   open(searchText = ''): this {
-    this._isConfirmed = false;
     this._restoreSelection = this._list._selection.save();
     this._startSearch(searchText);
     this._describeSelection();
@@ -190,16 +191,23 @@ export class SelectDialog extends SelectDialogBase {
   }
 
   _close(isConfirmed: boolean): void {
+    const list = this._list;
+    if (!this._oDialog.oPopup._isShown()) {
+      return;
+    }
     this._isConfirmed = isConfirmed;
     this._oDialog.close();
+    if (isConfirmed) {
+      const selectedContexts = list.getSelectedContexts(true);
+      this.fireConfirm({ selectedItems: list.getSelectedItems(), selectedContexts });
+    }
   }
 
   _onClosed(): void {
-    const list = this._list;
-    if (this._isConfirmed) {
-      const selectedContexts = list.getSelectedContexts(true);
-      this.fireConfirm({ selectedItems: list.getSelectedItems(), selectedContexts });
-    } else {
+    const isConfirmed = this._isConfirmed;
+    // the next opening may be waiting for this end
+    this._isConfirmed = false;
+    if (!isConfirmed) {
       this._restoreSelection();
       this.fireCancel();
     }

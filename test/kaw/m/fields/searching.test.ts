@@ -164,6 +164,8 @@ it('confirms a select dialog by Enter on the entry that is selected already', as
   const log = listen(dialog, 'confirm');
   await flush();
   key('ENTER', dialog.getItems()[0]);
+  // who goes on in the form at once saves the choice, too
+  expect(log).toEqual(['confirm']);
   await settle();
   expect(log).toEqual(['confirm']);
 });
