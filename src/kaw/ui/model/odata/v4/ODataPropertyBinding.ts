@@ -129,20 +129,22 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     const reading = this.checkUpdateInternal(this.bInitial || hasOwnInput, 'Context');
     reading.catch(this.oModel.getReporter());
     if (reading.isPending() && formerPath !== this.getResolvedPath()) {
-      this.forgetFormerValue(reading);
+      this.forgetFormerValue();
     }
     this.checkDataState();
   }
 
   /** On a slow link, the value of another entity would pass for that of this one. */
-  private async forgetFormerValue(reading: SyncPromise<void>): Promise<void> {
+  private async forgetFormerValue(): Promise<void> {
+    const path = this.getResolvedPath();
     // the page may lead its user into the field right after
     await null;
     // who is there would type on in the former text, and save it with this entity
     if (!(this._composite ?? this).isTypedInto?.()) {
       await new Promise((resolve) => setTimeout(resolve, PATIENCE));
     }
-    if (this.reading === reading && reading.isPending()) {
+    // a refresh may have asked for it once more
+    if (!this.isRead && this.reading?.isPending() && this.getResolvedPath() === path) {
       // also where no value was read, since the field may show what was typed there
       this.takeValue(undefined, undefined, true, 'Context');
     }

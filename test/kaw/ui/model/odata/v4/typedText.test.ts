@@ -411,6 +411,29 @@ it('leaves the view with its record, also where that has not been read yet', asy
   field.destroy();
 });
 
+it('leaves the view with its record also where a refresh asks for the next one once more', async () => {
+  const { model } = openOrders(2, { autoExpandSelect: true });
+  const template = new StandardListItem({ title: '{Currency}' });
+  const list = new List({ models: model, items: { path: '/Orders', template } });
+  const field = new Input({ value: '{Note}', models: model }).placeAt('content');
+  const go = (index: number) =>
+    field.setBindingContext(list.getItems()[index]!.getBindingContext());
+  await platform.flush();
+  go(0);
+  await expect.poll(() => field.getValue()).toBe('Note 1');
+
+  const network = new HeldNetwork(() => 0);
+  list.getBinding('items')!.refresh();
+  await network.letThrough(0);
+  go(1);
+  await network.letThrough(2);
+  await expect.poll(() => field.getValue()).toBe('');
+  await network.finish();
+  expect(field.getValue()).toBe('Note 2');
+  list.destroy();
+  field.destroy();
+});
+
 it.each(['a form', 'a form beside its list'])(
   'is saved with a new part though %s goes on before the record of the part has been read',
   async (place) => {
