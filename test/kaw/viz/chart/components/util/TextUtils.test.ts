@@ -99,6 +99,17 @@ describe('in the app, with characters as wide as the font is high', () => {
     expect(TextUtils.ellipsis('WWWiiiiiiiii', null, 13, css)).toBe('WW...');
   });
 
+  it('cuts a long text of characters without a width after few measurements, none of them of the whole', () => {
+    const measure = vi.mocked(Geometry.textWidth);
+    measure.mockImplementation((text) => text.replaceAll('\u200b', '').length);
+    measure.mockClear();
+
+    const shown = TextUtils.ellipsis(`ab${'\u200b'.repeat(5000)}${'c'.repeat(60)}`, null, 50, css);
+    expect(shown).toMatch(/^ab.*\.\.\.$/);
+    expect(measure.mock.calls.length).toBeLessThan(50);
+    expect(Math.max(...measure.mock.calls.map(([text]) => text.length))).toBeLessThan(2000);
+  });
+
   it('fits a text into the chord of a circle, in the font of its element', () => {
     const label = Selection.create('text', { 'font-size': '10px' }).node;
     TextUtils.ellipsisInCircle('A long label', label, 50, 34);

@@ -84,28 +84,32 @@ export class TextShortener {
   }
 }
 
-/** Walks from the guess, which is seldom off by more than a character or two. */
+/**
+ * Walks from the guess, which is seldom off by more than a character or two, in ever longer steps, and halves what is
+ * left once it has come past the end: many characters may have no width.
+ */
 function longestFitting(
   lengthOf: (count: number) => number,
   space: number,
   guess: number,
   most: number,
 ): { count: number; length: number } {
-  let count = Math.min(Math.max(guess, 1), most);
-  let length = lengthOf(count);
+  // what is known to fit, with its length, and what is not
+  let [count, length, tooMany] = [0, 0, most + 1];
+  let next = Math.min(Math.max(guess, 1), most);
 
-  if (length > space) {
-    while (length > space && --count > 0) {
-      length = lengthOf(count);
+  for (let step = 1; tooMany - count > 1; step *= 2) {
+    const measured = lengthOf(next);
+    if (measured <= space) {
+      [count, length] = [next, measured];
+    } else {
+      tooMany = next;
     }
-    return { count: Math.max(count, 0), length };
-  }
-  for (; count < most; count++) {
-    const longer = lengthOf(count + 1);
-    if (longer > space) {
-      break;
+    if (tooMany > most) {
+      next = Math.min(count + step, most);
+    } else {
+      next = count === 0 ? Math.max(tooMany - step, 1) : (count + tooMany) >> 1;
     }
-    length = longer;
   }
   return { count, length };
 }

@@ -7,6 +7,7 @@ import Geometry, { type Box, type Size } from '../../../../../ui/dom/Geometry.ts
 import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
 import SVG from '../../../../framework/common/util/SVG.ts';
 import StyleUtils, { type TextStyle } from '../StyleUtils.ts';
+import boundRuler from './boundRuler.ts';
 import drawLines from './drawLines.ts';
 import FontCss, { type Font, type FontValue } from './FontCss.ts';
 import { HiddenRoot } from './HiddenRoot.ts';
@@ -26,7 +27,11 @@ const ascent = 0.95;
 const timingRounds = 100;
 
 /** `destroy` keeps the lengths of `getTextLength` for the next chart while they are at most that many. */
-function createMeasuring(ruler: TextRuler, lengthsKept = 0): Measuring & ThisType<TextOperations> {
+function createMeasuring(
+  exactRuler: TextRuler,
+  lengthsKept = 0,
+): Measuring & ThisType<TextOperations> {
+  const ruler = boundRuler(exactRuler);
   const boxes = new TextCache<string, Box>(cssOf);
   const quickSizes = new TextCache<Font, Size>(fontOf);
   const canvasSizes = new TextCache<Font, Size>(fontOf);
