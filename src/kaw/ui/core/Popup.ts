@@ -376,6 +376,7 @@ export class Popup extends ManagedObject {
         popup._opened();
       }
     }
+    // who hears of that may have opened this one
     if (this.eOpenState !== PopupOpenState.CLOSED) {
       return;
     }

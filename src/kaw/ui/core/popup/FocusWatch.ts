@@ -33,6 +33,7 @@ export class FocusWatch {
   /** Present while the popup listens to the focus. */
   private _listener: ((event: Event) => void) | undefined;
   private readonly _closeOnPress = (event: WrappedEvent): void => this._onPress(event);
+  private readonly _keepBelow = (event: InputEvent): void => this._onBeforeInput(event);
 
   constructor(popup: Popup, family: PopupFamily) {
     this._popup = popup;
@@ -84,6 +85,7 @@ export class FocusWatch {
     const root = this._popup._root.get();
     if (root) {
       document.addEventListener('focus', this._listener, true);
+      document.addEventListener('beforeinput', this._keepBelow, true);
       [root, ...this._family.getExtraElements()].forEach(this.listenToBlur, this);
     }
   }
@@ -99,6 +101,7 @@ export class FocusWatch {
     const listener = this._listener;
     if (listener) {
       document.removeEventListener('focus', listener, true);
+      document.removeEventListener('beforeinput', this._keepBelow, true);
       for (const element of [this._popup._root.get(), ...this._family.getExtraElements()]) {
         element?.removeEventListener('blur', listener, true);
       }
@@ -120,6 +123,14 @@ export class FocusWatch {
       }
     } else if (this._popup._bAutoClose && isInside) {
       this.cancelAutoClose();
+    }
+  }
+
+  /** Once all that was typed in a dialog is taken back, the browser's "Undo" goes on in the fields below it. */
+  private _onBeforeInput(event: InputEvent): void {
+    const isBelow = this._isTopModal() && !this._popup._contains(event.target as Element);
+    if (isBelow && event.inputType.startsWith('history')) {
+      event.preventDefault();
     }
   }
 
