@@ -389,6 +389,19 @@ describe('sorters and filters', () => {
     expect(binding.getLength()).toBe(3);
   });
 
+  it('bring the rows in another order also while these are still being counted', async () => {
+    const { service } = open(NAMES.slice(0, 2));
+    const { binding, viewer } = await show(service, {}, [], { useBatch: false });
+    const network = new HeldNetwork((below) => below - 1);
+    binding.refresh();
+    await network.letThrough(2);
+    binding.sort(new Sorter('Name'));
+    await network.letThrough(2);
+    const { names } = viewer;
+    await network.finish();
+    expect(names).toEqual(['Axe', 'Bolt']);
+  });
+
   it('wait with the rest while the binding is suspended', async () => {
     const { service } = open();
     const { binding, viewer } = await show(service);

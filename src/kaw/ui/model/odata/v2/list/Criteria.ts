@@ -55,6 +55,8 @@ export class Criteria {
       binding._formerRows.forget();
       binding.iLength += binding._removePersistedCreatedContexts().length;
       binding.aKeys = [];
+      // it was to tell whether the rows of the former order were all
+      binding._bAwaitsCount = false;
       binding.abortPendingRequest(false);
       if (binding.iLength || binding._count.isRunning()) {
         // with rows that have been added since, the last ones would be left out
