@@ -183,6 +183,11 @@ describe('parse', () => {
     ['float', {}, 'en-GB', '5m', Number.NaN],
     ['float', { style: 'short' }, 'en-GB', '5m', 5e6],
     ['currency', {}, 'en-GB', '£5m', [5e6, 'GBP']],
+    // litres or lakhs, tonnes or trillions
+    ['float', {}, 'en-IN', '38.5 L', Number.NaN],
+    ['float', { style: 'short' }, 'en-IN', '38.5 L', 3850000],
+    ['currency', {}, 'en-IN', '₹5 L', [500000, 'INR']],
+    ['integer', {}, 'en', '5 T', Number.NaN],
     ['unit', {}, 'en-GB', '5m', [5, 'length-meter']],
     ['unit', {}, 'es-AR', '5 k', null],
     ['unit', {}, 'de', '5 min', [5, 'duration-minute']],

@@ -16,6 +16,9 @@ const EVERYDAY_UNITS = [
   'mass-tonne',
 ];
 
+/** Litres and tonnes, which people write with either letter, whatever their locale does. */
+const LETTERS_OF_UNITS = /^[lt]$/i;
+
 const POINTED_GROUPS = /^[-+]?[1-9]\d{0,2}(?:\.\d{3})+$/;
 
 /**
@@ -48,7 +51,7 @@ const readNumber = {
 
 /**
  * Whether a scale word may be a unit. "5m" are five millions for some British people, and five metres for others,
- * as are a Dane's "5 t" thousands or tonnes: neither must get the other. The word of an amount is no unit, nor
+ * as are an Indian's "5 L" lakhs or litres: neither must get the other. The word of an amount is no unit, nor
  * is that of a format which writes it itself.
  */
 function isMeasure(word: string, { oFormatOptions, oLocaleData }: NumberFormat): boolean {
@@ -58,10 +61,11 @@ function isMeasure(word: string, { oFormatOptions, oLocaleData }: NumberFormat):
   const patterns = oLocaleData.getUnitFormats();
   const withoutPoint = (text: string) => text.replace(/\.$/, '');
 
-  return EVERYDAY_UNITS.some((code) => {
+  const isPatternOf = (code: string) => {
     const pattern = FormatUtils.normalize(patterns[code]!['unitPattern-count-other']!, true);
     return withoutPoint(pattern) === `{0}${withoutPoint(word)}`;
-  });
+  };
+  return LETTERS_OF_UNITS.test(word) || EVERYDAY_UNITS.some(isPatternOf);
 }
 
 function readPlain(input: string, format: NumberFormat): string | undefined {
