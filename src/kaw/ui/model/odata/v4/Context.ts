@@ -550,12 +550,19 @@ export class Context extends BaseContext {
 
   /**
    * The entity has gone, so nothing keeps the context any more, nor does its selection. Who has asked for it hears of that
-   * before its end.
+   * at once: by the end of the context, a form may show the next record, and would be closed with that.
    */
   resetKeepAlive(): void {
     this.bAwaitsReplacement = false;
     this.bKeepAlive = false;
     this.bSelected = !!this.getList()?.oHeaderContext?.isSelected();
+    this.tellEnd();
+  }
+
+  private tellEnd(): void {
+    const { fnOnBeforeDestroy: onBeforeDestroy } = this;
+    this.fnOnBeforeDestroy = undefined;
+    onBeforeDestroy?.();
   }
 
   /** Puts a context that is kept alive in the place of this row. */
@@ -617,9 +624,8 @@ export class Context extends BaseContext {
   }
 
   override destroy(): void {
-    const { fnOnBeforeDestroy: onBeforeDestroy, oModel: model } = this;
-    this.fnOnBeforeDestroy = undefined;
-    onBeforeDestroy?.();
+    const { oModel: model } = this;
+    this.tellEnd();
 
     // controls that lose their own context fall back to this one for a moment, and must not read there
     this.oBinding = undefined;

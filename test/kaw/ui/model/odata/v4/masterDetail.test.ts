@@ -41,8 +41,9 @@ async function openPage() {
     shown: () => fields.map((field) => field.getValue()),
     pick(index: number) {
       const row = list.getItems()[index]!.getBindingContext() as Context;
-      row.setKeepAlive(true);
+      row.setKeepAlive(true, () => form.setBindingContext(undefined));
       form.setBindingContext(row);
+      return row;
     },
     search: (note: string) =>
       (list.getBinding('items') as ODataListBinding).filter(new Filter('Note', 'EQ', note)),
@@ -418,6 +419,18 @@ it('a form that is emptied after "Delete" stays empty when the deletion is refus
   form.setBindingContext(row!);
   expect(note.getValue()).toBe('Note 1');
   form.destroy();
+});
+
+it('a form that goes on to the next record after "Delete" shows that also when the former one ends', async () => {
+  const { page, network, shown, pick } = await openPage();
+  const row = pick(0);
+  await network.finish();
+  const deletion = row.delete('$auto').then(() => pick(0));
+  await network.finish();
+  await deletion;
+  await network.finish();
+  expect(shown()).toEqual(['Note 2', 'EUR']);
+  page.destroy();
 });
 
 it('a form that goes back to a new record which was deleted meanwhile is empty', async () => {
