@@ -247,6 +247,10 @@ export class AdaptiveContent extends BaseContent {
     return { ...super.describeForm(), id, name: this._view?.describeForm() };
   }
 
+  override findUnboundRecord(): unknown {
+    return this._getTemplateData();
+  }
+
   override submitForm(): () => void {
     const settle = this._view?.submit() ?? super.submitForm();
     // data from before the save may have waited for the press, and is to be drawn with what was typed

@@ -260,6 +260,11 @@ export class BaseContent extends Control {
     return [];
   }
 
+  /** That which the form shows, where its fields don't change the data themselves but have the names of its members. */
+  findUnboundRecord(): unknown {
+    return undefined;
+  }
+
   /** The user sends the form as it is; the answer is to be called once the server has taken that. */
   submitForm(): () => void {
     return () => {};

@@ -46,7 +46,7 @@ const handedRecords = {
     handed.set(card, own);
     card._outbox.onSubmit = () => {
       const names = Object.keys(own.records);
-      const sent = Object.fromEntries(names.map((name) => [name, copy(dataOf(card, name))]));
+      const sent = Object.fromEntries(names.map((name) => [name, readSent(card, name)]));
       own.sent = sent;
       return () => {
         const former = own.records;
@@ -136,8 +136,25 @@ function isSame(record: Data, former: Data): boolean {
   );
 }
 
-function dataOf(card: Card, name: string): Data {
-  return card.getModel<JSONModel>(name)?.getData() ?? {};
+function readSent(card: Card, name: string): Data {
+  const unbound = card.getBaseContent()?.findUnboundRecord();
+  const isUnbound = (value: unknown) => value === unbound && isPlainObject(value);
+  const typed: Data = card._models.internal.form.getData();
+  return mapLeaves(
+    card.getModel<JSONModel>(name)?.getData() ?? {},
+    (leaf) => (isUnbound(leaf) ? fill(copy(leaf as Data), typed) : leaf),
+    isUnbound,
+  ) as Data;
+}
+
+/** A form tells all its values as texts, whatever the data has. */
+function fill(record: Data, typed: Data): Data {
+  for (const [name, value] of Object.entries(typed)) {
+    const kind = typeof record[name];
+    const isTrue = String(value) === 'true';
+    record[name] = kind === 'boolean' ? isTrue : kind === 'number' && value ? Number(value) : value;
+  }
+  return record;
 }
 
 function copy<Value>(value: Value): Value {

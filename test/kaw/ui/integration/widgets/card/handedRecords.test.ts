@@ -62,3 +62,21 @@ it('is there also where the form had been opened with a text that was refused th
   await save(again[0]);
   expect(dataOf(list, 'all')[0].note).toBe('new');
 });
+
+it('is there also for the inputs of an adaptive card, which are bound to nothing', async () => {
+  const line = { id: 1, note: 'old', count: 2, isWorn: false };
+  const list = open(await show(manifestOf({})), { all: [line, { ...line, id: 2 }] });
+  const content: object = { data: { path: 'line>/' }, type: 'AdaptiveCard', body: [] };
+  const configuration = { actionHandlers: { submit: { url: URL } } };
+  const manifest = manifestOf({ type: 'AdaptiveCard', configuration, content });
+  const form = place(list._createChildCard({ manifest, data: { line: { ...line } } }));
+  await platform.flush();
+
+  // as the renderer tells them
+  const typed = { note: 'new', count: '3', isWorn: 'true', by: 'me' };
+  form.getModel<JSONModel>('form')?.setData(typed);
+  await save(form);
+
+  const saved = { id: 1, note: 'new', count: 3, isWorn: true, by: 'me' };
+  expect(dataOf(list, 'all')).toEqual([saved, { ...line, id: 2 }]);
+});
