@@ -147,14 +147,22 @@ function readSent(card: Card, name: string): Data {
   ) as Data;
 }
 
-/** A form tells all its values as texts, whatever the data has. */
 function fill(record: Data, typed: Data): Data {
   for (const [name, value] of Object.entries(typed)) {
-    const kind = typeof record[name];
-    const isTrue = String(value) === 'true';
-    record[name] = kind === 'boolean' ? isTrue : kind === 'number' && value ? Number(value) : value;
+    record[name] = typeof value === 'string' ? toKindOf(record[name], value) : value;
   }
   return record;
+}
+
+/** Inputs tell all values as texts, also several choices. */
+function toKindOf(former: unknown, text: string): unknown {
+  if (Array.isArray(former)) {
+    return text ? text.split(',') : [];
+  }
+  if (typeof former === 'boolean') {
+    return text === 'true';
+  }
+  return typeof former === 'number' && text ? Number(text) : text;
 }
 
 function copy<Value>(value: Value): Value {

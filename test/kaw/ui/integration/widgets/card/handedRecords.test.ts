@@ -64,7 +64,7 @@ it('is there also where the form had been opened with a text that was refused th
 });
 
 it('is there also for the inputs of an adaptive card, which are bound to nothing', async () => {
-  const line = { id: 1, note: 'old', count: 2, isWorn: false };
+  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'] };
   const list = open(await show(manifestOf({})), { all: [line, { ...line, id: 2 }] });
   const content: object = { data: { path: 'line>/' }, type: 'AdaptiveCard', body: [] };
   const configuration = { actionHandlers: { submit: { url: URL } } };
@@ -73,10 +73,10 @@ it('is there also for the inputs of an adaptive card, which are bound to nothing
   await platform.flush();
 
   // as the renderer tells them
-  const typed = { note: 'new', count: '3', isWorn: 'true', by: 'me' };
+  const typed = { note: 'new', count: '3', isWorn: 'true', for: 'a,b' };
   form.getModel<JSONModel>('form')?.setData(typed);
   await save(form);
 
-  const saved = { id: 1, note: 'new', count: 3, isWorn: true, by: 'me' };
+  const saved = { id: 1, note: 'new', count: 3, isWorn: true, for: ['a', 'b'] };
   expect(dataOf(list, 'all')).toEqual([saved, { ...line, id: 2 }]);
 });
