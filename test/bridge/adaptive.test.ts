@@ -281,46 +281,54 @@ it('keeps what is typed for the other entries of a list while one is sent', asyn
   expect(await textsAfter('Send all')).toEqual(['', '']);
 });
 
-it('tells of what was typed for a record that a refresh takes away, until that is sent', async () => {
-  const body = [{ type: 'Input.Text', id: 'note' }];
-  const refusal = { type: 'AdaptiveCard', body: [{ type: 'Input.Text', id: 'reason' }] };
-  const actions = [
-    { type: 'Action.Submit', title: 'Send' },
-    { type: 'Action.ShowCard', title: 'Refuse', card: refusal },
-  ];
-  const tell = (id: number) => app.platform.network.answer(API, { json: { id } });
-  tell(1);
-  const data = { request: { url: API } };
-  const card = await showOnPage(adaptiveCard({ body, actions }, { data }));
-  const type = (text: string, index = 0) => {
-    const field = all('zt5-input')[index];
-    field.value = text;
-    field.dispatchEvent(new app.platform.window.Event('input'));
-  };
-  const seen: unknown[] = [];
-  const refresh = async (id: number) => {
-    tell(id);
-    card.refreshData();
-    await app.platform.flush();
-    seen.push([all('zt5-input')[0].value, card.getBaseContent()!.getMessage()?.text]);
-  };
+it.each([
+  ['by the card', {}],
+  ['by a listener', { actionHandlers: {} }],
+])(
+  'tells of what was typed for a record that a refresh takes away, until that is sent %s',
+  async (_, configuration) => {
+    const body = [{ type: 'Input.Text', id: 'note' }];
+    const refusal = { type: 'AdaptiveCard', body: [{ type: 'Input.Text', id: 'reason' }] };
+    const actions = [
+      { type: 'Action.Submit', title: 'Send' },
+      { type: 'Action.ShowCard', title: 'Refuse', card: refusal },
+    ];
+    const tell = (id: number) => app.platform.network.answer(API, { json: { id } });
+    tell(1);
+    const data = { request: { url: API } };
+    const card = await showOnPage(adaptiveCard({ body, actions }, { data }, configuration));
+    const sent: unknown[] = [];
+    card.attachAction((event) => sent.push(event.getParameter('formData')));
+    const type = (text: string, index = 0) => {
+      const field = all('zt5-input')[index];
+      field.value = text;
+      field.dispatchEvent(new app.platform.window.Event('input'));
+    };
+    const seen: unknown[] = [];
+    const refresh = async (id: number) => {
+      tell(id);
+      card.refreshData();
+      await app.platform.flush();
+      seen.push([all('zt5-input')[0].value, card.getBaseContent()!.getMessage()?.text]);
+    };
 
-  type('Mine');
-  await refresh(1);
-  await refresh(2);
-  await refresh(1);
-  await press('Refuse');
-  type('Half a rea', 1);
-  await press('Send');
-  await refresh(2);
-  expect(seen).toEqual([
-    ['Mine', undefined],
-    ['', expect.stringMatching(/^Earlier entries could not be sent/)],
-    ['Mine', expect.stringMatching(/^Your entries could not be sent/)],
-    ['', undefined],
-  ]);
-  expect(submitted()).toEqual([{ note: 'Mine' }]);
-});
+    type('Mine');
+    await refresh(1);
+    await refresh(2);
+    await refresh(1);
+    await press('Refuse');
+    type('Half a rea', 1);
+    await press('Send');
+    await refresh(2);
+    expect(seen).toEqual([
+      ['Mine', undefined],
+      ['', expect.stringMatching(/^Earlier entries could not be sent/)],
+      ['Mine', expect.stringMatching(/^Your entries could not be sent/)],
+      ['', undefined],
+    ]);
+    expect(sent).toEqual([{ note: 'Mine' }]);
+  },
+);
 
 it('looks through a form of many inputs only a few times for a letter and a press', async () => {
   const items = [

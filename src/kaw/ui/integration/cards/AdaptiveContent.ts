@@ -222,7 +222,8 @@ export class AdaptiveContent extends BaseContent {
   _holdTyped(): (() => void) | undefined {
     const card = this.getCardInstance();
     const record = this._readRecord();
-    const isToSend = !!card.getManifestEntry('/kaw.card/configuration/actionHandlers/submit');
+    // also where a listener sends them
+    const isToSend = JSON.stringify(this._payload ?? {}).includes('"type":"Action.Submit"');
     const hasTyped = isToSend ? this._view?.followTyped() : undefined;
     const form = { ...super.describeForm(), id: idOf(this._getTemplateData()) };
 
@@ -298,6 +299,7 @@ export class AdaptiveContent extends BaseContent {
     if (card.getManifestEntry('/kaw.card/extension') && !card.getExtension()) {
       this._unsentForms.add(this.describeForm());
     } else {
+      this._unsentForms.forget(this.describeForm());
       this.submitForm()();
     }
   }
