@@ -8,6 +8,7 @@ import { dataOf, openById, showPage, showView } from './view.ts';
 useGallery();
 
 const WIDTH = 800;
+const TABLET = 'Mozilla/5.0 (Linux; Android 15; Tablet) AppleWebKit/537.36 Chrome/140.0';
 
 /** Puts the view that is shown far down a long page, and scrolls there. */
 async function scrollDown(page: Page): Promise<number> {
@@ -349,8 +350,7 @@ it('follows no link below a menu in which a finger has chosen', async () => {
 it.each([0, 400])(
   'types into the field that a finger touches %i ms after suggestions',
   async (wait) => {
-    const userAgent = 'Mozilla/5.0 (Linux; Android 15; Tablet) AppleWebKit/537.36 Chrome/140.0';
-    const page = await show({ cards: [], width: 800, userAgent, hasTouch: true });
+    const page = await show({ cards: [], width: 800, userAgent: TABLET, hasTouch: true });
     const items = '<core:Item key="s" text="Santos" />';
     await showView(
       page,
@@ -380,6 +380,32 @@ it.each([0, 400])(
     expect(await dataOf(page)).toEqual({ place: 'Santos', port: 's', search: 'San', next: '777' });
   },
 );
+
+it('types into the field that a finger touches when suggestions have just ended, as none fits the text', async () => {
+  const page = await show({ cards: [], width: 800, userAgent: TABLET, hasTouch: true });
+  const items = '<core:Item key="s" text="Santos" />';
+  await showView(
+    page,
+    `<Input id="next" value="{/next}" />
+    <Input id="place" value="{/place}" showSuggestion="true"><suggestionItems>${items}</suggestionItems></Input>
+    <ComboBox id="port" value="{/port}">${items}</ComboBox>`,
+    {},
+  );
+  const { left, top } = await boxOf(page.locator('#view--next'));
+  for (const id of ['place', 'port']) {
+    await page.locator(`#view--${id} input`).tap();
+    await page.keyboard.type('San');
+    const option = page.getByRole('option', { name: 'Santos' });
+    await option.waitFor();
+    await page.keyboard.type('d');
+    await option.waitFor({ state: 'hidden' });
+    // a locator would wait until nothing lies over the field
+    await page.touchscreen.tap(left + 100, top + 10);
+    await page.keyboard.type('7');
+  }
+  await page.keyboard.press('Tab');
+  expect(await dataOf(page)).toEqual({ place: 'Sand', port: 'Sand', next: '77' });
+});
 
 it('keeps what was typed into a search when Escape closes its suggestions', async () => {
   const page = await showPage();
@@ -417,8 +443,7 @@ it('takes back nothing below a dialog once all that was typed in there is taken 
 });
 
 it('types into the field that a finger touches on a tablet while a select is open', async () => {
-  const userAgent = 'Mozilla/5.0 (Linux; Android 15; Tablet) AppleWebKit/537.36 Chrome/140.0';
-  const page = await show({ cards: [], width: 800, userAgent, hasTouch: true });
+  const page = await show({ cards: [], width: 800, userAgent: TABLET, hasTouch: true });
   const items = '<core:Item key="m" text="Male" /><core:Item key="f" text="Female" />';
   await showView(
     page,

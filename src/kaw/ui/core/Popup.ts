@@ -12,6 +12,7 @@ import type { Event as FrameworkEvent } from '../base/Event.ts';
 import { ManagedObject } from '../base/ManagedObject.ts';
 import Device from '../Device.ts';
 import containsOrEquals from '../dom/containsOrEquals.ts';
+import Gestures from '../events/Gestures.ts';
 import Dock from './Dock.ts';
 import { Element as ControlElement, type FocusInfo } from './Element.ts';
 import FocusHandler from './FocusHandler.ts';
@@ -575,8 +576,8 @@ export class Popup extends ManagedObject {
     }
     this._focusWatch.update();
     this._hideTopShield?.();
-    // the touch that has closed the popup must not press something below it
-    if (this._needsShield()) {
+    // the touch that has closed the popup must not press something below it, but typing may have closed it
+    if (this._needsShield() && (!this.isBesideTyping || Gestures.awaitsMouseEvents())) {
       this._hideBottomShield = ShieldLayers.show(this._iZIndex - 1);
     }
     this._animations.play('close', this._root.get(), duration, () => this._closed());

@@ -103,6 +103,11 @@ const Gestures = {
       tapped.time = now();
     }
   },
+
+  /** Whether a finger has just tapped, and the device has yet to send its mouse events for that. */
+  awaitsMouseEvents(): boolean {
+    return !!tapped && now() - tapped.time < ECHO.time;
+  },
 };
 
 /** A finger may still scroll then, but nothing hears of a tap. */
