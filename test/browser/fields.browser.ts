@@ -359,6 +359,19 @@ it('a step input has told of a wrong number when the press that leaves it saves'
   }
 });
 
+it('a field saves what "Undo" has taken back from the button to which its user has gone on', async () => {
+  const page = await showPage();
+  await showView(page, '<Input id="name" value="{/name}" /><Button id="next" text="Next" />', {
+    name: 'Ana',
+  });
+  await page.locator('#view--name input').click();
+  for (const key of ['End', 'X', 'Tab', 'Control+Z']) {
+    await page.keyboard.press(key);
+  }
+  expect(await page.locator('#view--name input').inputValue()).toBe('Ana');
+  await expect.poll(() => dataOf(page)).toEqual({ name: 'Ana' });
+});
+
 it('a step input shows all digits in a narrow column', async () => {
   const page = await showPage();
   const table = (width: string) => `<Table items="{/orders}">

@@ -358,6 +358,10 @@ export class InputBase extends Control {
       this._shownValue = this.getDOMValue();
       this._isDeleting = isDeletion(event);
       this._noteTyping();
+      // "Undo" also reaches a field that nobody is in, and so nobody leaves. It may lead there a moment later
+      if (!this._hasFocus()) {
+        setTimeout(() => this.onchange(event), 0);
+      }
     } else {
       event.setMarked('invalid');
     }
