@@ -1,5 +1,6 @@
 import { defineConfig } from 'vitest/config';
 import { runtimeModules } from './test/support/modulePlugin.ts';
+import { SteadinessFirst } from './test/support/SteadinessFirst.ts';
 
 export default defineConfig({
   plugins: [runtimeModules()],
@@ -10,6 +11,7 @@ export default defineConfig({
     // files share a thread, where jsdom and compiled sources stay; setup.ts gives each a new start
     pool: 'threads',
     isolate: false,
+    sequence: { sequencer: SteadinessFirst },
     restoreMocks: true,
     // a guard against tests that hang, not against a slow machine: no test has a limit of its own
     testTimeout: 600_000,
