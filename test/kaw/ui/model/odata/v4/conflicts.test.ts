@@ -667,31 +667,49 @@ it('stays in view in a part whose record is read for side effects', async () => 
   list.destroy();
 });
 
-it('a change set that is refused for one record does not replace what others have typed in the next one', async () => {
-  vi.spyOn(Log, 'error').mockImplementation(() => {});
-  const { model, store } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });
-  const list = new VBox({
-    models: model,
-    items: { path: '/Orders', template: new Input({ value: '{Note}' }) },
-  });
-  await platform.flush();
-  for (const item of list.getItems() as Input[]) {
-    item.setValue('mine');
-  }
-  for (const order of store.orders.slice(1)) {
-    order.Note = 'hers';
-    store.touch(order);
-  }
-  const attempts: string[] = [];
-  while (model.hasPendingChanges() && attempts.length < 5) {
-    await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
-    attempts.push(store.orders.map(({ Note }) => Note).join());
-  }
-  // each conflict is told before it is overcome
-  const refused = 'Note 1,hers,hers';
-  expect(attempts).toEqual([refused, refused, 'mine,mine,mine']);
-  list.destroy();
-});
+it.each([
+  ['that others left alone', 2],
+  ['of which others have changed another field', 3],
+  ['that gets a new state each time it is read', 3],
+])(
+  'a change set that is refused for one record does not replace what others have typed in the next one, beside one %s',
+  async (first, refusals) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });
+    const list = new VBox({
+      models: model,
+      items: { path: '/Orders', template: new Input({ value: '{Note}' }) },
+    });
+    await platform.flush();
+    for (const item of list.getItems() as Input[]) {
+      item.setValue('mine');
+    }
+    for (const order of store.orders.slice(1)) {
+      order.Note = 'hers';
+      store.touch(order);
+    }
+    const [neighbour] = store.orders as [Row];
+    if (refusals > 2) {
+      store.touch(neighbour);
+    }
+    const { respond } = store;
+    vi.spyOn(store, 'respond').mockImplementation((request) => {
+      if (first.endsWith('read') && request.method === 'GET' && request.url.includes("'1'")) {
+        store.touch(neighbour);
+      }
+      return respond(request);
+    });
+    const attempts: string[] = [];
+    while (model.hasPendingChanges() && attempts.length < 5) {
+      await Promise.allSettled([model.submitBatch('later'), platform.flush()]);
+      attempts.push(store.orders.map(({ Note }) => Note).join());
+    }
+    // each conflict is told before it is overcome
+    const refused = 'Note 1,hers,hers';
+    expect(attempts).toEqual([...Array(refusals).fill(refused), 'mine,mine,mine']);
+    list.destroy();
+  },
+);
 
 it('a value that the user takes back is no change', async () => {
   const { model, store, urls } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });

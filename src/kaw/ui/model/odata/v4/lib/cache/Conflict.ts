@@ -16,6 +16,8 @@ export class Conflict {
   private readonly patch: Patch;
   private seenETag?: string;
   private sentETag?: string;
+  /** Whether the last refusal counts as one of this record, of which the user has been told. */
+  private isTold = false;
   /** What the user takes the amount for, such as euros. */
   private seenUnit: unknown;
 
@@ -83,7 +85,8 @@ export class Conflict {
 
   /**
    * The user is told of the refusal while the record is read. Of a change set the server tells but one such record, so
-   * that any other has to be refused by itself.
+   * that any other has to be refused by itself. A record can have a new state each time, as where the service has kept its
+   * change. So it counts only once as the refused one, unless others have changed the same again.
    */
   acceptAfter(error: RequestError, reading: unknown): void {
     if (error.status !== 412) {
@@ -95,9 +98,12 @@ export class Conflict {
     const upToDate = SyncPromise.resolve(reading).then(() => patch.followOutOfList());
     upToDate.then(() => {
       const hasNewState = patch.entity()['@odata.etag'] !== this.sentETag;
-      if (hasNewState && (changeSet.refusedUrl ??= url) !== url) {
+      const isTold = patch.family().some(({ conflict }) => conflict.isTold);
+      const isRefused = hasNewState && (!isTold || !!this.overtakenState());
+      if (isRefused && (changeSet.refusedUrl ??= url) !== url) {
         return;
       }
+      this.isTold = hasNewState;
       for (const { conflict } of patch.family()) {
         conflict.accept();
       }
