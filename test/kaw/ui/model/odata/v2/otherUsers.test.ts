@@ -258,34 +258,51 @@ it.each([
   list.destroy();
 });
 
-it('a change set that is refused for one record does not replace what others have typed in the next one', async () => {
-  vi.spyOn(Log, 'error').mockImplementation(() => {});
-  const { store, list, inputs } = await showProducts('Inline' as CountMode);
-  const model = list.getModel() as ODataModel;
-  model.setChangeGroups({ '*': { groupId: 'changes', changeSetId: 'all' } });
-  for (const input of inputs()) {
-    input.setValue('mine');
-  }
-  const products = store.products.slice(0, 3);
-  for (const product of products.slice(1)) {
-    product.Name = 'hers';
-    store.touch(product);
-  }
-  const attempts: string[] = [];
-  while (model.hasPendingChanges() && attempts.length < 5) {
-    model.submitChanges();
-    await platform.flush();
-    attempts.push(
-      products
-        .slice(1)
-        .map(({ Name }) => Name)
-        .join(),
-    );
-  }
-  // each conflict is told before it is overcome
-  expect(attempts).toEqual(['hers,hers', 'hers,hers', 'mine,mine']);
-  list.destroy();
-});
+it.each([
+  ['that others left alone', 2],
+  ['of which others have changed another field', 3],
+  ['that gets a new state each time it is read', 3],
+])(
+  'a change set that is refused for one record does not replace what others have typed in the next one, beside one %s',
+  async (first, refusals) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { service, store, list, inputs } = await showProducts('Inline' as CountMode);
+    const model = list.getModel() as ODataModel;
+    model.setChangeGroups({ '*': { groupId: 'changes', changeSetId: 'all' } });
+    for (const input of inputs()) {
+      input.setValue('mine');
+    }
+    const products = store.products.slice(0, 3);
+    for (const product of products.slice(1)) {
+      product.Name = 'hers';
+      store.touch(product);
+    }
+    if (refusals > 2) {
+      store.touch(products[0]);
+    }
+    const respond = service.respond!;
+    service.respond = (request) => {
+      if (first.endsWith('read') && request.method === 'GET' && request.path.includes('(1)')) {
+        store.touch(products[0]);
+      }
+      return respond(request);
+    };
+    const attempts: string[] = [];
+    while (model.hasPendingChanges() && attempts.length < 5) {
+      model.submitChanges();
+      await platform.flush();
+      attempts.push(
+        products
+          .slice(1)
+          .map(({ Name }) => Name)
+          .join(),
+      );
+    }
+    // each conflict is told before it is overcome
+    expect(attempts).toEqual([...Array(refusals).fill('hers,hers'), 'mine,mine']);
+    list.destroy();
+  },
+);
 
 it('what the service makes of a text is none of theirs for who types on', async () => {
   const { service, store, list, inputs } = await showProducts('Inline' as CountMode);
