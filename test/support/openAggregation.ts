@@ -14,7 +14,10 @@ export function openAggregation(settings: Partial<ODataModelSettings> = {}) {
     const status = failures.shift();
     return status ? { status, json: { error: { message: 'Refused' } } } : store.respond(request);
   };
-  const service = new ODataService(ROOT, respond, () => rememberRows(store.nodes));
+  const service = new ODataService(ROOT, respond, () => rememberRows(store.nodes)).listen(
+    'GET Nodes',
+    "GET Nodes('new1')",
+  );
   platform.network.answer(`${ROOT}$metadata`, { body: METADATA });
 
   return {

@@ -13,6 +13,7 @@ import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/Flatten
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
 import { press, type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
+import type { ServiceRequest } from '../../../../../support/ODataService.ts';
 import { openAggregation } from '../../../../../support/openAggregation.ts';
 import { platform } from '../../../../../support/platform.ts';
 
@@ -134,6 +135,47 @@ it('who types below a node that opens goes on typing, though the page of the lis
   await platform.flush();
   type('2');
   expect(fields().map(({ value }) => value)).toEqual(['a', 'a1', 'a2', 'b12']);
+  list.destroy();
+});
+
+it('what is typed into a tree while it is read again stays in view, also where it is saved before the last answer', async () => {
+  const { model, store } = openAggregation({ autoExpandSelect: true, groupId: '$direct' });
+  store.nodes = ['a', 'b'].map((Name) => ({ ID: Name, Name }));
+  const list = new List({
+    models: model,
+    items: {
+      path: '/Nodes',
+      template: new CustomListItem({ content: new Input({ value: '{Name}' }) }),
+      parameters: { $$aggregation: { hierarchyQualifier: 'Tree' }, $$updateGroupId: '$auto' },
+    },
+  }).placeAt('content');
+  await platform.flush();
+  const fields = () => list.getItems().map((item) => (item as CustomListItem).getContent()[0]);
+  const names = () => fields().map((field) => (field as Input).getValue());
+  const binding = list.getBinding('items') as ODataListBinding;
+  const parent = list.getItems()[1]!.getBindingContext();
+  binding.create({ Name: 'new', '@$zt5.node.parent': parent });
+  await platform.flush();
+
+  let tellPlaces = () => {};
+  const places = new Promise<void>((resolve) => {
+    tellPlaces = resolve;
+  });
+  const respond = store.respond.bind(store);
+  vi.spyOn(store, 'respond').mockImplementation((async (request: ServiceRequest) => {
+    if (/select=[^&]*LimitedRank/.test(decodeURIComponent(request.url))) {
+      await places;
+    }
+    return respond(request);
+  }) as never);
+  const network = new HeldNetwork(() => 0);
+  binding.getHeaderContext()!.requestSideEffects([''], '$direct');
+  await network.finish();
+  (fields()[0] as Input).setValue('typed');
+  await network.finish();
+  tellPlaces();
+  await network.finish();
+  expect([names(), store.nodes[0]!.Name]).toEqual([['typed', 'b', 'new'], 'typed']);
   list.destroy();
 });
 

@@ -6,6 +6,7 @@ import type { _AggregationCache } from '../_AggregationCache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import type { CollectionCache } from '../cache/CollectionCache.ts';
+import catchUp from '../cache/catchUp.ts';
 import type { Entity, EntityList } from '../cache/types.ts';
 import clientAnnotations from '../clientAnnotations.ts';
 import flatList from './flatList.ts';
@@ -99,13 +100,23 @@ const reading = {
     const count = length + prefetchLength + (start - first);
 
     const others = outOfPlace.request(cache, groupLock);
-    const firstPage = oFirstLevel.read(first, count, 0, groupLock, onDataRequested);
+    const { savedChanges } = cache.oRequestor;
+    const firstPage = oFirstLevel.read(first, count, 0, groupLock, onDataRequested).then((page) => {
+      // what is saved until the others have come, too, reaches only the rows that are in view so long
+      savedChanges.takeAnswer(page, savedChanges.begin(0));
+      return page;
+    });
     const loading = SyncPromise.all([firstPage, cache.oGrandTotalPromise, ...others]);
-    return unsavedNodes.afterCreations(cache, loading).then(([{ value }, total, ...responses]) => {
+    return unsavedNodes.afterCreations(cache, loading).then(([page, total, ...responses]) => {
+      const { value } = page;
       if (oFirstLevel !== cache.oFirstLevel) {
         throw Object.assign(new Error('Request is obsolete'), { canceled: true });
       }
       if (cache.aElements.$count === undefined) {
+        const missed = savedChanges.findMissed(page);
+        for (const row of value) {
+          catchUp(row, `${cache.sResourcePath}${nodes.getPredicate(row)}`, missed);
+        }
         place(cache, first, value, total);
         outOfPlace.handle(cache, responses);
         unsavedNodes.bringBack(cache);

@@ -9,6 +9,7 @@ import _Helper from '../_Helper.ts';
 import tidyMessage from '../helper/tidyMessage.ts';
 import type { TypeMap } from '../queryOptions.ts';
 import type { OvertakingChange } from '../requestor/SavedChanges.ts';
+import catchUp from './catchUp.ts';
 import type { Entity, EntityList } from './types.ts';
 
 const MESSAGES = '@com.kaw.vocabularies.Common.v1.Messages';
@@ -118,11 +119,7 @@ class Visitor {
         : _Helper.buildPath(ownerPath, predicate || position);
 
     if (this.missed.length > 0) {
-      const url = _Helper.buildPath(this.cache.sResourcePath, path);
-      const { '@odata.etag': eTag } = entity;
-      for (const change of this.missed.filter(({ urls }) => urls.includes(url))) {
-        catchUp(entity, change, eTag);
-      }
+      catchUp(entity, _Helper.buildPath(this.cache.sResourcePath, path), this.missed);
     }
     if (this.isRootAwaited) {
       this.isRootAwaited = false;
@@ -179,26 +176,6 @@ class Visitor {
       }
     }
   }
-}
-
-/**
- * Unless the entity has the change already, or somebody else has made another state of it. Where no ETag tells, the rest
- * of the server's answer to the change may be older than the entity.
- */
-function catchUp(
-  entity: Entity,
-  { data, news, formerETag }: OvertakingChange,
-  firstETag: string | undefined,
-): void {
-  const { '@odata.etag': eTag } = entity;
-  // changes of one batch are all based on the state before it; "*" is that between them
-  const isFormer = !!eTag && (eTag === '*' || [eTag, firstETag].includes(formerETag));
-  const isOther = eTag === data['@odata.etag'] || ![undefined, '*'].includes(formerETag);
-  if (eTag && !isFormer && isOther) {
-    return;
-  }
-  const known = Object.entries(isFormer ? data : news).filter(([name]) => name in entity);
-  _Helper.merge(entity, Object.fromEntries(known));
 }
 
 function isRecord(value: unknown): value is Entity {
