@@ -457,6 +457,23 @@ it('turns the pages of a carousel by a timer, until its card is gone', async () 
   expect(isOver).toBe(true);
 });
 
+interface Pages {
+  on(event: 'resize', listener: () => void): void;
+}
+
+it('keeps a carousel within a page that lays out its cards in a grid', async () => {
+  const page = await show({ cards: ['carousel'] });
+  const width = await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const pages = document.querySelector<Element & { swiper?: Pages }>('.swiper')!;
+        pages.swiper!.on('resize', () => resolve(document.documentElement.scrollWidth));
+        document.querySelector('main')!.style.cssText = 'grid-template: none; padding: 2rem';
+      }),
+  );
+  expect(width).toBe(480);
+});
+
 /** From the first page of the view's container to the second. */
 function turnPage(page: Page): Promise<unknown> {
   return page.evaluate(
