@@ -73,6 +73,8 @@ export class Calendar extends Control {
   declare _bSkipCancelButtonRendering: boolean;
   declare _specialDatesOrigin: SpecialDatesOrigin | undefined;
   declare _typeFilter: TypeFilter | undefined;
+  /** The ids of the selected days that came from data. */
+  declare _boundDates: string | undefined;
 
   constructor(...args: Arguments<Calendar>) {
     super(...args);
@@ -110,6 +112,18 @@ export class Calendar extends Control {
       configureViews(this);
     }
     return this;
+  }
+
+  /** Days that its user has added belong to no entry of the data, and those of others may be gone. */
+  override updateAggregation(...args: Parameters<Control['updateAggregation']>): void {
+    const getIds = () => this.getSelectedDates().map((item) => item.getId());
+    if (args[0] === 'selectedDates' && getIds().join() !== (this._boundDates ?? '')) {
+      this.destroySelectedDates();
+    }
+    super.updateAggregation(...args);
+    if (args[0] === 'selectedDates') {
+      this._boundDates = getIds().join();
+    }
   }
 
   /** A last day before it moves to the end of its month. Throws for what is no date of the years 1 to 9999. */

@@ -4,9 +4,11 @@ import Log from '../../../../../src/kaw/base/Log.ts';
 import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
 import ElementRegistry from '../../../../../src/kaw/ui/core/ElementRegistry.ts';
 import localization from '../../../../../src/kaw/ui/core/util/_LocalizationHelper.ts';
+import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { Calendar } from '../../../../../src/kaw/ui/unified/Calendar.ts';
 import { CalendarLegend } from '../../../../../src/kaw/ui/unified/CalendarLegend.ts';
 import { CalendarLegendItem } from '../../../../../src/kaw/ui/unified/CalendarLegendItem.ts';
+import { DateRangeItem } from '../../../../../src/kaw/ui/unified/DateRangeItem.ts';
 import { SpecialDateItem } from '../../../../../src/kaw/ui/unified/SpecialDateItem.ts';
 import { key, mouse, press } from '../../../../support/gestures.ts';
 import { byId, nextRendering, show, startPage } from '../../../../support/testControls.ts';
@@ -289,4 +291,18 @@ it('shortens the names that no longer fit in another theme', async () => {
     'Sep|2024',
     'SMTWTFS',
   ]);
+});
+
+it('shows the days of the next record after its user has changed the selection', async () => {
+  const calendar = await showCalendar('2024-06-01', { singleSelection: false });
+  const days = [{ day: '2024-06-03' }, { day: '2024-06-04' }];
+  calendar.setModel(new JSONModel([{ days }, { days }])).bindElement('/0');
+  const template = new DateRangeItem({ startDate: { path: 'day', formatter: date } });
+  calendar.bindAggregation('selectedDates', { path: 'days', template });
+  press(cell('2024-06-03'));
+  press(cell('2024-06-12'));
+  expect(selectionOf(calendar)).toEqual(['2024-06-04', '2024-06-12']);
+
+  calendar.bindElement('/1');
+  expect(selectionOf(calendar)).toEqual(['2024-06-03', '2024-06-04']);
 });
