@@ -360,7 +360,7 @@ export class InputBase extends Control {
       this._noteTyping();
       // "Undo" also reaches a field that nobody is in, and so nobody leaves. It may lead there a moment later
       if (!this._hasFocus()) {
-        setTimeout(() => this.onchange(event), 0);
+        setTimeout(() => this.isDestroyed() || this.onchange(event), 0);
       }
     } else {
       event.setMarked('invalid');

@@ -163,7 +163,7 @@ export class AdaptiveContent extends BaseContent {
   }
 
   override hasForm(): boolean {
-    return JSON.stringify(this._payload ?? {}).includes('"type":"Input.');
+    return this._hasPart('Input.');
   }
 
   override isFormHidden(): boolean {
@@ -215,20 +215,27 @@ export class AdaptiveContent extends BaseContent {
     tellOfLeft?.();
   }
 
+  /** By the beginning of its type. */
+  _hasPart(type: string): boolean {
+    return JSON.stringify(this._payload ?? {}).includes(`"type":"${type}`);
+  }
+
   /**
    * Who has picked no other record doesn't know that this one has gone, with what was typed for it. The answer tells of
    * that, if it is so.
    */
   _holdTyped(): (() => void) | undefined {
+    const hasTyped = this._view?.followTyped();
+    // also where a listener sends the form
+    if (!hasTyped?.() || !this._hasPart('Action.Submit')) {
+      return undefined;
+    }
     const card = this.getCardInstance();
     const record = this._readRecord();
-    // also where a listener sends them
-    const isToSend = JSON.stringify(this._payload ?? {}).includes('"type":"Action.Submit"');
-    const hasTyped = isToSend ? this._view?.followTyped() : undefined;
     const form = { ...super.describeForm(), id: idOf(this._getTemplateData()) };
 
     return () => {
-      if (hasTyped?.() && record !== this._readRecord()) {
+      if (record !== this._readRecord()) {
         // it may be on its way
         card._outbox.whenEmpty(() => {
           if (hasTyped() && !this.isDestroyed()) {
