@@ -6,6 +6,7 @@ import type { Host } from '../Host.ts';
 import type { CsrfTokenDefinition, DataSection } from '../manifest.ts';
 import type { ContextModel } from '../model/ContextModel.ts';
 import type { Card } from '../widgets/Card.ts';
+import savesUnderWay from '../widgets/card/savesUnderWay.ts';
 import type { CardServiceManager } from './CardServiceManager.ts';
 import { DataProvider } from './DataProvider.ts';
 import { ExtensionDataProvider } from './ExtensionDataProvider.ts';
@@ -38,6 +39,8 @@ export class DataProviderFactory extends BaseObject {
   readonly #card: Card;
   readonly #extension: Extension | null | undefined;
   readonly #csrfTokenHandler: CsrfTokenHandler | undefined;
+  /** What others are saving for the record of the card, as that is made. */
+  readonly #formerSaves: Promise<unknown> | undefined;
   /** In the order of creation. */
   readonly #providers = new Map<DataProvider, Flow>();
   #host: Host | null | undefined;
@@ -50,6 +53,7 @@ export class DataProviderFactory extends BaseObject {
     this.#csrfTokenHandler = csrfTokensConfig
       ? new CsrfTokenHandler(csrfTokensConfig, card, host)
       : undefined;
+    this.#formerSaves = savesUnderWay.whenAnswered(card);
   }
 
   static isProvidingConfiguration(section: DataSection | null | undefined): section is DataSection {
@@ -85,6 +89,9 @@ export class DataProviderFactory extends BaseObject {
     const reads = isFollowed ? provider.bindConfiguration(this.#card) : new Set<undefined>();
     if (isFollowed) {
       this.#addDependencies(provider, reads);
+    }
+    if (isFollowed && !section.json) {
+      provider.addDependency(() => this.#formerSaves);
     }
     if (provider instanceof ServiceDataProvider) {
       provider.createServiceInstances(serviceManager);

@@ -16,6 +16,7 @@ import prepareRequest from '../../util/request/prepareRequest.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import toDataError from '../../util/toDataError.ts';
 import type { Card } from '../../widgets/Card.ts';
+import savesUnderWay from '../../widgets/card/savesUnderWay.ts';
 import { BaseContent } from '../BaseContent.ts';
 import { type FormKey, UnsentForms } from '../content/UnsentForms.ts';
 import { BaseAction } from './BaseAction.ts';
@@ -105,6 +106,7 @@ export class SubmitAction extends BaseAction {
       // who is told to try again can do so at once
       .then(() => card._outbox.hasFailed || doubleTap)
       .then(() => submissions.get(card) === submission && submissions.delete(card));
+    savesUnderWay.add(card, submission.sending);
     for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
       holder._outbox.add(submission.sending);
     }

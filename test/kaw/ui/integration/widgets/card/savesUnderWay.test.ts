@@ -1,0 +1,72 @@
+import { setTimeout } from 'node:timers/promises';
+import { expect, it, vi } from 'vitest';
+import { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
+import savesUnderWay from '../../../../../../src/kaw/ui/integration/widgets/card/savesUnderWay.ts';
+import { platform } from '../../../../../support/platform.ts';
+import { BASE, manifestOf, place, show } from '../cards.ts';
+
+const NOTE = `${BASE}/note`;
+const fields = ['room', 'diet'];
+const manifest = manifestOf({
+  type: 'Object',
+  configuration: { actionHandlers: { submit: { url: NOTE } } },
+  data: { request: { url: NOTE } },
+  content: {
+    groups: [{ items: fields.map((id) => ({ id, type: 'Input', value: `{/${id}}` })) }],
+  } as object,
+});
+
+it.each(['root card', 'child card'])(
+  'a %s that is opened again during its save takes nothing back with the next one',
+  async (kind) => {
+    const record = { room: '1', diet: 'none' };
+    const answers: (() => void)[] = [];
+    platform.network.answerAll({
+      [NOTE]: () => ({ json: { ...record } }),
+      [`POST ${NOTE}`]: async ({ body }) => {
+        await new Promise<void>((resolve) => answers.push(resolve));
+        const text = new TextDecoder().decode(body as Uint8Array);
+        return { json: Object.assign(record, Object.fromEntries(new URLSearchParams(text))) };
+      },
+    });
+    const opener = await show(manifestOf({}));
+    const open = async () => {
+      const settings = { parameters: { id: 7 }, baseUrl: BASE };
+      const card =
+        kind === 'root card'
+          ? new Card(settings).setManifest(manifest)
+          : opener._createChildCard({ ...settings, manifest });
+      place(card);
+      await vi.waitFor(() => expect(card.getBaseContent()).toBeTruthy());
+      // its data could have come by then
+      await setTimeout(50);
+      return card;
+    };
+    const save = async (card: Card, id: string, value: string) => {
+      await vi.waitFor(() => expect(card.isReady()).toBe(true));
+      card.setFormValues([{ id, value }]);
+      card.triggerAction({ type: 'Submit' });
+      const count = answers.length;
+      await vi.waitFor(() => expect(answers.length).toBeGreaterThan(count));
+      card.destroy();
+    };
+
+    await save(await open(), 'room', '2');
+    const again = await open();
+    answers[0]();
+    await save(again, 'diet', 'soft');
+    answers[1]();
+    await platform.flush();
+    expect(record).toEqual({ room: '2', diet: 'soft' });
+  },
+);
+
+it('a save that hangs keeps nobody from the form for more than ten seconds, and from no other record', async () => {
+  vi.useFakeTimers();
+  const cards = [1, 1, 2].map((id) => new Card({ parameters: { id } }));
+  savesUnderWay.add(cards[0], new Promise(() => {}));
+  const waiting = cards.map((card) => savesUnderWay.whenAnswered(card));
+  expect(waiting.map(Boolean)).toEqual([false, true, false]);
+  await vi.advanceTimersByTimeAsync(10_000);
+  await waiting[1];
+});
