@@ -425,22 +425,25 @@ it('keeps what was typed into a search when Escape closes its suggestions', asyn
   await expect.poll(() => dataOf(page)).toEqual({ search: 'Sand' });
 });
 
-it('takes back nothing below a dialog once all that was typed in there is taken back', async () => {
-  const page = await showPage();
-  await showView(
-    page,
-    `<Input id="allergy" value="{/allergy}" /><Dialog id="visit"><Input id="note" value="{/note}" /></Dialog>`,
-    {},
-  );
-  await page.locator('#view--allergy input').click();
-  await page.keyboard.type('Latex');
-  await openById(page, 'visit');
-  await expect.poll(() => holdsFocus(page.locator('#view--note'))).toBe(true);
-  for (const key of ['7', 'Control+Z', 'Control+Z', '8', 'Tab']) {
-    await page.keyboard.press(key);
-  }
-  expect(await dataOf(page)).toEqual({ allergy: 'Latex', note: '8' });
-});
+it.each([['Dialog'], ['Popover', 'allergy']])(
+  'takes back nothing below a %s once all that was typed in there is taken back',
+  async (type: string, openerId?: string) => {
+    const page = await showPage();
+    await showView(
+      page,
+      `<Input id="allergy" value="{/allergy}" /><${type} id="visit"><Input id="note" value="{/note}" /></${type}>`,
+      {},
+    );
+    await page.locator('#view--allergy input').click();
+    await page.keyboard.type('Latex');
+    await openById(page, 'visit', openerId);
+    await expect.poll(() => holdsFocus(page.locator('#view--note'))).toBe(true);
+    for (const key of ['7', 'Control+Z', 'Control+Z', '8', 'Tab']) {
+      await page.keyboard.press(key);
+    }
+    expect(await dataOf(page)).toEqual({ allergy: 'Latex', note: '8' });
+  },
+);
 
 it('types into the field that a finger touches on a tablet while a select is open', async () => {
   const page = await show({ cards: [], width: 800, userAgent: TABLET, hasTouch: true });

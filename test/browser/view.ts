@@ -2,6 +2,11 @@
 import type { Page } from 'playwright-core';
 import { show } from './gallery.ts';
 
+interface Openable {
+  open(): void;
+  openBy(opener: unknown): void;
+}
+
 /** A page without cards, for one view after the other. */
 export function showPage(): Promise<Page> {
   return show({ cards: [], width: 800 });
@@ -30,10 +35,18 @@ export function dataOf(page: Page): Promise<unknown> {
   );
 }
 
-/** Opens a dialog or another popup of the view that is shown. */
-export function openById(page: Page, id: string): Promise<void> {
-  return page.evaluate((name) => {
-    const element = kaw.ui.requireSync('kaw/ui/core/Element').getElementById(`view--${name}`);
-    (element as unknown as { open(): void }).open();
-  }, id);
+/** Opens a dialog or another popup of the view that is shown; a popover by its opener. */
+export function openById(page: Page, id: string, openerId?: string): Promise<void> {
+  return page.evaluate(
+    ([name, opener]) => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      const popup = getElementById(`view--${name}`) as unknown as Openable;
+      if (opener) {
+        popup.openBy(getElementById(`view--${opener}`));
+      } else {
+        popup.open();
+      }
+    },
+    [id, openerId] as const,
+  );
 }

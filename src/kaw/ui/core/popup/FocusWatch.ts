@@ -126,9 +126,11 @@ export class FocusWatch {
     }
   }
 
-  /** Once all that was typed in a dialog is taken back, the browser's "Undo" goes on in the fields below it. */
+  /** Once all that was typed in a popup is taken back, the browser's "Undo" goes on in the fields below it. */
   private _onBeforeInput(event: InputEvent): void {
-    const isBelow = this._isTopModal() && !this._popup._contains(event.target as Element);
+    const root = this._popup._root.get();
+    const isBelow =
+      root?.contains(document.activeElement) && !root.contains(event.target as Element);
     if (isBelow && event.inputType.startsWith('history')) {
       event.preventDefault();
     }
