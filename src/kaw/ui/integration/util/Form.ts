@@ -131,9 +131,19 @@ export class Form {
     });
   }
 
-  /** The user sends it as it is; the answer is to be called once the server has taken that. */
-  submit(): () => void {
-    const settling = Array.from(this.fields.values(), ({ typed }) => typed.submit());
+  /** What was typed in a copy of the card goes on here, each text with its record. */
+  adopt(copy: Form): void {
+    for (const [id, { typed }] of copy.fields) {
+      this.fields.get(id)?.typed.adopt(typed);
+    }
+    this.refresh();
+  }
+
+  /** The user sends it as it is, or a copy of it; the answer is to be called once the server has taken that. */
+  submit(sender: Form = this): () => void {
+    const settling = Array.from(this.fields, ([id, { typed }]) =>
+      typed.submit(sender.fields.get(id)?.typed),
+    );
     return () => {
       // a form that has ended has no values
       for (const settle of this.hasControls() ? settling : []) {

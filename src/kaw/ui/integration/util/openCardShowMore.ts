@@ -2,10 +2,12 @@ import deepEqual from '../../../base/util/deepEqual.ts';
 import uid from '../../../base/util/uid.ts';
 import type { Dialog } from '../../../m/Dialog.ts';
 import idOf from '../../model/idOf.ts';
+import type { ObjectContent } from '../cards/ObjectContent.ts';
 import type { FormFieldValue } from '../cards/parts.ts';
 import type { CardManifest } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
 import refreshAfter from '../widgets/card/refreshAfter.ts';
+import type { Form } from './Form.ts';
 import openCardDialog from './openCardDialog.ts';
 
 /** Opens a copy of the card, with its parameters, the current values of its filters and what has been typed. */
@@ -56,11 +58,15 @@ function shareTypedValues(card: Card, dialog: Dialog): void {
   copy.attachEventOnce('_ready', () => showsSame() && hand(copy, values));
 
   const takeBack = () => {
-    if (!showsSame()) {
+    const [form, copied] = [card, copy].map(formOf);
+    if (!form || !copied) {
       return undefined;
     }
-    hand(card, copy.getBaseContent()?.getTypedValues() ?? []);
-    return card.getBaseContent()?.submitForm();
+    if (showsSame()) {
+      hand(card, copied.getTypedValues());
+    }
+    form.adopt(copied);
+    return form.submit(copied);
   };
   dialog.attachBeforeClose(() => {
     takeBack();
@@ -69,6 +75,11 @@ function shareTypedValues(card: Card, dialog: Dialog): void {
   copy._outbox.onSubmit = takeBack;
   // also what is saved in a card that the copy has opened
   copy._outbox.onSaved = () => refreshAfter(card._outbox, card);
+}
+
+/** Only object cards have one that can be opened in full. */
+function formOf(card: Card): Form | undefined {
+  return (card.getBaseContent() as ObjectContent | undefined)?._form;
 }
 
 /** The filters of a copy may lead to another record, and so may time where the data is that of the next in a queue. */

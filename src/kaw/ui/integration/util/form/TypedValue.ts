@@ -20,6 +20,11 @@ interface Typed {
   value: unknown;
 }
 
+/** With the records that it was typed for. */
+interface KeptValue extends Typed {
+  names: Names;
+}
+
 interface Place {
   path: string;
   model: Model;
@@ -45,7 +50,7 @@ export class TypedValue {
   /** Whether it was typed over data that had yet to come, and would replace that unseen. */
   private isBlind = false;
   /** For records that are not in view. */
-  private putAway: { names: Names; value: unknown }[] = [];
+  private putAway: KeptValue[] = [];
 
   constructor(control: FormControl, kind: FieldKind, card: Card, id: string) {
     this.control = control;
@@ -144,11 +149,11 @@ export class TypedValue {
 
   /**
    * The value goes out with its record; the answer is to be called once the server has it. By then the field
-   * may show another record, whose text can be the same and is still to be saved.
+   * may show another record, whose text can be the same and is still to be saved. A copy of the card can be the sender.
    */
-  submit(): () => void {
-    const names = this.findNames();
-    const submitted = this.kind.read(this.control);
+  submit(sender: TypedValue = this): () => void {
+    const names = sender.findNames();
+    const submitted = this.kind.read(sender.control);
 
     return () => {
       this.putAway = this.putAway.filter(
@@ -161,6 +166,22 @@ export class TypedValue {
         this.given = undefined;
       }
     };
+  }
+
+  /** What was typed into the field of a copy of the card, for records that are known by an id, stays with these here. */
+  adopt(copy: TypedValue): void {
+    const typed = copy.findPending();
+    const all = typed ? [...copy.putAway, { ...typed, names: copy.findNames() }] : copy.putAway;
+    for (const kept of all.filter(({ names }) =>
+      [...names.values()].some((name) => name !== undefined),
+    )) {
+      this.takeBack(kept.names);
+      this.putAway.push(kept);
+    }
+    const own = this.takeBack(this.findNames());
+    if (own) {
+      this.restore(own.value);
+    }
   }
 
   /**
