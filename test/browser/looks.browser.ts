@@ -424,15 +424,20 @@ it('shows a text of very many lines in an adaptive card without holding the page
 
 it('shows a letter with very many accents without holding the page', async () => {
   const page = await showPage();
-  await showView(page, '<Text id="text" text="short" />', {});
-  const duration = await page.locator('#view--text').evaluate(async (element) => {
-    const text = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--text')!;
+  const item = '<StandardListItem title="Text" info="{/text}" />';
+  await showView(page, `<Text text="{/text}" /><List>${item}</List>`, { text: 'short' });
+  const duration = await page.locator('#view').evaluate(async (view) => {
+    const text = `a${'\u0301'.repeat(150_000)}`;
     const start = performance.now();
-    text.setProperty('text', `a${'\u0301'.repeat(150_000)}`);
-    while (element.textContent!.length < 150_000) {
+    kaw.ui
+      .requireSync('kaw/ui/core/Element')
+      .getElementById('view')!
+      .getModel()!
+      .setProperty('/text', text);
+    while (view.textContent!.length < 2 * text.length) {
       await new Promise(requestAnimationFrame);
     }
-    element.getBoundingClientRect();
+    view.getBoundingClientRect();
     return performance.now() - start;
   });
   // where the browser shapes all of them together, half a minute

@@ -28,6 +28,8 @@ const PARTS: TextPart[] = ['title', 'description'];
 
 /** In rem. */
 const MAX_INFO_WIDTH = 7.5;
+/** In characters: more than that width takes. Thousands of accents on one letter would take seconds to measure. */
+const MEASURED_LENGTH = 200;
 const INVERTED_PADDING = 0.625;
 
 /** The ready-made row: a title, a description, a picture, and a short text with a state at the end. */
@@ -154,9 +156,8 @@ export class StandardListItem extends ListItemBase {
   /** In rem. */
   _measureInfoTextWidth(): number {
     const font = this.getInfoStateInverted() ? themeFont('Small', 'bold') : themeFont('Medium');
-    return (
-      Math.ceil(Geometry.textWidth(this.getInfo(), font)) / Number.parseFloat(library.BaseFontSize)
-    );
+    const measured = this.getInfo().slice(0, MEASURED_LENGTH);
+    return Math.ceil(Geometry.textWidth(measured, font)) / Number.parseFloat(library.BaseFontSize);
   }
 
   _getInfoTextMinWidth(width: number): string {
