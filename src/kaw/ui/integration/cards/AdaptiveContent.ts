@@ -17,6 +17,7 @@ import { DataFeed } from '../util/DataFeed.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
 import dataText from '../util/dataText.ts';
 import errorMessages from '../util/errorMessages.ts';
+import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import providerOf from '../util/providerOf.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -255,8 +256,15 @@ export class AdaptiveContent extends BaseContent {
     return { ...super.describeForm(), id, name: this._view?.describeForm() };
   }
 
-  override findUnboundRecord(): unknown {
-    return this._getTemplateData();
+  /** Its inputs have the names of the record's members. */
+  override findUnwritten(): UnwrittenValue[] {
+    const name = this._getModelName();
+    const [model, context] = [this.getModel(name), this.getBindingContext(name)];
+    const typed: object = this.getCardInstance()._models.internal.form.getData();
+    return Object.entries(typed).flatMap(([member, value]) => {
+      const path = model?.resolve(context ? member : `/${member}`, context);
+      return model && path ? [{ model, path, value }] : [];
+    });
   }
 
   override submitForm(): () => void {

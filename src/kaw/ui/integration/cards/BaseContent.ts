@@ -42,6 +42,7 @@ import type { DataProviderFactory } from '../util/DataProviderFactory.ts';
 import type { DataError } from '../util/dataTypes.ts';
 import type { ErrorInfo } from '../util/errorMessages.ts';
 import foreignData from '../util/foreignData.ts';
+import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import { LoadingProvider } from '../util/LoadingProvider.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -260,9 +261,9 @@ export class BaseContent extends Control {
     return [];
   }
 
-  /** That which the form shows, where its fields don't change the data themselves but have the names of its members. */
-  findUnboundRecord(): unknown {
-    return undefined;
+  /** What is in those fields of its form that don't change the data themselves. */
+  findUnwritten(): UnwrittenValue[] {
+    return [];
   }
 
   /** The user sends the form as it is; the answer is to be called once the server has taken that. */

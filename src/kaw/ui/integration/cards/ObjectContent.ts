@@ -21,6 +21,7 @@ import { DataProviderFactory } from '../util/DataProviderFactory.ts';
 import type { DataError } from '../util/dataTypes.ts';
 import type { Form } from '../util/Form.ts';
 import foreignData from '../util/foreignData.ts';
+import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import { BaseContent } from './BaseContent.ts';
 import type { FormKey } from './content/UnsentForms.ts';
 import ObjectContentRenderer from './ObjectContentRenderer.ts';
@@ -184,6 +185,10 @@ export class ObjectContent extends BaseContent {
 
   override findRecordModels(): Model[] {
     return this._form?.findRecordModels() ?? super.findRecordModels();
+  }
+
+  override findUnwritten(): UnwrittenValue[] {
+    return this._form?.findUnwritten() ?? [];
   }
 
   override submitForm(): () => void {

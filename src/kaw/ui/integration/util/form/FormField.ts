@@ -3,10 +3,17 @@ import { Control } from '../../../core/Control.ts';
 import { Lib } from '../../../core/Lib.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
+import BindingHelper from '../BindingHelper.ts';
 import BindingResolver from '../BindingResolver.ts';
 import cardLog from '../cardLog.ts';
 import { DataFeed } from '../DataFeed.ts';
-import type { Finding, FormControl, FormItem, ValidationEntry } from './formTypes.ts';
+import type {
+  Finding,
+  FormControl,
+  FormItem,
+  UnwrittenValue,
+  ValidationEntry,
+} from './formTypes.ts';
 import kindOf, { type FieldKind } from './kindOf.ts';
 import { TypedValue } from './TypedValue.ts';
 import type { Rule } from './validationRules.ts';
@@ -47,6 +54,17 @@ export class FormField {
     for (const name of TypedValue.PROPERTIES) {
       DataFeed.write(() => this.control.getBinding(name)?.getModel()?.checkUpdate());
     }
+  }
+
+  /** Of a day or a duration: what its field shows is made from the data, so no edit changes that. */
+  findUnwritten(): UnwrittenValue | undefined {
+    const { control, item, kind } = this;
+    const [part, ...others] = BindingHelper.getParts(item.value);
+    const model = control.getModel(part?.model);
+    const path = model?.resolve(part?.path, control.getBindingContext(part?.model));
+    return kind.toData && part && others.length === 0 && model && path
+      ? { model, path, value: kind.toData(this.getValue(), model.getProperty(path)) }
+      : undefined;
   }
 
   validate(showsFinding: boolean): void {

@@ -1,6 +1,7 @@
 /** The records of a card's form. */
 import type { InputBase } from '../../../../m/InputBase.ts';
 import type { ValueState } from '../../../core/library.ts';
+import type { Model } from '../../../model/Model.ts';
 import type { Bindable } from '../../manifest.ts';
 import type { DateInput } from '../CardDateInputHelper.ts';
 
@@ -16,6 +17,14 @@ export interface FormItem {
   type?: 'link' | 'email' | 'phone' | ShownType | FieldType;
   /** What a field has to fulfil before it is submitted. */
   validations?: ValidationEntry[];
+  value?: unknown;
+}
+
+/** Of a field that doesn't change the data itself, with the place that it shows. */
+export interface UnwrittenValue {
+  model: Model;
+  path: string;
+  value: unknown;
 }
 
 /** Rules with their parameters, and what is said when one of them fails. */

@@ -28,6 +28,8 @@ export interface FieldKind<Field = FormControl, Value = unknown> {
   read(field: Field): Value;
   write(field: Field, data: FormFieldValue, card: Card): void;
   describe(value: Value): FieldState;
+  /** What the data is to have for a value, where the field doesn't change it itself: the former if it means the same. */
+  toData?(value: Value, former: unknown): unknown;
   /** What the data lacks for this kind, as the end of a sentence. */
   findGap?(data: FormFieldValue): string | false;
   /** Whether the field holds a text that it can't read. */
@@ -80,6 +82,10 @@ const duration: FieldKind<TimePicker, string> = {
     }
   },
   describe: (value) => ({ value }),
+  toData: (value, former) =>
+    value === former || value === Duration.toISO(Duration.fromISO(String(former ?? '')))
+      ? former
+      : value,
   isGarbled: (picker) => !picker.isValidValue(),
 };
 
@@ -93,6 +99,10 @@ const date: FieldKind<DateInput, DateModelValue> = {
     }
   },
   describe: ({ value }) => ({ value }),
+  toData: ({ range }, former) => {
+    const day = range?.startLocalDate ?? '';
+    return day === String(former ?? '').slice(0, 10) ? former : day;
+  },
   isGarbled: (picker) => 'isValidValue' in picker && !picker.isValidValue(),
 };
 

@@ -6,7 +6,7 @@
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import idOf from '../../../model/idOf.ts';
-import type { JSONModel } from '../../../model/json/JSONModel.ts';
+import { JSONModel } from '../../../model/json/JSONModel.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import type { Card } from '../Card.ts';
@@ -137,21 +137,16 @@ function isSame(record: Data, former: Data): boolean {
 }
 
 function readSent(card: Card, name: string): Data {
-  const unbound = card.getBaseContent()?.findUnboundRecord();
-  const isUnbound = (value: unknown) => value === unbound && isPlainObject(value);
-  const typed: Data = card._models.internal.form.getData();
-  return mapLeaves(
-    card.getModel<JSONModel>(name)?.getData() ?? {},
-    (leaf) => (isUnbound(leaf) ? fill(copy(leaf as Data), typed) : leaf),
-    isUnbound,
-  ) as Data;
-}
-
-function fill(record: Data, typed: Data): Data {
-  for (const [name, value] of Object.entries(typed)) {
-    record[name] = typeof value === 'string' ? toKindOf(record[name], value) : value;
+  const model = card.getModel<JSONModel>(name);
+  const sent = new JSONModel(copy(model?.getData() ?? {}));
+  for (const unwritten of card.getBaseContent()?.findUnwritten() ?? []) {
+    if (unwritten.model === model) {
+      const { path, value } = unwritten;
+      const isText = typeof value === 'string';
+      sent.setProperty(path, isText ? toKindOf(sent.getProperty(path), value) : value);
+    }
   }
-  return record;
+  return sent.getData();
 }
 
 /** Inputs tell all values as texts, also several choices. */
@@ -162,7 +157,7 @@ function toKindOf(former: unknown, text: string): unknown {
   if (typeof former === 'boolean') {
     return text === 'true';
   }
-  return typeof former === 'number' && text ? Number(text) : text;
+  return typeof former === 'number' && text && !Number.isNaN(Number(text)) ? Number(text) : text;
 }
 
 function copy<Value>(value: Value): Value {

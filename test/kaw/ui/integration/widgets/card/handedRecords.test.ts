@@ -1,5 +1,6 @@
 /** What a form saves, in the cards that have handed on its record or have been handed that as well. */
 import { beforeEach, expect, it } from 'vitest';
+import type { FormFieldValue } from '../../../../../../src/kaw/ui/integration/cards/parts.ts';
 import type { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -15,18 +16,24 @@ function open(opener: Card, data: Record<string, object>) {
 
 function edit(opener: Card, line: object) {
   const content: object = {
-    groups: [{ items: [{ id: 'note', type: 'Input', value: '{line>/note}' }] }],
+    groups: [
+      {
+        items: [
+          { id: 'note', type: 'Input', value: '{line>/note}' },
+          { id: 'day', type: 'DateRange', value: { option: 'date', values: ['{line>/day}'] } },
+          { id: 'stay', type: 'Duration', value: '{line>/stay}' },
+        ],
+      },
+    ],
   };
   const configuration = { actionHandlers: { submit: { url: URL } } };
   const manifest = manifestOf({ type: 'Object', configuration, content });
   return place(opener._createChildCard({ manifest, data: { line: { ...line } } }));
 }
 
-async function save(form: Card, note?: string) {
+async function save(form: Card, note?: string, ...others: FormFieldValue[]) {
   await platform.flush();
-  if (note) {
-    form.setFormValues([{ id: 'note', value: note }]);
-  }
+  form.setFormValues([...(note ? [{ id: 'note', value: note }] : []), ...others]);
   form.triggerAction({ type: 'Submit' });
   form.destroy();
   await platform.flush();
@@ -61,6 +68,21 @@ it('is there also where the form had been opened with a text that was refused th
 
   await save(again[0]);
   expect(dataOf(list, 'all')[0].note).toBe('new');
+});
+
+it('is there also for days and durations, which their fields show in another way', async () => {
+  const line = { id: 1, note: 'old', day: '2027-01-03T00:00:00Z', stay: 'PT1H0M' };
+  const list = open(await show(manifestOf({})), { all: [line] });
+  await save(edit(list, line), 'new');
+  expect(dataOf(list, 'all')).toEqual([{ ...line, note: 'new' }]);
+
+  const day = { option: 'date', values: ['2027-01-13'] };
+  const typed = [
+    { id: 'day', value: day },
+    { id: 'stay', value: 'PT2H' },
+  ];
+  await save(edit(list, { ...line, note: 'new' }), undefined, ...typed);
+  expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'new', day: '2027-01-13', stay: 'PT2H' }]);
 });
 
 it('is there also for the inputs of an adaptive card, which are bound to nothing', async () => {
