@@ -1,6 +1,7 @@
 import { declareClass } from '../../../base/declareClass.ts';
 import { NumberFormat, type NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
 import decimalText from '../../../core/format/number/decimalText.ts';
+import formatOptions from '../../../core/format/number/options.ts';
 import { ValidateValueException } from '../../ValidateValueException.ts';
 import { NumberType } from './NumberType.ts';
 import type { ODataType } from './ODataType.ts';
@@ -57,7 +58,8 @@ export class Decimal extends NumberType {
 
     const [integer, fraction] = decimalText.split(decimalText.trimTrailingZeros(plain, 0));
     const { scale } = this;
-    const precision = Number(this.oConstraints.precision ?? Number.POSITIVE_INFINITY);
+    const precision =
+      formatOptions.readDigits(this.oConstraints.precision) ?? Number.POSITIVE_INFINITY;
     const integerDigits = precision - (Number.isFinite(scale) ? scale : 0);
     if (integer !== '0' && integer.length > integerDigits) {
       const isNegative = plain.startsWith('-');
@@ -81,7 +83,7 @@ export class Decimal extends NumberType {
 
   private get scale(): number {
     const { scale } = this.oConstraints;
-    return scale === 'variable' ? Number.POSITIVE_INFINITY : Number(scale ?? 0);
+    return scale === 'variable' ? Number.POSITIVE_INFINITY : (formatOptions.readDigits(scale) ?? 0);
   }
 }
 

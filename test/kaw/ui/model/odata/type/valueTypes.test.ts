@@ -82,6 +82,13 @@ it.each([
   expect(() => type.validateValue(value)).not.toThrow();
 });
 
+it('writes no text for more digits than any value has, whatever the metadata of a service says', () => {
+  const constraints = { V4: true, precision: 200_000_000, scale: 199_999_999 };
+  const moment = new DateTimeOffset({}, constraints).parseValue('06.03.2026, 09:00:00', 'string');
+  expect(String(moment).length).toBeLessThan(2000);
+  expect(() => new Decimal({}, constraints).validateValue('12')).toThrow(/^.{1,2000}$/);
+});
+
 it('takes the word for today as a day, without its time', () => {
   const today = new DateTime({}, { displayFormat: 'Date' }).parseValue('heute', 'string') as Date;
   expect(today.toISOString()).toMatch(/T00:00:00\.000Z$/);
