@@ -179,6 +179,49 @@ it('what is typed into a tree while it is read again stays in view, also where i
   list.destroy();
 });
 
+it.each(['others have', 'the user has'])(
+  'a new node is given up once %s deleted the one above it, as nothing else could be saved along with it',
+  async (who) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const settings = { autoExpandSelect: true, updateGroupId: '$auto' };
+    const { model, store, failures } = openAggregation(settings);
+    store.nodes = ['a', 'b'].map((Name) => ({ ID: Name, Name }));
+    const list = new List({
+      models: model,
+      items: {
+        path: '/Nodes',
+        template: new StandardListItem({ title: '{Name}' }),
+        parameters: { $$aggregation: { hierarchyQualifier: 'Tree' } },
+      },
+    }).placeAt('content');
+    await platform.flush();
+    const [a, b] = list.getItems().map((item) => item.getBindingContext() as Context);
+
+    failures.push(503);
+    const node = { Name: 'new', '@$zt5.node.parent': b };
+    const creation = (list.getBinding('items') as ODataListBinding).create(node).created();
+    creation!.catch(() => {});
+    await platform.flush();
+    if (who === 'others have') {
+      store.nodes.pop();
+    } else {
+      await Promise.all([b!.delete(), platform.flush()]);
+    }
+    const { respond } = store;
+    vi.spyOn(store, 'respond').mockImplementation((request) =>
+      request.method === 'POST' ? { status: 404 } : respond(request),
+    );
+    failures.push(503);
+    a!.setProperty('Name', 'typed', undefined, true);
+    await platform.flush();
+    for (let attempt = 0; attempt < 2; attempt++) {
+      await Promise.all([model.submitBatch('$auto'), platform.flush()]);
+    }
+    expect([store.nodes[0]!.Name, model.hasPendingChanges('$auto')]).toEqual(['typed', false]);
+    list.destroy();
+  },
+);
+
 it('a node that is being deleted can be selected, and keeps nobody from the rest of the tree', async () => {
   const { model, store, failures } = openAggregation({ autoExpandSelect: true });
   store.nodes = ['a', 'b', 'c'].map((Name) => ({ ID: Name, Name }));

@@ -75,6 +75,7 @@ const treeChanges = {
       parentSaving ? releaseUntilLater(cache, groupLock) : groupLock,
       {
         postPath,
+        ownerProperty: binding,
         path: '',
         transientPredicate,
         initialData: body,

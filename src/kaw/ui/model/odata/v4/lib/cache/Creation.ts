@@ -19,6 +19,8 @@ import type { Entity, EntityList } from './types.ts';
 export interface NewEntity {
   /** The resource path of the collection. */
   postPath: string | PromiseLike<string>;
+  /** Refers to the entity that it can't be without, unless the resource path does. */
+  ownerProperty?: string;
   /** Of the collection within the cache. */
   path: string;
   transientPredicate: string;
@@ -198,7 +200,7 @@ export class Creation {
     this.forgetError();
     this.lastError = error;
     this.newEntity.onError?.(error);
-    const [, owner] = /^(.+\))\//.exec(postPath) ?? [];
+    const owner = this.body[this.newEntity.ownerProperty ?? ''] ?? /^(.+\))\//.exec(postPath)?.[1];
     if (owner) {
       giveUpIfGone(this.cache, error, owner, () => this.giveUp());
     }
