@@ -222,6 +222,31 @@ it.each(['others have', 'the user has'])(
   },
 );
 
+it('a new node that could not be saved takes a text after a refresh, also where it is selected', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const settings = { autoExpandSelect: true, updateGroupId: '$auto' };
+  const { model, store, failures } = openAggregation(settings);
+  const list = new List({
+    models: model,
+    items: {
+      path: '/Nodes',
+      template: new CustomListItem({ content: new Input({ value: '{Name}' }) }),
+      parameters: { $$aggregation: { hierarchyQualifier: 'Tree' } },
+    },
+  }).placeAt('content');
+  await platform.flush();
+  const binding = list.getBinding('items') as ODataListBinding;
+  failures.push(503);
+  binding.create({ Name: 'new' }).setSelected(true);
+  await platform.flush();
+  binding.refresh();
+  await platform.flush();
+  ((list.getItems()[0] as CustomListItem).getContent()[0] as Input).setValue('typed');
+  await platform.flush();
+  expect(store.nodes.map(({ Name }) => Name)).toEqual(['typed']);
+  list.destroy();
+});
+
 it('a node that is being deleted can be selected, and keeps nobody from the rest of the tree', async () => {
   const { model, store, failures } = openAggregation({ autoExpandSelect: true });
   store.nodes = ['a', 'b', 'c'].map((Name) => ({ ID: Name, Name }));

@@ -28,7 +28,7 @@ import type { ChangeListener, Entity, EntityList, Requestor } from './cache/type
 import clientAnnotations from './clientAnnotations.ts';
 import type { QueryOptions } from './queryOptions.ts';
 
-const { IS_EXPANDED, LEVEL } = clientAnnotations;
+const { IS_EXPANDED, IS_TRANSIENT, LEVEL } = clientAnnotations;
 
 type CountPromise = SyncPromise<number | undefined> & { $resolve?: (count: number) => void };
 
@@ -501,7 +501,9 @@ export class _AggregationCache extends Base {
     if (isGrouped) {
       throw new Error('Unsupported grouping via sorter');
     }
-    const keptRows = predicates.map((predicate) => $byPredicate[predicate]).filter(Boolean);
+    // unsaved nodes stay by themselves, with all that is known of them
+    const kept = predicates.filter((predicate) => !$byPredicate[predicate]?.[IS_TRANSIENT]);
+    const keptRows = kept.map((predicate) => $byPredicate[predicate]).filter(Boolean);
     if (keptRows.some((row) => nodes.isPlaceholder(row!))) {
       throw new Error('Unexpected placeholder');
     }
@@ -510,7 +512,7 @@ export class _AggregationCache extends Base {
     const { bUnifiedCache, oBackup, oCountPromise, oFirstLevel } = this;
     this.unsavedNodes = unsavedNodes.find(this);
     this.oAggregation = aggregation;
-    super.reset(predicates, groupId, queryOptions);
+    super.reset(kept, groupId, queryOptions);
     if (groupId && !oBackup) {
       this.treeBackup = { bUnifiedCache, oCountPromise, oFirstLevel, places };
     }
