@@ -304,6 +304,30 @@ it.each([
   },
 );
 
+it('saving again at once after a refused change set replaces nothing that others have typed in the next record', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { store, list, inputs } = await showProducts('Inline' as CountMode);
+  const model = list.getModel() as ODataModel;
+  model.setChangeGroups({ '*': { groupId: 'changes', changeSetId: 'all' } });
+  const products = store.products.slice(0, 2);
+  for (const [index, product] of products.entries()) {
+    inputs()[index].setValue('mine');
+    product.Name = 'hers';
+    store.touch(product);
+  }
+  // the second save is refused like the first one, as nobody knows the new states yet
+  const network = new HeldNetwork(() => 0);
+  model.submitChanges({ error: () => model.submitChanges() });
+  await network.finish();
+  model.submitChanges();
+  await network.finish();
+  expect(products.map(({ Name }) => Name)).toEqual(['hers', 'hers']);
+  model.submitChanges();
+  await network.finish();
+  expect(products.map(({ Name }) => Name)).toEqual(['mine', 'mine']);
+  list.destroy();
+});
+
 it('what the service makes of a text is none of theirs for who types on', async () => {
   const { service, store, list, inputs } = await showProducts('Inline' as CountMode);
   const model = list.getModel() as ODataModel;

@@ -18,8 +18,8 @@ export class OvertakenChanges {
   private readonly versions = new Map<string, Versions>();
   /** Keys of entities whose next version is known to come from the user, or was told. */
   private readonly expected = new Set<string>();
-  /** Keys of entities of whose refusal the user was told, until they are saved. */
-  private readonly told = new Set<string>();
+  /** By their keys, the tags with which entities were refused; the user was told of that. They count until a save. */
+  private readonly refused = new Map<string, string | undefined>();
   /** The path of the property that a user is typing over. */
   private typed: string | undefined;
 
@@ -81,7 +81,7 @@ export class OvertakenChanges {
       }
     }
     this.forget(key, change);
-    this.told.delete(key);
+    this.refused.delete(key);
     if (!eTag) {
       this.expect(key);
     }
@@ -90,13 +90,16 @@ export class OvertakenChanges {
   /**
    * The user was told that others were faster, and the entity has been read again. Of a change set the server tells but
    * one such entity, so that any other has to be refused by itself. An entity can have a new state each time, as where the
-   * service has kept its change. So it counts only once as the refused one, unless others have changed the same again.
+   * service has kept its change. So it counts only once as the refused one, unless others have changed the same again, or
+   * the next save has gone out before it was read.
    */
   acceptAfter({ changeSet = {} }: WireError, key: string, { data, headers }: RequestRecord): void {
-    const hasNewState = headers['If-Match'] !== this.model._getETag(`/${key}`);
-    const isRefused = hasNewState && (!this.told.has(key) || !!this.findETag(key, data ?? {}));
+    const eTag = headers['If-Match'];
+    const isFirst = !this.refused.has(key) || this.refused.get(key) === eTag;
+    const isRefused =
+      eTag !== this.model._getETag(`/${key}`) && (isFirst || !!this.findETag(key, data ?? {}));
     if (isRefused && (changeSet.refusedKey ??= key) === key) {
-      this.told.add(key);
+      this.refused.set(key, eTag);
       this.forget(key, data ?? {});
     }
   }
