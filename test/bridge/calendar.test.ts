@@ -51,7 +51,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
   });
 
-  it.each(['soon', null, '0001-01-01T00:00Z', '2026-02-30', '02.02.2027'])(
+  it.each(['soon', null, '0001-01-01T00:00Z', '2026-02-30', '02.02.2027', 'Mai 2027'])(
     'stays where it is when the date is %s',
     async (date) => {
       await app.call('setCalendarDate', 'team', date);
