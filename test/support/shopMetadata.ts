@@ -73,6 +73,7 @@ export const shopMetadata = `<?xml version="1.0" encoding="utf-8"?>
         <FunctionImport Name="Best" ReturnType="Collection(shop.types.Product)" EntitySet="Products" m:HttpMethod="GET">
           <Parameter Name="Text" Type="Edm.String"/>
         </FunctionImport>
+        <FunctionImport Name="Restock" m:HttpMethod="POST"/>
         <FunctionImport Name="Today" ReturnType="Edm.DateTime" m:HttpMethod="GET"/>
       </EntityContainer>
       <Annotations Target="shop.service.Shop" xmlns="http://docs.oasis-open.org/odata/ns/edm">

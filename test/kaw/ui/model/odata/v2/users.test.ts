@@ -610,6 +610,22 @@ it('a list that is being read anew shows what a function makes of its row meanwh
   list.destroy();
 });
 
+it.each([true, false])(
+  'a list shows what a function without a result has changed, with batches: %s',
+  async (useBatch) => {
+    const { service, store, model, list, rows } = await showPriced();
+    model.setUseBatch(useBatch);
+    service.answers['POST Restock'] = () => {
+      store.products[0].Name = 'Hammer';
+      return { status: 204 };
+    };
+    model.callFunction('/Restock', { method: 'POST' });
+    await platform.flush();
+    expect(rows()).toEqual(['Hammer 6', 'p1 2', 'p2 2']);
+    list.destroy();
+  },
+);
+
 it('a search leaves the former rows in view until it is answered, also when one of them has been deleted', async () => {
   const { list, rows } = await showPriced();
   // the last one first

@@ -90,13 +90,11 @@ export class Dispatcher {
   private includeRefresh(groupId: string, group: GroupQueue): void {
     const { model } = this;
     const changes = changesOf(group).filter(({ request }) => !request._aborted);
-    const { keys, entityTypes } = concernedBy(
-      model,
-      changes.filter((entry) => entry.bRefreshAfterChange),
-    );
-    if (!keys && !entityTypes) {
+    const refreshing = changes.filter((entry) => entry.bRefreshAfterChange);
+    if (!refreshing.length) {
       return;
     }
+    const { keys, entityTypes } = concernedBy(model, refreshing);
     model.sRefreshGroupId = groupId;
     model.bIncludeInCurrentBatch = true;
     try {
@@ -429,7 +427,7 @@ function attempt(run: () => void, failure = 'The callback of a request has faile
   }
 }
 
-/** What bindings may have of the entities that the requests change. */
+/** What bindings may have of the entities that the requests change. Neither keys nor types stand for anything. */
 function concernedBy(model: ODataModel, entries: QueueEntry[]) {
   const keys: Record<string, true> = {};
   const entityTypes: Record<string, true> = {};
@@ -437,6 +435,9 @@ function concernedBy(model: ODataModel, entries: QueueEntry[]) {
   for (const { request } of entries) {
     const { entityTypes: created, functionMetadata } = request;
     const result = functionMetadata && model.oMetadata._getEntityTypeByPath(functionMetadata.name);
+    if (functionMetadata && !result) {
+      return {};
+    }
     if (created || functionMetadata) {
       Object.assign(entityTypes, created, result && { [result.entityType!]: true });
       continue;
