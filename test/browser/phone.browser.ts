@@ -208,6 +208,14 @@ it('brings no keyboard when a finger presses the steps of a number', async () =>
   expect(await holdsFocus(page.locator('input'))).toBe(false);
 });
 
+it('takes the number that is typed in place of the zero beside which a finger has touched', async () => {
+  const page = await showOnPhone('<StepInput value="{/count}" />', { count: 0 });
+  await page.locator('input').tap();
+  await page.keyboard.type('12');
+  await page.keyboard.press('Tab');
+  expect(await dataOf(page)).toEqual({ count: 12 });
+});
+
 it('brings no keyboard when the next field gets the focus of a box that a press disables', async () => {
   const page = await showOnPhone(
     `<CheckBox text="Sent" selected="{/isSent}" enabled="{= !\${/isSent} }" /><Input />`,

@@ -76,6 +76,8 @@ export class StepInput extends Control {
         this._show(this.getValue());
       },
     });
+    // the device's own event: with a finger, the caret comes after the tap
+    this._field.attachBrowserEvent('click', () => this._selectZero());
     this.setAggregation('_input', this._field);
     this._buttons = new StepButtons(this);
     this._keys = new StepKeys(this);
@@ -190,6 +192,15 @@ export class StepInput extends Control {
 
   override onAfterRendering(): void {
     this._keys.startWheel();
+  }
+
+  /** What is typed takes the place of a zero, wherever in the field the user presses: 12 would become 120. */
+  _selectZero(): void {
+    const field = this._field;
+    const isTyped = field.getDOMValue() !== field.getValue();
+    if (this._workingValue === 0 && !isTyped && field._hasFocus()) {
+      field.selectText(0);
+    }
   }
 
   _getInput(): NumericInput {

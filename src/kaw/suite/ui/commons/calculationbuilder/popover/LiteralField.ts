@@ -115,14 +115,6 @@ function createNumberField({ id, onTyped, onSubmit }: LiteralFieldOptions): Step
   field.addDelegate({ onkeydown: noteSteps });
   const input = field._getInput();
   input.attachLiveChange(() => onTyped(true)).attachSubmit(submit);
-  // what is typed takes the place of the zero of a new literal, wherever in it the user presses
-  const selectZero = () => {
-    if (field.getValue() === 0 && input.getDOMValue() === input.getValue()) {
-      input.selectText(0);
-    }
-  };
-  // the device's own event: with a finger, the caret comes after the tap
-  input.attachBrowserEvent('click', selectZero);
   // before the field cuts off the decimals that it doesn't show: a rate of 0.0075 needs them
   input.addDelegate({ oninput: () => widen(field, input.getDOMValue()) }, true);
   return field;
