@@ -106,7 +106,8 @@ export class DataProviderFactory extends BaseObject {
   async whenUpdated(): Promise<void> {
     const pending = this.#getLiveProviders().flatMap((provider) => provider._update ?? []);
     if (pending.length) {
-      await Promise.all(pending);
+      // a load that hangs counts only until another one follows it
+      await Promise.race(pending);
       await this.whenUpdated();
     }
   }
@@ -203,13 +204,19 @@ export class DataProviderFactory extends BaseObject {
     provider.goesBefore = (name) => this.#goesBefore(provider, name);
     provider.findSources = () => this.#findSources(provider);
     provider.addDependency(() =>
-      Promise.all(this.#findSources(provider).map((source) => source.whenLoaded())),
+      Promise.all(this.#findSources(provider).map((source) => this.#whenNeeded(source))),
     );
     if (modelNames.has('context')) {
       provider.addDependency(() =>
         this.#card.getModel<ContextModel>('context')?.waitForPendingProperties(),
       );
     }
+  }
+
+  /** A filter has its value also while its entries are only read again, which may take long in a dead spot. */
+  #whenNeeded(source: DataProvider): Promise<void> | undefined {
+    const isFilter = this.#providers.get(source)?.fills === 'filters';
+    return isFilter && !source.isAwaited() ? undefined : source.whenLoaded();
   }
 
   /**

@@ -271,6 +271,43 @@ describe('a bound section', () => {
     answers[1]('second');
     expect(await atTheEnd).toEqual(['first', 'second']);
   });
+
+  it('has the data for a changed value also where the answer for the former one never comes', async () => {
+    const { model, factory, answers, outcomes } = await startHeld();
+    answers[0]('first');
+    const leading = factory.create({ extension: { method: 'load', args: ['{m>/lead}'] } })!;
+    startProvider(leading);
+    await platform.flush();
+    answers[1]('leads to 1');
+    await platform.flush();
+
+    model.setProperty('/n', 2);
+    await platform.flush();
+    model.setProperty('/lead', 3);
+    await platform.flush();
+    const onUpdated = vi.fn();
+    factory.whenUpdated().then(onUpdated);
+    leading.attachDataChanged(() => model.setProperty('/n', 3));
+    answers[3]('leads to 3');
+    await platform.flush();
+    answers[4]('third');
+    await platform.flush();
+    expect([outcomes, onUpdated.mock.calls.length]).toEqual([['first', 'third'], 1]);
+  });
+
+  it('waits for the entries of a filter, but not while they are only read again', async () => {
+    const { factory, answers } = await startHeld();
+    const entries = factory.create({ extension: { method: 'load' } }, null, true)!;
+    const rows = factory.create({ extension: { method: 'load', args: ['{filters>/region}'] } })!;
+    for (const isThere of [false, true]) {
+      startProvider(entries);
+      startProvider(rows);
+      await platform.flush();
+      expect(answers).toHaveLength(isThere ? 5 : 2);
+      answers[1]('entries');
+      await platform.flush();
+    }
+  });
 });
 
 describe('other sources', () => {
