@@ -261,7 +261,10 @@ export class BaseContent extends Control {
     return [];
   }
 
-  /** What is in those fields of its form that don't change the data themselves. */
+  /** The data of the model gets what is in its form, as far as its fields haven't changed that themselves. */
+  writeData(_model: Model): void {}
+
+  /** The same for fields that change no data at all, since they would be drawn anew with it. */
   findUnwritten(): UnwrittenValue[] {
     return [];
   }

@@ -21,7 +21,6 @@ import { DataProviderFactory } from '../util/DataProviderFactory.ts';
 import type { DataError } from '../util/dataTypes.ts';
 import type { Form } from '../util/Form.ts';
 import foreignData from '../util/foreignData.ts';
-import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import { BaseContent } from './BaseContent.ts';
 import type { FormKey } from './content/UnsentForms.ts';
 import ObjectContentRenderer from './ObjectContentRenderer.ts';
@@ -187,8 +186,8 @@ export class ObjectContent extends BaseContent {
     return this._form?.findRecordModels() ?? super.findRecordModels();
   }
 
-  override findUnwritten(): UnwrittenValue[] {
-    return this._form?.findUnwritten() ?? [];
+  override writeData(model: Model): void {
+    this._form?.writeData(model);
   }
 
   override submitForm(): () => void {

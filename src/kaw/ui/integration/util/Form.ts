@@ -14,13 +14,7 @@ import type { Card } from '../widgets/Card.ts';
 import BindingHelper from './BindingHelper.ts';
 import cardLog from './cardLog.ts';
 import { FormField } from './form/FormField.ts';
-import type {
-  FieldState,
-  FormControl,
-  FormItem,
-  MessageRecord,
-  UnwrittenValue,
-} from './form/formTypes.ts';
+import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
 import { TypedValue } from './form/TypedValue.ts';
 import toFieldValue from './form/toFieldValue.ts';
 import unshownValues from './form/unshownValues.ts';
@@ -129,9 +123,11 @@ export class Form {
     return [...this.fields.values()].flatMap(({ typed }) => typed.findRecordIds());
   }
 
-  /** What is in the fields that don't change the data themselves. */
-  findUnwritten(): UnwrittenValue[] {
-    return [...this.fields.values()].flatMap((field) => field.findUnwritten() ?? []);
+  /** The data of the model gets what is in those fields that don't change it themselves. */
+  writeData(model: Model): void {
+    for (const field of this.fields.values()) {
+      field.writeData(model);
+    }
   }
 
   /** What has been typed and not submitted, as another form of the same fields takes it. */

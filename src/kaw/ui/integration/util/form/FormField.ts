@@ -1,19 +1,15 @@
 import type { ManagedObject } from '../../../base/ManagedObject.ts';
 import { Control } from '../../../core/Control.ts';
 import { Lib } from '../../../core/Lib.ts';
+import type { JSONModel } from '../../../model/json/JSONModel.ts';
+import type { Model } from '../../../model/Model.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
 import BindingHelper from '../BindingHelper.ts';
 import BindingResolver from '../BindingResolver.ts';
 import cardLog from '../cardLog.ts';
 import { DataFeed } from '../DataFeed.ts';
-import type {
-  Finding,
-  FormControl,
-  FormItem,
-  UnwrittenValue,
-  ValidationEntry,
-} from './formTypes.ts';
+import type { Finding, FormControl, FormItem, ValidationEntry } from './formTypes.ts';
 import kindOf, { type FieldKind } from './kindOf.ts';
 import { TypedValue } from './TypedValue.ts';
 import type { Rule } from './validationRules.ts';
@@ -56,15 +52,15 @@ export class FormField {
     }
   }
 
-  /** Of a day or a duration: what its field shows is made from the data, so no edit changes that. */
-  findUnwritten(): UnwrittenValue | undefined {
+  /** A day or a duration is shown by way of a formatter, so its edits change no data until this. */
+  writeData(model: Model): void {
     const { control, item, kind } = this;
     const [part, ...others] = BindingHelper.getParts(item.value);
-    const model = control.getModel(part?.model);
-    const path = model?.resolve(part?.path, control.getBindingContext(part?.model));
-    return kind.toData && part && others.length === 0 && model && path
-      ? { model, path, value: kind.toData(this.getValue(), model.getProperty(path)) }
-      : undefined;
+    const isOfModel = !!part && others.length === 0 && control.getModel(part.model) === model;
+    const path = isOfModel && model.resolve(part.path, control.getBindingContext(part.model));
+    if (kind.toData && path) {
+      (model as JSONModel).setProperty(path, kind.toData(this.getValue(), model.getProperty(path)));
+    }
   }
 
   validate(showsFinding: boolean): void {

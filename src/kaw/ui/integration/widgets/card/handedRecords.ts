@@ -138,6 +138,10 @@ function isSame(record: Data, former: Data): boolean {
 
 function readSent(card: Card, name: string): Data {
   const model = card.getModel<JSONModel>(name);
+  // the opener may have handed over its own record, which has all else that is typed here
+  if (model) {
+    card.getBaseContent()?.writeData(model);
+  }
   const sent = new JSONModel(copy(model?.getData() ?? {}));
   for (const unwritten of card.getBaseContent()?.findUnwritten() ?? []) {
     if (unwritten.model === model) {

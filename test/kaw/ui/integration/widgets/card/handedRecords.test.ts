@@ -28,7 +28,7 @@ function edit(opener: Card, line: object) {
   };
   const configuration = { actionHandlers: { submit: { url: URL } } };
   const manifest = manifestOf({ type: 'Object', configuration, content });
-  return place(opener._createChildCard({ manifest, data: { line: { ...line } } }));
+  return place(opener._createChildCard({ manifest, data: { line } }));
 }
 
 async function save(form: Card, note?: string, ...others: FormFieldValue[]) {
@@ -59,21 +59,25 @@ it('is there also where the form had been opened with a text that was refused th
   const list = open(await show(manifestOf({})), { all: [line] });
   const again: Card[] = [];
   platform.network.answer(`POST ${URL}`, () => {
-    again.push(edit(list, line));
+    again.push(edit(list, { ...line }));
     return { status: again.length > 1 ? 200 : 500, json: {} };
   });
 
-  await save(edit(list, line), 'new');
+  await save(edit(list, { ...line }), 'new');
   expect([dataOf(again[0], 'line').note, dataOf(list, 'all')[0].note]).toEqual(['new', 'old']);
 
   await save(again[0]);
   expect(dataOf(list, 'all')[0].note).toBe('new');
 });
 
-it('is there also for days and durations, which their fields show in another way', async () => {
+it.each([
+  ['a copy of its record', structuredClone],
+  ['its record itself', <Value>(record: Value) => record],
+])('is there also for days and durations where the opener has handed over %s', async (_, hand) => {
   const line = { id: 1, note: 'old', day: '2027-01-03T00:00:00Z', stay: 'PT1H0M' };
   const list = open(await show(manifestOf({})), { all: [line] });
-  await save(edit(list, line), 'new');
+  const record = dataOf(list, 'all')[0];
+  await save(edit(list, hand(record)), 'new');
   expect(dataOf(list, 'all')).toEqual([{ ...line, note: 'new' }]);
 
   const day = { option: 'date', values: ['2027-01-13'] };
@@ -81,8 +85,8 @@ it('is there also for days and durations, which their fields show in another way
     { id: 'day', value: day },
     { id: 'stay', value: 'PT2H' },
   ];
-  await save(edit(list, { ...line, note: 'new' }), undefined, ...typed);
-  expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'new', day: '2027-01-13', stay: 'PT2H' }]);
+  await save(edit(list, hand(record)), 'newer', ...typed);
+  expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'newer', day: '2027-01-13', stay: 'PT2H' }]);
 });
 
 it('is there also for the inputs of an adaptive card, which are bound to nothing', async () => {
