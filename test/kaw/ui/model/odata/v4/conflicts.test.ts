@@ -711,6 +711,32 @@ it.each([
   },
 );
 
+it('saving again at once after a refused change set replaces nothing that others have typed in the next record', async () => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const template = new Input({ value: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  for (const [index, order] of store.orders.entries()) {
+    (list.getItems()[index] as Input).setValue('mine');
+    order.Note = 'hers';
+    store.touch(order);
+  }
+  const save = () => model.submitBatch('later');
+  // the second save is refused like the first one, as nobody knows the new states yet
+  const network = new HeldNetwork(() => 0);
+  save().then(save);
+  await network.finish();
+  const attempts: string[] = [];
+  for (let attempt = 0; attempt < 2; attempt++) {
+    save();
+    await network.finish();
+    attempts.push(store.orders.map(({ Note }) => Note).join());
+  }
+  expect(attempts).toEqual(['hers,hers', 'mine,mine']);
+  list.destroy();
+});
+
 it('a value that the user takes back is no change', async () => {
   const { model, store, urls } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
   store.orders[0]!.Currency = null;

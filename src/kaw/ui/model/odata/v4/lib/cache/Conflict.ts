@@ -16,8 +16,8 @@ export class Conflict {
   private readonly patch: Patch;
   private seenETag?: string;
   private sentETag?: string;
-  /** Whether the last refusal counts as one of this record, of which the user has been told. */
-  private isTold = false;
+  /** The state with which the record was refused last, if the user has been told of that. */
+  private refusedETag?: string;
   /** What the user takes the amount for, such as euros. */
   private seenUnit: unknown;
 
@@ -86,24 +86,26 @@ export class Conflict {
   /**
    * The user is told of the refusal while the record is read. Of a change set the server tells but one such record, so
    * that any other has to be refused by itself. A record can have a new state each time, as where the service has kept its
-   * change. So it counts only once as the refused one, unless others have changed the same again.
+   * change. So it counts only once as the refused one, unless others have changed the same again, or the next save has
+   * gone out before it was read.
    */
   acceptAfter(error: RequestError, reading: unknown): void {
     if (error.status !== 412) {
       return;
     }
-    const { patch } = this;
+    const { patch, sentETag } = this;
     const { changeSet = {} } = error;
     const url = patch.update.editUrl + patch.cache.getCustomQuery();
     const upToDate = SyncPromise.resolve(reading).then(() => patch.followOutOfList());
     upToDate.then(() => {
-      const hasNewState = patch.entity()['@odata.etag'] !== this.sentETag;
-      const isTold = patch.family().some(({ conflict }) => conflict.isTold);
-      const isRefused = hasNewState && (!isTold || !!this.overtakenState());
+      const hasNewState = patch.entity()['@odata.etag'] !== sentETag;
+      const toldOf = patch.family().flatMap(({ conflict }) => conflict.refusedETag ?? []);
+      const isFirst = !toldOf.length || toldOf.includes(sentETag!);
+      const isRefused = hasNewState && (isFirst || !!this.overtakenState());
       if (isRefused && (changeSet.refusedUrl ??= url) !== url) {
         return;
       }
-      this.isTold = hasNewState;
+      this.refusedETag = hasNewState ? sentETag : undefined;
       for (const { conflict } of patch.family()) {
         conflict.accept();
       }
