@@ -289,6 +289,15 @@ it.each([
     saved: '21:45',
   },
   {
+    name: 'dictated over one that begins with the same digits',
+    time: '21:30',
+    edit: async (page: Page) => {
+      await press(page, 'Control+A');
+      await page.keyboard.insertText('21:45 Uhr');
+    },
+    saved: '21:45',
+  },
+  {
     name: 'composed, with the half of the day before it',
     edit: async (page: Page) => {
       await press(page, 'Control+A');
@@ -357,6 +366,21 @@ it('a step input has told of a wrong number when the press that leaves it saves'
     await page.getByText('Save').click();
     expect(await page.title(), typed).toBe('1 found');
   }
+});
+
+it('a step input takes what is typed in place of its zero, and no more than that', async () => {
+  const page = await showPage();
+  await showView(page, '<StepInput id="fee" value="{/fee}" />', { fee: 0 });
+  const field = page.locator('#view--fee-input-inner');
+  await field.focus();
+  const { width, height } = await boxOf(field);
+  // a click on a zero that is selected already, and one to go on behind what was typed
+  for (const typed of ['15', '0']) {
+    await field.click({ position: { x: width - 4, y: height / 2 } });
+    await page.keyboard.type(typed);
+  }
+  await page.keyboard.press('Tab');
+  expect(await dataOf(page)).toEqual({ fee: 150 });
 });
 
 it('a field saves what "Undo" has taken back from the button to which its user has gone on', async () => {

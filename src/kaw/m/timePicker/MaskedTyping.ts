@@ -98,11 +98,7 @@ export class MaskedTyping {
   /** Afterwards the text alone would not tell what was pasted where: the two may share digits. */
   onPaste(event: ControlEvent): void {
     const copied = (event.originalEvent as ClipboardEvent).clipboardData?.getData('text');
-    // without its word, "14–15 Uhr" would be a quarter past two
-    const isSpan = /[-–—]\s*\d/.test(copied ?? '');
-    const time = isSpan ? copied : copied?.replace(CLOCK_WORDS, '$1 ').trim();
-    const hasSeconds = this.field._getPattern(true).includes('s');
-    const pasted = hasSeconds ? time : time?.replace(NO_SECONDS, '$1');
+    const pasted = copied && this.clean(copied);
     if (pasted) {
       this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
     }
@@ -125,10 +121,20 @@ export class MaskedTyping {
       this.write(mask.revert(before, 'delete'));
       return;
     }
-    // a whole time takes the place of all that was there
-    const told = isCut(text.slice(0, caret), replaced) ? text.slice(0, caret) : inserted;
-    const whole = isInShape ? readWhole(mask, told) : undefined;
-    this.write(whole ?? this.type(mask, before, inserted) ?? before);
+    // a whole time takes the place of all that was there. Of 14:15 over 10:00, only 4:15 seems to be new
+    const told = inserted.length > 2 ? [text.slice(0, caret), inserted] : [];
+    const whole = told.map((each) => readWhole(mask, this.clean(each))).find(Boolean);
+    const next = isInShape && whole ? whole : this.type(mask, before, inserted);
+    this.write(next ?? whole ?? before);
+  }
+
+  /** A pasted or dictated time, without what says nothing more. */
+  private clean(text: string): string {
+    // without its word, "14–15 Uhr" would be a quarter past two
+    const isSpan = /[-–—]\s*\d/.test(text);
+    const time = isSpan ? text : text.replace(CLOCK_WORDS, '$1 ').trim();
+    const hasSeconds = this.field._getPattern(true).includes('s');
+    return hasSeconds ? time : time.replace(NO_SECONDS, '$1');
   }
 
   private type(mask: TimeMask, state: MaskState, key: string): MaskState | undefined {
@@ -212,12 +218,6 @@ function readWhole(mask: TimeMask, text: string): MaskState | undefined {
   }
   const state = mask.type({ text: mask.blank, start: 0, end: 0 }, text);
   return state && mask.isFull(state) ? state : undefined;
-}
-
-/** Of 14:15 over 10:00, only 4:15 seems to be new, but a change within a number may have begun before it. */
-function isCut(text: string, { start, end }: { start: number; end: number }): boolean {
-  const isWithinNumber = start > 0 && /^\d\d/.test(text.slice(start - 1));
-  return isWithinNumber && start < end && /^\d\d(\D|(\d\d)+$)/.test(text);
 }
 
 /** What of a text was replaced, and by what. The caret stands behind the new part. */
