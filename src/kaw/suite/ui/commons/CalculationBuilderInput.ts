@@ -62,6 +62,8 @@ export class CalculationBuilderInput extends Control {
 
   /** What the line shows. */
   declare _sText: string;
+  /** The line shows a word that isn't in there yet. */
+  declare _isComposing: boolean;
   /** Where the caret goes after a rendering. */
   declare _iPosition: number | undefined;
   declare _caret: Caret;
@@ -75,6 +77,7 @@ export class CalculationBuilderInput extends Control {
 
   /** Another text comes: what was typed into the former one no longer counts, nor where. */
   _beginAnew(): void {
+    this._isComposing = false;
     this._typed = new TypedTexts();
     this._caret = new Caret(() => this.getDomRef('input'));
   }
@@ -90,6 +93,7 @@ export class CalculationBuilderInput extends Control {
   /** A rendering empties the line, also while the user is typing. */
   override onBeforeRendering(): void {
     this._iPosition = this._getPosition();
+    this._isComposing = false;
   }
 
   override onAfterRendering(): void {
@@ -242,13 +246,28 @@ export class CalculationBuilderInput extends Control {
 
   override oninput(event: ControlEvent): void {
     // an unfinished character would break off if its node were replaced
-    if (!(event.originalEvent as InputEvent | undefined)?.isComposing) {
-      this._takeUpTyped();
+    this._isComposing = !!(event.originalEvent as InputEvent | undefined)?.isComposing;
+    if (!this._isComposing && this._takeUpTyped()) {
+      this._suggest();
     }
   }
 
   override oncompositionend(): void {
-    this._takeUpTyped();
+    if (this._takeUpComposed()) {
+      this._suggest();
+    }
+  }
+
+  /** A phone composes each word until the next one begins, also when its user goes on to another formula. */
+  override _finishTyping(): void {
+    this._takeUpComposed();
+  }
+
+  /** Nothing once another formula has come. */
+  _takeUpComposed(): boolean {
+    const { _isComposing: isComposing } = this;
+    this._isComposing = false;
+    return isComposing && this._takeUpTyped();
   }
 
   override onpaste(event: ControlEvent): void {
@@ -259,12 +278,14 @@ export class CalculationBuilderInput extends Control {
     this._insert(this._getRange(), text, text.length);
   }
 
-  _takeUpTyped(): void {
+  /** Answers whether there is another text than before. */
+  _takeUpTyped(): boolean {
     const text = this._readText();
-    if (text !== this._sText) {
+    const isNew = text !== this._sText;
+    if (isNew) {
       this._announce(text, this._caret.getRange()?.start ?? 0);
-      this._suggest();
     }
+    return isNew;
   }
 
   _announce(value: string, position: number): void {
@@ -402,6 +423,7 @@ export class CalculationBuilderInput extends Control {
   }
 
   override onkawfocusleave(): void {
+    this._finishTyping();
     this._showErrorText(false, []);
     this._getBuilder()._onInputLeft(this._sText);
   }

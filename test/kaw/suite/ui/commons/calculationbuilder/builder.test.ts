@@ -1,16 +1,17 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
+import { Button } from '../../../../../../src/kaw/m/Button.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { CalculationBuilderFunction } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderFunction.ts';
 import { CalculationBuilderGroup } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderGroup.ts';
 import { CalculationBuilderItem } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderItem.ts';
 import { CalculationBuilderVariable } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderVariable.ts';
 import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, press, type } from '../../../../../support/gestures.ts';
+import { key, press, tap, type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
-import { wait } from '../../../../m/popups/page.ts';
+import { show, useDevice, wait } from '../../../../m/popups/page.ts';
 import {
   findInPopup,
   labelsOf,
@@ -72,6 +73,25 @@ it('takes back what was typed into the formula that is shown, and nothing of ano
     await platform.flush();
   }
   expect(model.getData()).toEqual([{ text: '1 + 2' }, { text: '1 + 2' }]);
+});
+
+it('keeps the last word of a phone for the formula in which its user was, when a finger picks the next one', async () => {
+  useDevice('phone');
+  const model = new JSONModel([{ text: '1' }, { text: '2' }]);
+  const builder = await showBuilder({ models: model, expression: '{text}' });
+  builder.bindElement('/0');
+  const next = await show(new Button({ press: () => void builder.bindElement('/1') }));
+  const line = lineOf(builder);
+  line.focus();
+  // keyboards of phones compose each word until the next one begins
+  line.textContent = '1 + cost';
+  line.dispatchEvent(new InputEvent('input', { bubbles: true, isComposing: true }));
+
+  tap(next);
+  line.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
+  await platform.flush();
+  expect(model.getData()).toEqual([{ text: '1 + cost' }, { text: '2' }]);
+  expect(lineOf(builder).textContent).toBe('2');
 });
 
 it('has nothing of the former record for who types on before the next one has come over V4', async () => {
