@@ -49,6 +49,21 @@ it.each([
   expect(await drawn(false)).toEqual(await drawn(true));
 });
 
+it.each([
+  '<List mode="SingleSelectMaster"><StandardListItem title="Ana" selected="{/is}" /></List>',
+  '<ToggleButton text="Paid" pressed="{/is}" />',
+  `<Input valueState="{= \${/is} ? 'Error' : 'None' }" />`,
+])('shows its state also with a contrast theme of the system: %s', async (control) => {
+  const page = await showPage();
+  await page.emulateMedia({ forcedColors: 'active' });
+  const pictures: string[] = [];
+  for (const is of [false, true]) {
+    await showView(page, control, { is });
+    pictures.push((await page.locator('#view').screenshot()).toString('base64'));
+  }
+  expect(pictures[0] === pictures[1]).toBe(false);
+});
+
 it('prints all that fields in a narrow column hold, and the room of blank ones', async () => {
   const page = await showPage();
   await showView(
