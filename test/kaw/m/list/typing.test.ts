@@ -359,6 +359,32 @@ it.each([
   orders.destroy();
 });
 
+it.each([false, true])(
+  'in a list that the page leads after its record, beside a refused text, growing: %s',
+  async (growing) => {
+    const order = (id: number) => ({
+      id,
+      parts: [1, 2].map((line) => ({ id: `${id}-${line}`, Note: '' })),
+    });
+    const model = new JSONModel({ orders: [1, 2].map(order) });
+    const list = new List({ growing, items: { path: 'parts', template: row() } });
+    list.setModel(model).setBindingContext(model.getContext('/orders/1'));
+    const fields = await enterList(0, list);
+    type('much longer than the model takes');
+    fields()[1]!.focus();
+    await platform.flush();
+
+    model.setData({ orders: [0, 1, 2].map(order) });
+    list.setBindingContext(model.getContext('/orders/2'));
+    await platform.flush();
+    expect(fields().map((input) => input.value)).toEqual(['much longer than the model takes', '']);
+    type('b');
+    key('ENTER');
+    expect(model.getProperty('/orders/2/parts/1/Note')).toBe('b');
+    list.destroy();
+  },
+);
+
 it.each(cases)(
   'a text that is refused in a %s of %s data stays with its row when others come before',
   async (name, kind) => {

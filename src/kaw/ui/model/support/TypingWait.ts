@@ -5,6 +5,8 @@
 import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { ListBinding } from '../ListBinding.ts';
+import entryPlaces from './entryPlaces.ts';
+import holdsInput from './holdsInput.ts';
 
 /** How many milliseconds a press takes. Who has just left an entry may be pressing a button there. */
 const PRESS_TIME = 200;
@@ -47,27 +49,43 @@ export class TypingWait {
     const change = { reason, firstKeyDue: performance.now() + FIRST_KEY_TIME };
     if (!detailedReason && this.takesAway(change)) {
       this.wait(change);
+    } else if (reason === 'Change' && !detailedReason && this.awaitsPage()) {
+      this.later(0, () => this.update(reason));
     } else {
       this.update(reason, detailedReason);
     }
   }
 
+  /**
+   * Whether others have moved the record of the children, so that the page may be about to lead them there. Until then
+   * the list has the entries of another one, for which they would go, with the focus and with what the model has refused.
+   */
+  private awaitsPage(): boolean {
+    const isInUse = holdsInput(this.info) || !!this.object._findFocusedChild?.(this.name);
+    return isInUse && entryPlaces.isLeftBehind(this.info);
+  }
+
   /** Until nobody has been typing for the time of a press. */
   private wait(change: Change, hasFinished = false): void {
-    const { binding } = this.info;
-    this.timer = setTimeout(() => {
-      if (this.info.binding !== binding) {
-        return;
-      }
+    this.later(PRESS_TIME, () => {
       const isTyping = this.takesAway(change);
       // what the list takes away is known once it has been read
-      if (isTyping || !hasFinished || (binding as ListBinding).isReading?.()) {
+      if (isTyping || !hasFinished || (this.info.binding as ListBinding).isReading?.()) {
         this.wait(change, !isTyping);
       } else {
-        this.timer = undefined;
         this.update(change.reason);
       }
-    }, PRESS_TIME);
+    });
+  }
+
+  private later(time: number, act: () => void): void {
+    const { binding } = this.info;
+    this.timer = setTimeout(() => {
+      if (this.info.binding === binding) {
+        this.timer = undefined;
+        act();
+      }
+    }, time);
   }
 
   /**

@@ -65,6 +65,16 @@ const entryPlaces = {
   /** All entries of the list when the children followed it last. */
   getFormer: (info: AggregationBindingInfo): unknown => followed.get(info)?.entries,
 
+  /** Whether others have moved the record around the list, which shows the one that has come to its place. */
+  isLeftBehind(info: AggregationBindingInfo): boolean {
+    const former = followed.get(info);
+    const binding = info.binding as ListBinding;
+    const model = EntryPlace.asPlacing(binding.getModel());
+    const isUnmoved = binding.isRelative() && former?.path === binding.getResolvedPath();
+    const present = model && isUnmoved ? former?.place?.find(model) : undefined;
+    return present !== undefined && present !== former?.path;
+  },
+
   /** Whether the children were made for the present binding. */
   isFollowed: (info: AggregationBindingInfo): boolean =>
     followed.get(info)?.binding === info.binding,
