@@ -55,7 +55,13 @@ function shareTypedValues(card: Card, dialog: Dialog): void {
   const values = card.getBaseContent()?.getTypedValues() ?? [];
   const showsSame = () => deepEqual(describeRecord(copy), describeRecord(card));
   const hand = (to: Card, typed: FormFieldValue[]) => typed.length > 0 && to.setFormValues(typed);
-  copy.attachEventOnce('_ready', () => showsSame() && hand(copy, values));
+  // the card can be on its way to the next record, for which nothing of this is meant
+  const typedFor = describeRecord(card);
+  copy.attachEventOnce('_ready', () => {
+    if (deepEqual(describeRecord(copy), typedFor)) {
+      hand(copy, values);
+    }
+  });
 
   const takeBack = () => {
     const [form, copied] = [card, copy].map(formOf);

@@ -55,3 +55,20 @@ it.each(['closed', 'saved and closed at once'])(
     expect(typed()).toMatchObject(unsent);
   },
 );
+
+it('what is typed for a record that is being left is not there for the next one', async () => {
+  platform.network.answerAll({
+    [`${BASE}/resident/1`]: { json: { id: '1', diet: 'none' } },
+    [`${BASE}/resident/2`]: { json: { id: '2', diet: 'none' } },
+  });
+  const card = await show(manifest);
+  card.setFormValues([{ id: 'diet', value: 'soft' }]);
+  card.setFilterValue('of', '2');
+  const [copy] = openCardShowMore(card).getContent() as [Card];
+  await platform.flush();
+  expect(copy.getBaseContent()?.getTypedValues()).toEqual([]);
+
+  card.setFilterValue('of', '1');
+  await platform.flush();
+  expect(card.getBaseContent()?.getTypedValues()).toMatchObject([{ value: 'soft' }]);
+});
