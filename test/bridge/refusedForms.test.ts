@@ -276,3 +276,65 @@ it('a form that is refused while its opener is loaded anew is told of once that 
   expect(told()).toBe(EARLIER);
   logged.length = 0;
 });
+
+it('a refused entry is told of although the next one was sent from the same form and taken, until that is closed', async () => {
+  const orders: string[] = [];
+  app.platform.network.answer(`POST ${HOST}/orders`, ({ body }) => {
+    const order = new URLSearchParams(new TextDecoder().decode(body as Uint8Array)).get('note')!;
+    if (order === '12 soups') {
+      // on a slow link
+      app.platform.call('updateForm', 'a', 'note', { value: '8 pastas' });
+      app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+      return { status: 503 };
+    }
+    orders.push(order);
+    return { json: {} };
+  });
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.orders' },
+    'kaw.card': {
+      type: 'Object',
+      configuration: { actionHandlers: { submit: { url: `${HOST}/orders` } } },
+      content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+      footer: { actionsStrip: [{ text: 'Order', actions: [{ type: 'Submit' }] }] },
+    },
+  });
+  await type('12 soups');
+  await save();
+  expect([orders, told()]).toEqual([['8 pastas'], EARLIER]);
+
+  await app.call('hideMessage', 'a');
+  await type('3 teas');
+  await save();
+  expect([orders, told()]).toEqual([['8 pastas', '3 teas'], undefined]);
+  logged.length = 0;
+});
+
+it('a refusal that comes just as its user leaves the form is told of by the card below', async () => {
+  app.platform.network.answer(`${HOST}/visit`, {
+    json: { 'kaw.app': { id: 'test.visit' }, 'kaw.card': NOTE_OF_RECORD },
+  });
+  const parameters = { manifest: `${HOST}/visit`, parameters: { id: '{id}' } };
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.refused.list' },
+    'kaw.card': {
+      type: 'List',
+      data: { json: [{ id: 'A' }, { id: 'B' }] },
+      content: { item: { title: '{id}', actions: [{ type: 'ShowCard', parameters }] } },
+    },
+  });
+  refused = ['A', 'B'];
+  const leaveAfter = async (row: number, time: number) => {
+    await app.call('performAction', 'a', `/kaw.card/content/groups/0/items/${row}`);
+    const { cardId } = app.received('showCard').at(-1)!;
+    await app.call('updateForm', cardId, 'note', { value: 'mine' });
+    await app.call('performAction', cardId, '/kaw.card/footer/actionsStrip/0');
+    await app.platform.clock.advance(time);
+    await app.call('destroyCard', cardId);
+    return told();
+  };
+  // who has read it gives up
+  expect(await leaveAfter(0, 5000)).toBe(undefined);
+  expect(await leaveAfter(1, 100)).toBe(EARLIER);
+  logged.length = 0;
+});

@@ -121,6 +121,10 @@ export class Card extends CardBase {
 
   /** All ends at once, but for what a form needs that is on its way: that stays until it is answered. */
   override exit(): void {
+    const opener = this.getOpener();
+    if (opener && !opener._bIsBeingDestroyed) {
+      this.getBaseContent()?._unsentForms.leaveTo(opener);
+    }
     clearTimeout(this._stateTimer);
     this._readiness.destroy();
     this._viewObserver.destroy();

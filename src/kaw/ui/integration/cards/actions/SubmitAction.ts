@@ -30,6 +30,7 @@ interface Entries {
 }
 
 interface Submission {
+  form: FormKey;
   request: DataRequest;
   formData: Entries['formData'];
   /** Until then, the second half of a double tap can come. */
@@ -95,6 +96,7 @@ export class SubmitAction extends BaseAction {
     // without a form, as at a "+1", the next tap means another one
     const hasForm = Object.keys(entries.formData).length > 0;
     const submission: Submission = {
+      form: entries.form,
       request: entries.request,
       formData: entries.formData,
       tapEnd: hasForm ? Date.now() + DOUBLE_TAP : 0,
@@ -319,7 +321,9 @@ async function send(
       if (isTaken(provider, request)) {
         settle();
       } else {
-        tellFailure(card, form);
+        const latest = submissions.get(card);
+        const isLatest = !latest || latest.request === request;
+        tellFailure(card, isLatest ? form : UnsentForms.afterNext(form, latest.form));
       }
     },
   );

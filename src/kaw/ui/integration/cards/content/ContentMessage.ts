@@ -114,6 +114,7 @@ export class ContentMessage {
       showCloseButton: true,
       showIcon: type !== 'Loading',
       close: () => {
+        this.content._unsentForms.onMessageClosed();
         this.content.hideMessage();
         card.scheduleFireStateChanged();
       },

@@ -19,10 +19,15 @@ export interface FormKey {
   name?: string;
   /** Nothing was typed into it. So only who still sees its record is told that the press was of no use. */
   isUntouched?: boolean;
+  /** The next entry was typed over it and sent. So its form doesn't lead back to it, and has others to send. */
+  isReplaced?: boolean;
 }
 
 const OF_RECORD = 'CARD_SUBMIT_FAILED';
 const OF_OTHERS = 'CARD_SUBMIT_FAILED_EARLIER';
+
+/** In milliseconds. Who leaves sooner hasn't read the message. */
+const READING_TIME = 1500;
 
 export class UnsentForms {
   private readonly content: BaseContent;
@@ -31,6 +36,7 @@ export class UnsentForms {
   private shown: FormKey[] = [];
   /** The card has stayed open for them, and its message says so. */
   private isHolding = false;
+  private lastAdded = Number.NEGATIVE_INFINITY;
 
   constructor(content: BaseContent) {
     this.content = content;
@@ -41,7 +47,13 @@ export class UnsentForms {
     return forms.filter((other) => !isOfSameForm(other, form));
   }
 
+  /** Of a refused form, after which another was sent. A record has the latest text, but new entries are all wanted. */
+  static afterNext(form: FormKey, next: FormKey): FormKey {
+    return form.id === undefined && isOfSameForm(form, next) ? { ...form, isReplaced: true } : form;
+  }
+
   add(form: FormKey): void {
+    this.lastAdded = Date.now();
     // a press before the record is back takes nothing from what was refused there
     if (!form.isUntouched || !this.forms.some((other) => isOfSameForm(other, form))) {
       this.remove(form);
@@ -89,6 +101,8 @@ export class UnsentForms {
     if (this.isHolding && this.isTold(OF_RECORD, OF_OTHERS)) {
       this.forms = [];
       this.shown = [];
+    } else if (this.isTold(OF_OTHERS)) {
+      this.forms = this.forms.filter((form) => !form.isReplaced);
     }
   }
 
@@ -96,6 +110,13 @@ export class UnsentForms {
   handTo(card: Card): void {
     for (const form of this.forms) {
       card.getBaseContent()?._unsentForms.add(form);
+    }
+  }
+
+  /** The content goes with its card, from which that one was opened. */
+  leaveTo(opener: Card): void {
+    if (Date.now() - this.lastAdded < READING_TIME) {
+      this.handTo(opener);
     }
   }
 
@@ -144,6 +165,9 @@ function isOfSameForm(unsent: FormKey, form: FormKey): boolean {
 }
 
 function isOfSameRecord(one: FormKey, other: FormKey): boolean {
+  if (one.isReplaced !== other.isReplaced) {
+    return false;
+  }
   return one.id === undefined || other.id === undefined
     ? deepEqual(one.filters, other.filters) && deepEqual(one.opening?.record, other.opening?.record)
     : deepEqual(one.id, other.id);
