@@ -367,9 +367,12 @@ it.each([false, true])(
       parts: [1, 2].map((line) => ({ id: `${id}-${line}`, Note: '' })),
     });
     const model = new JSONModel({ orders: [1, 2].map(order) });
-    const list = new List({ growing, items: { path: 'parts', template: row() } });
+    const items = { path: 'parts', template: row() };
+    const list = new List({ growing, growingThreshold: 1, items });
     list.setModel(model).setBindingContext(model.getContext('/orders/1'));
     const fields = await enterList(0, list);
+    list._oGrowingDelegate?.requestNewPage();
+    await platform.flush();
     type('much longer than the model takes');
     fields()[1]!.focus();
     await platform.flush();

@@ -49,20 +49,24 @@ export class TypingWait {
     const change = { reason, firstKeyDue: performance.now() + FIRST_KEY_TIME };
     if (!detailedReason && this.takesAway(change)) {
       this.wait(change);
-    } else if (reason === 'Change' && !detailedReason && this.awaitsPage()) {
+      return;
+    }
+
+    const moved = detailedReason ? undefined : this.findMoved();
+    const isLed = !!moved && moved === (this.info.binding as ListBinding).getResolvedPath();
+    if (moved && !isLed && reason === 'Change') {
+      // the page may be about to lead the children after their record, for which they would have gone by then
       this.later(0, () => this.update(reason));
     } else {
-      this.update(reason, detailedReason);
+      // that is no other list for them
+      this.update(isLed ? 'Change' : reason, detailedReason);
     }
   }
 
-  /**
-   * Whether others have moved the record of the children, so that the page may be about to lead them there. Until then
-   * the list has the entries of another one, for which they would go, with the focus and with what the model has refused.
-   */
-  private awaitsPage(): boolean {
+  /** Where the list of the children is by now, if others have moved its record while somebody is at work there. */
+  private findMoved(): string | undefined {
     const isInUse = holdsInput(this.info) || !!this.object._findFocusedChild?.(this.name);
-    return isInUse && entryPlaces.isLeftBehind(this.info);
+    return isInUse ? entryPlaces.findMoved(this.info) : undefined;
   }
 
   /** Until nobody has been typing for the time of a press. */

@@ -65,14 +65,13 @@ const entryPlaces = {
   /** All entries of the list when the children followed it last. */
   getFormer: (info: AggregationBindingInfo): unknown => followed.get(info)?.entries,
 
-  /** Whether others have moved the record around the list, which shows the one that has come to its place. */
-  isLeftBehind(info: AggregationBindingInfo): boolean {
+  /** The present path of the list that the children followed last, where others have moved the record around it. */
+  findMoved(info: AggregationBindingInfo): string | undefined {
     const former = followed.get(info);
     const binding = info.binding as ListBinding;
     const model = EntryPlace.asPlacing(binding.getModel());
-    const isUnmoved = binding.isRelative() && former?.path === binding.getResolvedPath();
-    const present = model && isUnmoved ? former?.place?.find(model) : undefined;
-    return present !== undefined && present !== former?.path;
+    const path = model && binding.isRelative() ? former?.place?.find(model) : undefined;
+    return path === former?.path ? undefined : path;
   },
 
   /** Whether the children were made for the present binding. */
