@@ -23,6 +23,46 @@ it('its extension serves its manifest', async () => {
   expect(groups[0].items[0].title).toBe('Alder & Finch, North!');
 });
 
+it('its own messages for a form leave it to the card to renew an expired token', async () => {
+  const [, method] = /```js\n(async fetch.*?)```/s.exec(page)!;
+  const { app } = await startApp(dist, PLATFORMS[0]);
+  const used: unknown[] = [];
+  app.platform.network.answerAll({
+    'https://my.example/Extension.js': `kaw.ui.define(['kaw/ui/integration/Extension'],
+      (Extension) => Extension.extend('my.orders.Extension', { ${method} }));`,
+    'HEAD https://my.example/token': () => ({ headers: { 'X-CSRF-Token': `${used.length}` } }),
+    'POST https://my.example/orders': ({ headers }) => {
+      const token = headers['x-csrf-token'];
+      used.push(token);
+      return token === '0'
+        ? { status: 403, headers: { 'X-CSRF-Token': 'Required' }, body: 'The token has expired' }
+        : { json: { id: 7 } };
+    },
+    'https://my.example/manifest.json': {
+      json: {
+        'kaw.app': { id: 'my.orders', type: 'card' },
+        'kaw.card': {
+          type: 'Object',
+          extension: './Extension',
+          configuration: {
+            csrfTokens: { shop: { data: { request: { url: 'token', method: 'HEAD' } } } },
+            actionHandlers: {
+              submit: { url: 'orders', headers: { 'X-CSRF-Token': '{{csrfTokens.shop}}' } },
+            },
+          },
+          content: { groups: [{ items: [{ id: 'note', type: 'Input', value: 'Milk' }] }] },
+          footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+        },
+      },
+    },
+  });
+  await app.call('refreshCard', 'a', 'https://my.example/manifest.json');
+  await app.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
+
+  expect(used).toEqual(['0', '1']);
+  expect(app.manifestOf('a')!['kaw.card'].messageStrip).toMatchObject({ text: 'Saved' });
+});
+
 it.each(PLATFORMS)('its chart type is drawn, and is the first to be drawn, on %s', async (name) => {
   const [, chart] = /comes with the extension, too.*?```js\n(.*?)```/s.exec(page)!;
   const script = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) => {

@@ -107,14 +107,18 @@ export class RequestDataProvider extends DataProvider {
     return this._lastAnswer;
   }
 
-  /** Whether the failure is that of an expired token; the next load then fetches a new one. */
+  /**
+   * Whether the failure is that of an expired token; the next load then fetches a new one. So it does where nobody knows
+   * what the server has answered, as an extension may have thrown for that.
+   */
   _handleExpiredToken(failure: unknown): boolean {
     const handler = this._csrfTokenHandler;
-    if (!handler?.isExpiredToken(toDataError(failure).response)) {
-      return false;
+    const { response } = toDataError(failure);
+    const isExpired = !!handler?.isExpiredToken(response);
+    if (isExpired || !response) {
+      handler?.markExpiredTokens(requestPlaceholders.find(this.getConfiguration().request));
     }
-    handler.markExpiredTokens(requestPlaceholders.find(this.getConfiguration().request));
-    return true;
+    return isExpired;
   }
 
   async _getDataOnce(): Promise<unknown> {

@@ -404,6 +404,33 @@ describe('a token', () => {
     expect([outcomes, count(API)]).toEqual([['error: 403 No'], 2]);
   });
 
+  it('is fetched anew after code of the page has thrown for an answer, which may have told of its end', async () => {
+    const url = 'https://api.example/thrown';
+    let valid = 't1';
+    platform.network.answer(url, () => ({ headers: { 'X-CSRF-Token': valid } }));
+    platform.network.answer(API, ({ headers }) => ({
+      status: headers['x-csrf-token'] === valid ? 200 : 403,
+      json: valid,
+    }));
+    const host = new Host();
+    owned.push(host);
+    host.fetch = async (...request) => {
+      const response = await Host.prototype.fetch.apply(host, request);
+      if (!response.ok) {
+        throw 'Refused';
+      }
+      return response;
+    };
+    const card = await createCard(tokenAt(url), host);
+    const outcomes = [];
+    for (const token of ['t1', 't2', 't2']) {
+      valid = token;
+      outcomes.push(start(card, guarded));
+      await platform.flush();
+    }
+    expect([outcomes, count(url)]).toEqual([[['t1'], ['error: Refused'], ['t2']], 2]);
+  });
+
   it('is asked for again after a failure, and not at all where the host has one', async () => {
     const url = 'https://api.example/shaky';
     const host = new Host();
