@@ -93,7 +93,11 @@ export class CalculationBuilderInput extends Control {
   /** A rendering empties the line, also while the user is typing. */
   override onBeforeRendering(): void {
     this._iPosition = this._getPosition();
-    this._isComposing = false;
+  }
+
+  /** What the line holds while a word is being composed, which ends with its nodes. */
+  _getComposed(): Node[] {
+    return this._isComposing ? Array.from(this.getDomRef('input')?.childNodes ?? []) : [];
   }
 
   override onAfterRendering(): void {
@@ -102,11 +106,15 @@ export class CalculationBuilderInput extends Control {
 
   _showItems(): void {
     const errors = this._getBuilder().getErrors();
-    this._recreateText({ text: this._sText, errors });
-    if (this._iPosition !== undefined) {
-      this._caret.setPosition(this._iPosition);
-      this._iPosition = undefined;
+    if (this._isComposing) {
+      this._showErrorText(true, errors);
+    } else {
+      this._recreateText({ text: this._sText, errors });
+      if (this._iPosition !== undefined) {
+        this._caret.setPosition(this._iPosition);
+      }
     }
+    this._iPosition = undefined;
     this._displayError(errors.length > 0);
   }
 
@@ -263,11 +271,11 @@ export class CalculationBuilderInput extends Control {
     this._takeUpComposed();
   }
 
-  /** Nothing once another formula has come. */
+  /** Nothing once another formula has come, or the line has gone. */
   _takeUpComposed(): boolean {
-    const { _isComposing: isComposing } = this;
+    const isThere = this._isComposing && !!this.getDomRef('input');
     this._isComposing = false;
-    return isComposing && this._takeUpTyped();
+    return isThere && this._takeUpTyped();
   }
 
   override onpaste(event: ControlEvent): void {

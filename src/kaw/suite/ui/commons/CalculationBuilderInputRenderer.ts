@@ -1,7 +1,7 @@
 import type { RendererInterface } from '../../../ui/core/rendering/RendererInterface.ts';
 import type { CalculationBuilderInput } from './CalculationBuilderInput.ts';
 
-/** The control fills the line afterwards. */
+/** The control fills the line afterwards, unless its user is composing a word there. */
 const CalculationBuilderInputRenderer = {
   apiVersion: 2,
 
@@ -18,7 +18,9 @@ const CalculationBuilderInputRenderer = {
     } else {
       rm.attr('contenteditable', 'true');
     }
-    rm.openEnd().close('div');
+    rm.openEnd();
+    writeNodes(rm, input._getComposed());
+    rm.close('div');
 
     rm.openStart('div', input.getId('error')).class('kawCalculationBuilderInputErrorArea');
     rm.openEnd().close('div');
@@ -26,3 +28,15 @@ const CalculationBuilderInputRenderer = {
   },
 };
 export default CalculationBuilderInputRenderer;
+
+/** As they are, so that they stay in the document. */
+function writeNodes(rm: RendererInterface, nodes: Node[]): void {
+  for (const node of nodes) {
+    if (node instanceof HTMLElement) {
+      rm.openStart('span').class(node.className).attr('title', node.title).openEnd();
+      rm.text(node.textContent!).close('span');
+    } else {
+      rm.text(node.textContent!);
+    }
+  }
+}

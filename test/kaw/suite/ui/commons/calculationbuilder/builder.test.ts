@@ -1,7 +1,8 @@
-import { expect, it, onTestFinished, vi } from 'vitest';
+import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
 import { Button } from '../../../../../../src/kaw/m/Button.ts';
 import { Text } from '../../../../../../src/kaw/m/Text.ts';
+import type { CalculationBuilder } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilder.ts';
 import { CalculationBuilderFunction } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderFunction.ts';
 import { CalculationBuilderGroup } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderGroup.ts';
 import { CalculationBuilderItem } from '../../../../../../src/kaw/suite/ui/commons/CalculationBuilderItem.ts';
@@ -75,23 +76,41 @@ it('takes back what was typed into the formula that is shown, and nothing of ano
   expect(model.getData()).toEqual([{ text: '1 + 2' }, { text: '1 + 2' }]);
 });
 
-it('keeps the last word of a phone for the formula in which its user was, when a finger picks the next one', async () => {
-  useDevice('phone');
-  const model = new JSONModel([{ text: '1' }, { text: '2' }]);
-  const builder = await showBuilder({ models: model, expression: '{text}' });
-  builder.bindElement('/0');
-  const next = await show(new Button({ press: () => void builder.bindElement('/1') }));
-  const line = lineOf(builder);
-  line.focus();
-  // keyboards of phones compose each word until the next one begins
-  line.textContent = '1 + cost';
-  line.dispatchEvent(new InputEvent('input', { bubbles: true, isComposing: true }));
+describe('while a phone composes a word, which it does until the next one begins', () => {
+  function compose(builder: CalculationBuilder, text: string): HTMLElement {
+    const line = lineOf(builder);
+    line.focus();
+    line.textContent = text;
+    line.dispatchEvent(new InputEvent('input', { bubbles: true, isComposing: true }));
+    return line;
+  }
 
-  tap(next);
-  line.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
-  await platform.flush();
-  expect(model.getData()).toEqual([{ text: '1 + cost' }, { text: '2' }]);
-  expect(lineOf(builder).textContent).toBe('2');
+  it('has that word in the formula where its user was, when a finger picks the next one', async () => {
+    useDevice('phone');
+    const model = new JSONModel([{ text: '1' }, { text: '2' }]);
+    const builder = await showBuilder({ models: model, expression: '{text}' });
+    builder.bindElement('/0');
+    const next = await show(new Button({ press: () => void builder.bindElement('/1') }));
+    const line = compose(builder, '1 + cost');
+
+    tap(next);
+    line.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
+    await platform.flush();
+    expect(model.getData()).toEqual([{ text: '1 + cost' }, { text: '2' }]);
+    expect(lineOf(builder).textContent).toBe('2');
+  });
+
+  it('leaves the line as it is when the page around it is rendered', async () => {
+    const builder = await showBuilder({ expression: '1' });
+    const line = compose(builder, '1 + cost');
+    const { firstChild } = line;
+    builder.invalidate();
+    await platform.flush();
+    expect([lineOf(builder).firstChild, line.textContent]).toEqual([firstChild, '1 + cost']);
+
+    line.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }));
+    expect(builder.getExpression()).toBe('1 + cost');
+  });
 });
 
 it('has nothing of the former record for who types on before the next one has come over V4', async () => {
