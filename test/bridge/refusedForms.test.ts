@@ -279,6 +279,15 @@ it('a form that is refused while its opener is loaded anew is told of once that 
 
 it('a refused entry is told of although the next one was sent from the same form and taken, until that is closed', async () => {
   const orders: string[] = [];
+  const manifest = {
+    'kaw.app': { id: 'test.orders' },
+    'kaw.card': {
+      type: 'Object',
+      configuration: { actionHandlers: { submit: { url: `${HOST}/orders` } } },
+      content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
+      footer: { actionsStrip: [{ text: 'Order', actions: [{ type: 'Submit' }] }] },
+    },
+  };
   app.platform.network.answer(`POST ${HOST}/orders`, ({ body }) => {
     const order = new URLSearchParams(new TextDecoder().decode(body as Uint8Array)).get('note')!;
     if (order === '12 soups') {
@@ -288,17 +297,11 @@ it('a refused entry is told of although the next one was sent from the same form
       return { status: 503 };
     }
     orders.push(order);
+    // an order that is taken empties the form
+    app.platform.call('refreshCard', 'a', manifest);
     return { json: {} };
   });
-  await app.call('refreshCard', 'a', {
-    'kaw.app': { id: 'test.orders' },
-    'kaw.card': {
-      type: 'Object',
-      configuration: { actionHandlers: { submit: { url: `${HOST}/orders` } } },
-      content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
-      footer: { actionsStrip: [{ text: 'Order', actions: [{ type: 'Submit' }] }] },
-    },
-  });
+  await app.call('refreshCard', 'a', manifest);
   await type('12 soups');
   await save();
   expect([orders, told()]).toEqual([['8 pastas'], EARLIER]);

@@ -230,13 +230,34 @@ async function isSameAfter(
   );
 }
 
-function tellFailure(sender: Card, form: FormKey): void {
+function tellFailure(card: Card, form: FormKey): void {
+  const told = tell(card, form);
+  if (told) {
+    told._outbox.hasFailed = true;
+  }
+}
+
+/**
+ * Others may have been sent from the form since. Their answers can empty that, or bring a message of their own, so what
+ * nothing else will tell of waits for these.
+ */
+function tellRefusal(card: Card, form: FormKey, request: DataRequest): void {
+  const latest = submissions.get(card);
+  if (latest && latest.request !== request && UnsentForms.isReplaced(form, latest.form)) {
+    card._outbox.whenEmpty(() => setTimeout(() => tell(card, { ...form, isReplaced: true })));
+  } else {
+    tellFailure(card, form);
+  }
+}
+
+/** Answers the card that tells of it. */
+function tell(sender: Card, form: FormKey): Card | undefined {
   const card = findOpenCard(sender);
   if (card) {
-    card._outbox.hasFailed = true;
     card._outbox.untold.push(form);
     tellUntold(card);
   }
+  return card;
 }
 
 /**
@@ -321,9 +342,7 @@ async function send(
       if (isTaken(provider, request)) {
         settle();
       } else {
-        const latest = submissions.get(card);
-        const isLatest = !latest || latest.request === request;
-        tellFailure(card, isLatest ? form : UnsentForms.afterNext(form, latest.form));
+        tellRefusal(card, form, request);
       }
     },
   );

@@ -47,9 +47,9 @@ export class UnsentForms {
     return forms.filter((other) => !isOfSameForm(other, form));
   }
 
-  /** Of a refused form, after which another was sent. A record has the latest text, but new entries are all wanted. */
-  static afterNext(form: FormKey, next: FormKey): FormKey {
-    return form.id === undefined && isOfSameForm(form, next) ? { ...form, isReplaced: true } : form;
+  /** By what was typed next and sent. A record is to have the latest text, but new entries are all wanted. */
+  static isReplaced(form: FormKey, next: FormKey): boolean {
+    return form.id === undefined && isOfSameForm(form, next);
   }
 
   add(form: FormKey): void {
