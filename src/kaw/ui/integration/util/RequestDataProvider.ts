@@ -108,17 +108,13 @@ export class RequestDataProvider extends DataProvider {
   }
 
   /**
-   * Whether the failure is that of an expired token; the next load then fetches a new one. So it does where nobody knows
-   * what the server has answered, as an extension may have thrown for that.
+   * Whether the failure is that of an expired token. The next load fetches a new one after any other, too: services
+   * refuse a former one in ways of their own, and an extension may have thrown for the answer.
    */
   _handleExpiredToken(failure: unknown): boolean {
     const handler = this._csrfTokenHandler;
-    const { response } = toDataError(failure);
-    const isExpired = !!handler?.isExpiredToken(response);
-    if (isExpired || !response) {
-      handler?.markExpiredTokens(requestPlaceholders.find(this.getConfiguration().request));
-    }
-    return isExpired;
+    handler?.markExpiredTokens(requestPlaceholders.find(this.getConfiguration().request));
+    return !!handler?.isExpiredToken(toDataError(failure).response);
   }
 
   async _getDataOnce(): Promise<unknown> {

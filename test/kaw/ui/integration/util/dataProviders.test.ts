@@ -404,19 +404,21 @@ describe('a token', () => {
     expect([outcomes, count(API)]).toEqual([['error: 403 No'], 2]);
   });
 
-  it('is fetched anew after code of the page has thrown for an answer, which may have told of its end', async () => {
-    const url = 'https://api.example/thrown';
+  it.each([
+    ['a service refuses it in a way of its own', 'passes', 'error: 403 Old'],
+    ['an extension or a host has thrown for the answer', 'throws', 'error: Refused'],
+  ])('is fetched anew by the next load where %s', async (_, reaction, failure) => {
+    const url = `https://api.example/${reaction}`;
     let valid = 't1';
     platform.network.answer(url, () => ({ headers: { 'X-CSRF-Token': valid } }));
-    platform.network.answer(API, ({ headers }) => ({
-      status: headers['x-csrf-token'] === valid ? 200 : 403,
-      json: valid,
-    }));
+    platform.network.answer(API, ({ headers }) =>
+      headers['x-csrf-token'] === valid ? { json: valid } : { status: 403, statusText: 'Old' },
+    );
     const host = new Host();
     owned.push(host);
     host.fetch = async (...request) => {
       const response = await Host.prototype.fetch.apply(host, request);
-      if (!response.ok) {
+      if (reaction === 'throws' && !response.ok) {
         throw 'Refused';
       }
       return response;
@@ -428,7 +430,7 @@ describe('a token', () => {
       outcomes.push(start(card, guarded));
       await platform.flush();
     }
-    expect([outcomes, count(url)]).toEqual([[['t1'], ['error: Refused'], ['t2']], 2]);
+    expect([outcomes, count(url)]).toEqual([[['t1'], [failure], ['t2']], 2]);
   });
 
   it('is asked for again after a failure, and not at all where the host has one', async () => {
