@@ -179,9 +179,12 @@ it('what is typed into a tree while it is read again stays in view, also where i
   list.destroy();
 });
 
-it.each(['others have', 'the user has'])(
-  'a new node is given up once %s deleted the one above it, as nothing else could be saved along with it',
-  async (who) => {
+it.each([
+  ['others have', 404],
+  ['the user has', 400],
+])(
+  'a new node is given up once %s deleted the one above it, as nothing else could be saved along with it (%i)',
+  async (who, status) => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     const settings = { autoExpandSelect: true, updateGroupId: '$auto' };
     const { model, store, failures } = openAggregation(settings);
@@ -209,7 +212,7 @@ it.each(['others have', 'the user has'])(
     }
     const { respond } = store;
     vi.spyOn(store, 'respond').mockImplementation((request) =>
-      request.method === 'POST' ? { status: 404 } : respond(request),
+      request.method === 'POST' ? { status } : respond(request),
     );
     failures.push(503);
     a!.setProperty('Name', 'typed', undefined, true);

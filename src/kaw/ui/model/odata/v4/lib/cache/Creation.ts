@@ -200,9 +200,10 @@ export class Creation {
     this.forgetError();
     this.lastError = error;
     this.newEntity.onError?.(error);
-    const owner = this.body[this.newEntity.ownerProperty ?? ''] ?? /^(.+\))\//.exec(postPath)?.[1];
+    const reference: string | undefined = this.body[this.newEntity.ownerProperty ?? ''];
+    const owner = reference ?? /^(.+\))\//.exec(postPath)?.[1];
     if (owner) {
-      giveUpIfGone(this.cache, error, owner, () => this.giveUp());
+      giveUpIfGone(this.cache, error, owner, () => this.giveUp(), !!reference);
     }
     return nextAttempt;
   }
