@@ -108,13 +108,17 @@ export class RequestDataProvider extends DataProvider {
   }
 
   /**
-   * Whether the failure is that of an expired token. The next load fetches a new one after any other, too: services
-   * refuse a former one in ways of their own, and an extension may have thrown for the answer.
+   * Whether the failure is that of an expired token. The next load fetches a new one after any other refusal, too:
+   * services have ways of their own to say that, and an extension may have thrown for the answer. A server in trouble
+   * has refused no token, and may fail to give another one to all cards.
    */
   _handleExpiredToken(failure: unknown): boolean {
     const handler = this._csrfTokenHandler;
-    handler?.markExpiredTokens(requestPlaceholders.find(this.getConfiguration().request));
-    return !!handler?.isExpiredToken(toDataError(failure).response);
+    const { response } = toDataError(failure);
+    if (!response || response.status < 500) {
+      handler?.markExpiredTokens(requestPlaceholders.find(this.getConfiguration().request));
+    }
+    return !!handler?.isExpiredToken(response);
   }
 
   async _getDataOnce(): Promise<unknown> {

@@ -388,6 +388,14 @@ describe('a token', () => {
       await platform.flush();
       expect([outcomes, count(url)]).toEqual([[[valid], [valid]], round]);
     }
+
+    // a server in trouble has refused none
+    for (const answer of [{ status: 500 }, { json: 'well again' }]) {
+      platform.network.answer(API, answer);
+      start(cards[0], guarded);
+      await platform.flush();
+    }
+    expect(count(url)).toBe(3);
   });
 
   it('that is refused twice fails the load', async () => {
