@@ -340,11 +340,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
       logged.length = 0;
     });
 
-    it('says no more that it was refused once what was typed meanwhile is saved', async () => {
+    it('says no more that a record was refused once what was typed there meanwhile is saved', async () => {
       app.platform.network.answer(`POST ${TARGET}`, ({ body }) =>
         textOf(body).includes('second') ? { json: {} } : { status: 500 },
       );
-      await open();
+      await open({}, { json: { id: 7 } });
       await type('first');
       app.platform.call('performAction', 'a', '/kaw.card/footer/actionsStrip/0');
       app.platform.call('updateForm', 'a', 'note', { value: 'second' });
