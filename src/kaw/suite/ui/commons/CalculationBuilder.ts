@@ -131,8 +131,7 @@ export class CalculationBuilder extends Control {
 
   /** Shows errors that were added or taken away since the last check. */
   updateErrorsDisplay(): void {
-    const errors = this.getErrors();
-    this._getInput()._recreateText({ errors });
+    this._getInput()._showItems();
     this._showErrors();
   }
 

@@ -19,7 +19,7 @@ import type { Token, ValidationError } from './calculationbuilder/tokens.ts';
 import getText from './util/getText.ts';
 
 interface TextSettings {
-  text?: string;
+  text: string;
   /** Where the caret goes. */
   position?: number;
   errors: ValidationError[];
@@ -152,7 +152,7 @@ export class CalculationBuilderInput extends Control {
    * What was typed stays as it is while it means the same as the items. Else their own text is shown:
    * read again, a negative number would be two tokens, and the marks after it would be off by one.
    */
-  _recreateText({ text = this._readText(), position, errors }: TextSettings): void {
+  _recreateText({ text, position, errors }: TextSettings): void {
     const items = this._getBuilder().getItems();
     if (this._spells(text, items)) {
       this._showSpans(this._createSpans(text, errors), position);

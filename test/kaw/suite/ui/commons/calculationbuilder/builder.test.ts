@@ -100,11 +100,17 @@ describe('while a phone composes a word, which it does until the next one begins
     expect(lineOf(builder).textContent).toBe('2');
   });
 
-  it('leaves the line as it is when the page around it is rendered', async () => {
+  it.each<[string, (builder: CalculationBuilder) => void]>([
+    ['the page around it is rendered', (builder) => builder.invalidate()],
+    [
+      'the page shows what its service says of the formula',
+      (builder) => builder.updateErrorsDisplay(),
+    ],
+  ])('leaves the line as it is when %s', async (_event, act) => {
     const builder = await showBuilder({ expression: '1' });
     const line = compose(builder, '1 + cost');
     const { firstChild } = line;
-    builder.invalidate();
+    act(builder);
     await platform.flush();
     expect([lineOf(builder).firstChild, line.textContent]).toEqual([firstChild, '1 + cost']);
 
