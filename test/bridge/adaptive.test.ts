@@ -142,6 +142,19 @@ it('answers a card whose payload is missing with an error, which names no secret
   expect(logged.filter((line) => line.includes('No JSON file found'))).toHaveLength(1);
 });
 
+it.each([50, 10])(
+  'takes no payload that would hold the page by %i containers within one another',
+  async (count) => {
+    const nested = (depth: number): object =>
+      depth ? { type: 'Container', items: [nested(depth - 1)] } : { type: 'TextBlock', text: 'Hi' };
+    app.platform.network.answer(API, { json: { type: 'AdaptiveCard', body: [nested(count)] } });
+    await app.call('refreshCard', 'a', adaptiveCard({ url: API }));
+
+    expect(!!contentOf('a').message).toBe(count === 50);
+    logged.length = 0;
+  },
+);
+
 it.each(['card', 'content'])(
   'shows each record of the %s whose data fits, whatever came before it',
   async (owner) => {

@@ -6,16 +6,25 @@ import type { StaticConfiguration } from '../../manifest.ts';
 const ADDRESSES = ['url', 'iconUrl', 'backgroundImage', 'poster', 'webUrl'];
 /** What an action sends. */
 const DATA = 'data';
+/**
+ * Of parts within one another. Each asks all around it how it looks, several times: 40 KB of containers from a server
+ * would hold the page for a minute.
+ */
+const MAX_DEPTH = 50;
 const HAS_SCHEME = /^[a-z][a-z\d+.-]*:/i;
 
 /**
  * A copy of a payload for those who load its pictures and open its links: a relative address of a
- * picture has gone through `toUrl`, and one that is a script is empty.
+ * picture has gone through `toUrl`, and one that is a script is empty. Fails for one that is nested too deep.
  */
 function safeAddresses(
   payload: StaticConfiguration,
   toUrl: (source: string) => string,
+  depth = 0,
 ): StaticConfiguration {
+  if (depth > MAX_DEPTH) {
+    throw new RangeError('The payload has too many parts within one another');
+  }
   const isAction = /^action\./i.test(String(payload.type));
 
   const convert = (member: unknown, name?: string): unknown => {
@@ -23,7 +32,7 @@ function safeAddresses(
       return member.map((entry) => convert(entry, name));
     }
     if (isPlainObject(member)) {
-      return isAction && name === DATA ? member : safeAddresses(member, toUrl);
+      return isAction && name === DATA ? member : safeAddresses(member, toUrl, depth + 1);
     }
     if (typeof member !== 'string' || !name || !ADDRESSES.includes(name)) {
       return member;
