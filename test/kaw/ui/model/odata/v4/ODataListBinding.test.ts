@@ -101,6 +101,22 @@ describe('a window', () => {
     expect(viewer.contexts).toEqual([rows[0], rows[2]]);
   });
 
+  it('keeps its new rows when it cannot be read, but for one that is deleted meanwhile', async () => {
+    muteErrors();
+    const { failures, list, store, viewer } = await open(1);
+    const created = list.create({ Note: 'a' });
+    list.create({ Note: 'b' });
+    await platform.flush();
+    failures.push(0, 500);
+    list.refresh();
+    created.delete();
+    await platform.flush();
+    expect([viewer.ids, store.orders.map(({ ID }) => ID)]).toEqual([
+      ['new3', '1'],
+      ['1', 'new3'],
+    ]);
+  });
+
   it('tells how it differs from before', async () => {
     const orders = openOrders(3);
     const list = orders.model.bindList('/Orders');

@@ -173,7 +173,9 @@ function goBack(
         binding.mPreviousContextsByPath[context.getPath()] = context;
       }
     }
+    // the former rows still know those that were deleted since
     const isThere = (context: Context) =>
+      !context.isDeleted() &&
       !!binding.oCache!.getValue(_Helper.getRelativePath(context.getPath(), headerPath)!);
     const created = [...since, ...former.created.filter(isThere)];
     binding.iActiveContexts = created.filter((context) => !context.isInactive()).length;
