@@ -96,6 +96,8 @@ export class DataProvider extends ManagedObject {
   /** From the change of a value in the section until its load has ended. */
   declare _update: Promise<void> | undefined;
   declare _isUpdateDue: boolean | undefined;
+  /** Of those that wait for the latest load. */
+  declare _onLatestEnded: (() => void)[];
   /** The latest load has been ignored for a due one, which is needed even if the values are the same again. */
   declare _isMissing: boolean | undefined;
   declare _hasFailed: boolean | undefined;
@@ -108,6 +110,7 @@ export class DataProvider extends ManagedObject {
 
   override init(): void {
     this._dependencies = [];
+    this._onLatestEnded = [];
     this.goesBefore = () => false;
     this.findSources = () => [];
     this._records = new Map();
@@ -133,6 +136,10 @@ export class DataProvider extends ManagedObject {
     const loading = this._load(++this._lastStarted, onRead).finally(() => {
       if (this._loading === loading) {
         this._loading = undefined;
+        this._update = this._isUpdateDue ? this._update : undefined;
+        for (const resolve of this._onLatestEnded.splice(0)) {
+          resolve();
+        }
       }
       if (this._update === loading) {
         this._update = undefined;
@@ -199,9 +206,15 @@ export class DataProvider extends ManagedObject {
   async whenLoaded(): Promise<void> {
     let pending = this._update ?? this._loading;
     while (pending) {
-      await pending;
+      await this.whenOvertaken(pending);
       pending = this.isAwaited() ? (this._update ?? this._loading) : undefined;
     }
+  }
+
+  /** The same for one load, which may hang: it is over once a later one has ended. */
+  async whenOvertaken(load: Promise<void>): Promise<void> {
+    const later = new Promise<void>((resolve) => this._onLatestEnded.push(resolve));
+    await Promise.race([load, later]);
   }
 
   /** Whether no data has come for the present values of the section. */

@@ -104,7 +104,9 @@ export class DataProviderFactory extends BaseObject {
 
   /** Fulfilled when the loads that changed values have set off are over, also those that follow from them. */
   async whenUpdated(): Promise<void> {
-    const pending = this.#getLiveProviders().flatMap((provider) => provider._update ?? []);
+    const pending = this.#getLiveProviders().flatMap((provider) =>
+      provider._update ? provider.whenOvertaken(provider._update) : [],
+    );
     if (pending.length) {
       // a load that hangs counts only until another one follows it
       await Promise.race(pending);

@@ -295,6 +295,34 @@ describe('a bound section', () => {
     expect([outcomes, onUpdated.mock.calls.length]).toEqual([['first', 'third'], 1]);
   });
 
+  it('has it then also where other data leads to it that hangs for the former value, and after a refresh', async () => {
+    const { model, factory, provider, answers } = await startHeld();
+    const load = (...args: string[]) => ({ method: 'load', args });
+    startProvider(factory.create({ name: 'region', extension: load('{m>/n}') })!);
+    startProvider(factory.create({ extension: load('{m>/n}', '{region>/id}') })!);
+    await platform.flush();
+    for (const index of [0, 1, 2]) {
+      answers[index]('first');
+      await platform.flush();
+    }
+
+    for (const n of [2, 3]) {
+      model.setProperty('/n', n);
+      await platform.flush();
+    }
+    const onUpdated = vi.fn();
+    factory.whenUpdated().then(onUpdated);
+    answers[6]('region of 3');
+    await platform.flush();
+    expect(answers).toHaveLength(8);
+    answers[7]('rows of 3');
+    provider.triggerDataUpdate();
+    await platform.flush();
+    answers[8]('refreshed');
+    await platform.flush();
+    expect(onUpdated).toHaveBeenCalledOnce();
+  });
+
   it('waits for the entries of a filter, but not while they are only read again', async () => {
     const { factory, answers } = await startHeld();
     const entries = factory.create({ extension: { method: 'load' } }, null, true)!;
