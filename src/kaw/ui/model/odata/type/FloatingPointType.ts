@@ -1,6 +1,10 @@
 import { NumberFormat, type NumberFormatOptions } from '../../../core/format/NumberFormat.ts';
+import decimalText from '../../../core/format/number/decimalText.ts';
 import { ValidateValueException } from '../../ValidateValueException.ts';
 import { NumberType } from './NumberType.ts';
+
+/** In texts of V2 services, numbers may end as in addresses: "12.5d". */
+const SUFFIX = /[df]$/i;
 
 /** Edm.Double and Edm.Single, which differ in the precision of their values. */
 export abstract class FloatingPointType extends NumberType {
@@ -20,9 +24,14 @@ export abstract class FloatingPointType extends NumberType {
     }
   }
 
-  /** Services may send the numbers as texts. */
+  /** Services may send the numbers as texts. Of one that only begins with a number, as "1,234.5", none is taken. */
   override _toNumber(value: unknown): number | undefined {
-    return typeof value === 'string' ? Number.parseFloat(value) : super._toNumber(value);
+    if (typeof value !== 'string') {
+      return super._toNumber(value);
+    }
+    const number = Number.parseFloat(value);
+    const isWhole = decimalText.isDecimalText(value.trim().replace(SUFFIX, ''));
+    return isWhole || !Number.isFinite(number) ? number : undefined;
   }
 
   /** Very large and very small numbers are written with an exponent. */

@@ -20,6 +20,7 @@ it.each([
   [new Double({ style: 'short' }), 1234567, 'string', '1,2\u00a0Mio.'],
   [new Double(), '12.5', 'int', 12],
   [new Double(), '12.5', 'float', 12.5],
+  [new Double(), '1.25E+1d', 'float', 12.5],
   [new Double(), undefined, 'string', null],
   [new Single(), 0, 'string', '0'],
   [new Byte(), 1234, 'string', '1.234'],
@@ -99,6 +100,10 @@ describe('messages', () => {
     [
       () => new Int64().parseValue(true, 'boolean'),
       "ParseValueException: Don't know how to parse kaw.ui.model.odata.type.Int64 from boolean",
+    ],
+    [
+      () => new Double().formatValue('1,234.50', 'string'),
+      'FormatException: Illegal kaw.ui.model.odata.type.Double value: 1,234.50',
     ],
     [
       () => new Raw().formatValue(1, 'string'),
