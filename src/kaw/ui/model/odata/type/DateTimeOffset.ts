@@ -1,6 +1,7 @@
 import { declareClass } from '../../../base/declareClass.ts';
 import { DateFormat, type DateFormatOptions } from '../../../core/format/DateFormat.ts';
 import formatOptions from '../../../core/format/number/options.ts';
+import readMoment from './readMoment.ts';
 import { TemporalType } from './TemporalType.ts';
 
 /** Edm.DateTimeOffset; the model holds dates, or with the constraint `V4` their texts by ISO 8601. */
@@ -19,7 +20,7 @@ export class DateTimeOffset extends TemporalType {
   }
 
   override _toDate(value: unknown): Date | undefined {
-    const date = typeof value === 'string' ? new Date(value) : value;
+    const date = typeof value === 'string' ? readMoment(value) : value;
     return date instanceof Date ? date : undefined;
   }
 

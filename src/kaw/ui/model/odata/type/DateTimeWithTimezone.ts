@@ -1,12 +1,12 @@
 import TimezoneUtils from '../../../../base/i18n/date/TimezoneUtils.ts';
 import { declareClass } from '../../../base/declareClass.ts';
-import isMissingDay from '../../../core/date/isMissingDay.ts';
 import { DateFormat, type DateFormatOptions } from '../../../core/format/DateFormat.ts';
 import { CompositeType } from '../../CompositeType.ts';
 import { FormatException } from '../../FormatException.ts';
 import { ParseValueException } from '../../ParseValueException.ts';
 import type { Type } from '../../Type.ts';
 import { DateTimeOffset } from './DateTimeOffset.ts';
+import readMoment from './readMoment.ts';
 
 type Parts = [moment?: Date | string | null, timezone?: string | null];
 
@@ -30,7 +30,7 @@ export class DateTimeWithTimezone extends CompositeType {
 
   /** Without a moment, the name of the zone, where that is shown. */
   override formatValue([moment, timezone]: Parts, internalType: string): Date | string | null {
-    const date = typeof moment === 'string' ? toDate(moment) : (moment ?? null);
+    const date = typeof moment === 'string' ? readMoment(moment) : (moment ?? null);
     const target = this.getPrimitiveType(internalType);
     if (target === 'object') {
       return date;
@@ -111,9 +111,4 @@ export default DateTimeWithTimezone;
 function isSameZone(one: Parts[1], other: Parts[1]): boolean {
   const [key, otherKey] = [one, other].map((zone) => zone && TimezoneUtils.getTELKTimezone(zone));
   return !!key && key === otherKey;
-}
-
-/** An invalid one gives no text. */
-function toDate(moment: string): Date {
-  return new Date(isMissingDay(moment) ? Number.NaN : moment);
 }

@@ -112,10 +112,13 @@ it('shows no time of a V4 record in the zone of its user while its own is being 
   expect(show()).toContain('26');
 });
 
-it('shows no other day for one that its month lacks', () => {
-  const moment = '2026-02-30T10:00:00Z';
+it.each([
+  ['2026-02-30', 'T10:00:00Z'],
+  ['03.04.2026', ' 10:00:00'],
+])('shows no other day for %s%s, which engines read as another one', (day, time) => {
+  const moment = day + time;
   vi.spyOn(Log, 'error').mockImplementation(() => {});
-  expect(() => new EdmDate().formatValue('2026-02-30', 'string')).toThrow('Illegal');
+  expect(() => new EdmDate().formatValue(day, 'string')).toThrow('Illegal');
   expect(() => new DateTimeOffset().formatValue(moment, 'string')).toThrow('Illegal');
   expect(new DateTimeWithTimezone().formatValue([moment, 'Asia/Kolkata'], 'string')).toBe('');
 });
