@@ -65,6 +65,8 @@ const PARAMETERS = [
 interface ReadData {
   value: EntityList;
   $checkStillValid?(): void;
+  /** Whether the cache has forgotten the rows since, as where a refused deletion has them read again. */
+  isForgotten?(): boolean;
 }
 
 export class ODataListBinding
@@ -380,7 +382,7 @@ export class ODataListBinding
           return undefined;
         }
         data.$checkStillValid?.();
-        if (contextArray.forgetSaved(this)) {
+        if (data.isForgotten?.() || contextArray.forgetSaved(this)) {
           return this.fetchContexts(start, length, prefetchLength);
         }
         this.watchValues();
@@ -1120,7 +1122,10 @@ export class ODataListBinding
       .read(start, length, prefetchLength, groupLock, onDataRequested, undefined, (...separate) =>
         this.fireSeparateReceived(...separate),
       )
-      .then(({ value }) => ({ value, $checkStillValid }))
+      .then(({ value }) => {
+        const { iResets } = cache;
+        return { value, $checkStillValid, isForgotten: () => cache.iResets !== iResets };
+      })
       .catch((error: RequestError & { isTreeOutdated?: boolean }) => {
         if (error.isTreeOutdated) {
           tree.readAgain(this).catch(this.oModel.getReporter());

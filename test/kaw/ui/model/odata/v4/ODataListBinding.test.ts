@@ -152,6 +152,16 @@ describe('while the rows are read again', () => {
     ]);
   });
 
+  it('one whose deletion is refused stands in its place again, and each other one once', async () => {
+    muteErrors();
+    const { failures, list, viewer, rows } = await open(3, {}, undefined, { groupId: '$direct' });
+    failures.push(0, 400);
+    list.refresh();
+    rows[1]!.delete('$auto').catch(() => {});
+    await platform.flush();
+    expect(viewer.ids).toEqual(['1', '2', '3']);
+  });
+
   it('a page that the server cuts may have a deleted one', async () => {
     const { list, store, viewer, rows } = await open(6, {}, 4);
     store.maxPageSize = 3;

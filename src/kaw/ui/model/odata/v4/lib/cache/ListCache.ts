@@ -58,6 +58,7 @@ export abstract class ListCache extends _Cache {
   mFormerElements: Record<string, Entity> = {};
   /** Grows with each element that comes or goes. */
   iChanges = 0;
+  iResets = 0;
   mSeparateProperty2ReadRequests: Record<string, SeparateRead[]> = {};
   /** Settles with all entries of the list. */
   oSyncPromiseAll?: SyncPromise<unknown>;
@@ -258,6 +259,7 @@ export abstract class ListCache extends _Cache {
     const { aElements, mChangeListeners: oldListeners } = this;
     const oldByPredicate = aElements.$byPredicate ?? {};
 
+    this.iResets += 1;
     this.takeFormerElements(this);
     if (groupId) {
       this.checkSharedRequest();
