@@ -270,6 +270,37 @@ it('submits what was refused again as it is, and what was saved only after a cha
   logged.length = 0;
 });
 
+it.each([
+  ['an order that was refused before the next one was taken', {}, ['Error']],
+  ['no refused text of a record that has the latest one', { value: '${note}' }, []],
+])('tells of %s', async (_, value, types) => {
+  const type = (text: string) => {
+    const [field] = all('zt5-input');
+    field.value = text;
+    field.dispatchEvent(new app.platform.window.Event('input'));
+    all('zt5-button')[0].click();
+  };
+  const statuses = [503, 200];
+  app.platform.network.answer(`POST ${SUBMIT}`, () => {
+    if (statuses.length === 2) {
+      // on a slow link
+      type('8 pastas');
+    }
+    return { status: statuses.shift()!, json: {} };
+  });
+  const body = [{ type: 'Input.Text', id: 'note', ...value }];
+  const actions = [{ type: 'Action.Submit', title: 'Send' }];
+  const data = { json: { id: 'table 5', note: '' } };
+  const card = await showOnPage(adaptiveCard({ body, actions }, { data }));
+
+  type('12 soups');
+  await app.platform.flush();
+  expect(submitted()).toEqual([{ note: '12 soups' }, { note: '8 pastas' }]);
+  const message = card.getBaseContent()!.getMessage();
+  expect(message ? [message.type] : []).toEqual(types);
+  logged.length = 0;
+});
+
 it('keeps what is typed for the other entries of a list while one is sent', async () => {
   const items = [
     { type: 'Input.Text', id: 'note-${id}' },

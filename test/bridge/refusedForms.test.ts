@@ -277,13 +277,17 @@ it('a form that is refused while its opener is loaded anew is told of once that 
   logged.length = 0;
 });
 
-it('a refused entry is told of although the next one was sent from the same form and taken, until that is closed', async () => {
+it.each([
+  ['by itself', {}],
+  ['for a table', { id: 'table 5' }],
+])('a refused entry %s is told of behind the next one until that is closed', async (_, json) => {
   const orders: string[] = [];
   const manifest = {
     'kaw.app': { id: 'test.orders' },
     'kaw.card': {
       type: 'Object',
       configuration: { actionHandlers: { submit: { url: `${HOST}/orders` } } },
+      data: { json },
       content: { groups: [{ items: [{ id: 'note', type: 'Input' }] }] },
       footer: { actionsStrip: [{ text: 'Order', actions: [{ type: 'Submit' }] }] },
     },

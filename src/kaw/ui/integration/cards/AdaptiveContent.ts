@@ -253,7 +253,8 @@ export class AdaptiveContent extends BaseContent {
 
   override describeForm(): FormKey {
     const id = idOf(this._getTemplateData());
-    return { ...super.describeForm(), id, name: this._view?.describeForm() };
+    const [name, isAddition] = [this._view?.describeForm(), this._view?.hasAddition()];
+    return { ...super.describeForm(), id, name, isAddition };
   }
 
   /** Its inputs have the names of the record's members. */

@@ -179,7 +179,7 @@ export class ObjectContent extends BaseContent {
   override describeForm(): FormKey {
     const ids = this._form?.findRecordIds() ?? [];
     const id = ids.some((part) => part !== undefined) ? ids : undefined;
-    return { ...super.describeForm(), id };
+    return { ...super.describeForm(), id, isAddition: this._form?.hasAddition() };
   }
 
   override findRecordModels(): Model[] {

@@ -138,6 +138,11 @@ export class Form {
     });
   }
 
+  /** Whether something is typed that no data shows: it is added to the record, and replaces nothing there. */
+  hasAddition(): boolean {
+    return [...this.fields.values()].some(({ typed }) => !typed.showsData() && typed.findPending());
+  }
+
   /** What was typed in a copy of the card goes on here, each text with its record. */
   adopt(copy: Form): void {
     for (const [id, { typed }] of copy.fields) {

@@ -114,6 +114,10 @@ export class PayloadView {
     return this.typed.describeSubmitted();
   }
 
+  hasAddition(): boolean {
+    return this.typed.hasAddition();
+  }
+
   getTypedValues(): FormFieldValue[] {
     return this.typed.getValues();
   }

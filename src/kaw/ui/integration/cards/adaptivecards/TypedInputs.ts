@@ -19,6 +19,8 @@ export class TypedInputs {
   private readonly values = new Map<string, { value: unknown }>();
   /** The ids of those that show in the card drawn last what was typed, also once that is saved. */
   private changed = new Set<string>();
+  /** The ids of those to which the payload gives no value, not even an empty one. */
+  private readonly blank = new Set<string>();
   /** Of the elements that the user has shown or hidden, by their ids. */
   private readonly visibilities = new Map<string, boolean>();
   /** Of `values`: what stood there when another form of the record was sent. Its user has done without it. */
@@ -37,8 +39,12 @@ export class TypedInputs {
     }
     card.onElementVisibilityChanged = ({ id, isVisible }) =>
       id && this.visibilities.set(id, isVisible);
+    this.blank.clear();
     for (const input of card.getAllInputs()) {
-      const { id = '', isDirty } = input;
+      const { id = '', isDirty, defaultValue } = input as Input & { defaultValue?: unknown };
+      if (defaultValue === undefined) {
+        this.blank.add(id);
+      }
       if (this.values.has(id)) {
         Object.assign(input, {
           defaultValue: this.values.get(id)?.value,
@@ -97,6 +103,11 @@ export class TypedInputs {
     const buttons = this.pressed?.parent?.getAllActions().filter(isSubmit) ?? [];
     const sent = buttons.map((button) => button.toJSON()?.data);
     return this.findSubmitted().join() || JSON.stringify(sent);
+  }
+
+  /** Whether something is sent that adds to the record, and replaces nothing there. */
+  hasAddition(): boolean {
+    return this.findSubmitted().some((id) => this.blank.has(id) && this.values.has(id));
   }
 
   /** The ids of the inputs that stand with the button that was pressed last. */

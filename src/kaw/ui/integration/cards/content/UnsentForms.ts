@@ -19,6 +19,8 @@ export interface FormKey {
   name?: string;
   /** Nothing was typed into it. So only who still sees its record is told that the press was of no use. */
   isUntouched?: boolean;
+  /** It adds to its record, as an order to a table, and changes nothing that this has. */
+  isAddition?: boolean;
   /** The next entry was typed over it and sent. So its form doesn't lead back to it, and has others to send. */
   isReplaced?: boolean;
 }
@@ -49,7 +51,7 @@ export class UnsentForms {
 
   /** By what was typed next and sent. A record is to have the latest text, but new entries are all wanted. */
   static isReplaced(form: FormKey, next: FormKey): boolean {
-    return form.id === undefined && isOfSameForm(form, next);
+    return (form.id === undefined || !!form.isAddition) && isOfSameForm(form, next);
   }
 
   add(form: FormKey): void {

@@ -344,7 +344,7 @@ export class TypedValue {
     });
   }
 
-  private showsData(): boolean {
+  showsData(): boolean {
     return this.findPlacesOfData().length > 0;
   }
 
