@@ -1,4 +1,5 @@
 import headersFor from '../../../base/security/headersFor.ts';
+import isLoginPage from '../../../base/util/isLoginPage.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import withoutQueries from '../../../base/util/withoutQueries.ts';
 import withoutQuery from '../../../base/util/withoutQuery.ts';
@@ -113,12 +114,17 @@ export class RequestDataProvider extends DataProvider {
    * has refused no token, and may fail to give another one to all cards.
    */
   _handleExpiredToken(failure: unknown): boolean {
-    const handler = this._csrfTokenHandler;
     const { response } = toDataError(failure);
     if (!response || response.status < 500) {
-      handler?.markExpiredTokens(requestPlaceholders.find(this.getConfiguration().request));
+      this._renewTokens();
     }
-    return !!handler?.isExpiredToken(response);
+    return !!this._csrfTokenHandler?.isExpiredToken(response);
+  }
+
+  /** The next load fetches them. */
+  _renewTokens(): void {
+    const names = requestPlaceholders.find(this.getConfiguration().request);
+    this._csrfTokenHandler?.markExpiredTokens(names);
   }
 
   async _getDataOnce(): Promise<unknown> {
@@ -221,6 +227,10 @@ export class RequestDataProvider extends DataProvider {
 
     if (!answer.response.ok) {
       throw toFailure(answer, outgoing);
+    }
+    // a service may refuse a former token with the status of a success
+    if (isLoginPage(answer.text) || isRefusal(answer.response.status, answer.text)) {
+      this._renewTokens();
     }
     return answer;
   }

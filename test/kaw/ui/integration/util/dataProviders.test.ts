@@ -440,15 +440,24 @@ describe('a token', () => {
     expect([outcomes, count(API)]).toEqual([['error: 403 No'], 2]);
   });
 
+  const old = { status: 403, statusText: 'Old' };
+  const noData = 'error: The server has answered with a page or an error in place of data';
   it.each([
-    ['a service refuses it in a way of its own', 'passes', 'error: 403 Old'],
-    ['an extension or a host has thrown for the answer', 'throws', 'error: Refused'],
-  ])('is fetched anew by the next load where %s', async (_, reaction, failure) => {
+    ['a service refuses it in a way of its own', 'passes', old, 'error: 403 Old'],
+    ['an extension or a host has thrown for the answer', 'throws', old, 'error: Refused'],
+    ['it is refused as a success', 'error', { json: { error: { code: 'CSRF' } } }, noData],
+    [
+      'a login comes in place of data',
+      'login',
+      { headers: { 'Content-Type': 'text/html' }, body: '<input type="password">' },
+      noData,
+    ],
+  ])('is fetched anew by the next load where %s', async (_, reaction, refusal, failure) => {
     const url = `https://api.example/${reaction}`;
     let valid = 't1';
     platform.network.answer(url, () => ({ headers: { 'X-CSRF-Token': valid } }));
     platform.network.answer(API, ({ headers }) =>
-      headers['x-csrf-token'] === valid ? { json: valid } : { status: 403, statusText: 'Old' },
+      headers['x-csrf-token'] === valid ? { json: valid } : refusal,
     );
     const host = new Host();
     owned.push(host);
