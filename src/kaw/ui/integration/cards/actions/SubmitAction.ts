@@ -93,6 +93,8 @@ export class SubmitAction extends BaseAction {
         tellFailure(card, entries.form);
       }
     };
+    // a card that was opened again for the record would overtake what the first one is still to send
+    const earlier = former?.sending ?? savesUnderWay.whenAnswered(card);
     // without a form, as at a "+1", the next tap means another one
     const hasForm = Object.keys(entries.formData).length > 0;
     const submission: Submission = {
@@ -100,7 +102,7 @@ export class SubmitAction extends BaseAction {
       request: entries.request,
       formData: entries.formData,
       tapEnd: hasForm ? Date.now() + DOUBLE_TAP : 0,
-      sending: former ? former.sending.then(start) : start(),
+      sending: earlier ? earlier.then(start) : start(),
     };
     submissions.set(card, submission);
     const doubleTap = hasForm && new Promise((resolve) => setTimeout(resolve, DOUBLE_TAP));

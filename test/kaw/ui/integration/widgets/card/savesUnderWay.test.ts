@@ -61,6 +61,39 @@ it.each(['root card', 'child card'])(
   },
 );
 
+it('a form that is opened again over handed data sends its own after all that is still to go out', async () => {
+  const sent: unknown[] = [];
+  const answers: (() => void)[] = [];
+  platform.network.answer(`POST ${NOTE}`, async ({ body }) => {
+    sent.push(new URLSearchParams(new TextDecoder().decode(body as Uint8Array)).get('room'));
+    await new Promise<void>((resolve) => answers.push(resolve));
+    return { json: {} };
+  });
+  const handed = manifestOf({ ...manifest['kaw.card'], data: undefined });
+  const opener = await show(manifestOf({}));
+  const open = async () => {
+    const card = opener._createChildCard({ manifest: handed, data: { line: { id: 1 } } });
+    place(card);
+    await vi.waitFor(() => expect(card.isReady()).toBe(true));
+    return card;
+  };
+  const save = (card: Card, value: string) => {
+    card.setFormValues([{ id: 'room', value }]);
+    card.triggerAction({ type: 'Submit' });
+  };
+
+  const form = await open();
+  save(form, '1');
+  save(form, '2');
+  form.destroy();
+  save(await open(), '3');
+  for (const index of [0, 1, 2]) {
+    await vi.waitFor(() => expect(answers.length).toBeGreaterThan(index));
+    answers[index]();
+  }
+  expect(sent).toEqual(['1', '2', '3']);
+});
+
 it('a save that hangs keeps nobody from the form for more than ten seconds, and from no other record', async () => {
   vi.useFakeTimers();
   const cards = [1, 1, 2].map((id) => new Card({ parameters: { id } }));
