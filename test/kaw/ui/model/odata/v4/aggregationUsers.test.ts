@@ -8,6 +8,7 @@ import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.t
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { DimensionDefinition } from '../../../../../../src/kaw/viz/zt5/data/DimensionDefinition.ts';
 import { FlattenedDataset } from '../../../../../../src/kaw/viz/zt5/data/FlattenedDataset.ts';
 import { MeasureDefinition } from '../../../../../../src/kaw/viz/zt5/data/MeasureDefinition.ts';
@@ -19,6 +20,16 @@ import { platform } from '../../../../../support/platform.ts';
 
 const texts = () =>
   [...document.querySelectorAll('#content li')].map((item) => item.textContent!.trim());
+
+const showTree = (model: ODataModel) =>
+  new List({
+    models: model,
+    items: {
+      path: '/Nodes',
+      template: new StandardListItem({ title: '{Name}' }),
+      parameters: { $$aggregation: { hierarchyQualifier: 'Tree' } },
+    },
+  }).placeAt('content');
 
 it('a list shows a tree, and follows what is done to its nodes', async () => {
   const { model, store, urls } = openAggregation({ autoExpandSelect: true });
@@ -84,14 +95,7 @@ it('shows what lies below a node where one above is closed and opened again mean
     Name: ID,
     ...(ID.length > 1 && { parent: ID.slice(0, -1) }),
   }));
-  const list = new List({
-    models: model,
-    items: {
-      path: '/Nodes',
-      template: new StandardListItem({ title: '{Name}' }),
-      parameters: { $$aggregation: { hierarchyQualifier: 'Tree' } },
-    },
-  }).placeAt('content');
+  const list = showTree(model);
   await network.finish();
   const rowOf = (index: number) => list.getItems()[index]!.getBindingContext() as Context;
   rowOf(1).expand();
@@ -189,14 +193,7 @@ it.each([
     const settings = { autoExpandSelect: true, updateGroupId: '$auto' };
     const { model, store, failures } = openAggregation(settings);
     store.nodes = ['a', 'b'].map((Name) => ({ ID: Name, Name }));
-    const list = new List({
-      models: model,
-      items: {
-        path: '/Nodes',
-        template: new StandardListItem({ title: '{Name}' }),
-        parameters: { $$aggregation: { hierarchyQualifier: 'Tree' } },
-      },
-    }).placeAt('content');
+    const list = showTree(model);
     await platform.flush();
     const [a, b] = list.getItems().map((item) => item.getBindingContext() as Context);
 
