@@ -298,6 +298,14 @@ it.each([
     saved: '21:45',
   },
   {
+    name: 'dictated without its minutes',
+    edit: async (page: Page) => {
+      await press(page, 'Control+A');
+      await page.keyboard.insertText('21 Uhr');
+    },
+    saved: '21:00',
+  },
+  {
     name: 'composed, with the half of the day before it',
     edit: async (page: Page) => {
       await press(page, 'Control+A');

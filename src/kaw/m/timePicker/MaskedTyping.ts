@@ -6,7 +6,7 @@ import { type MaskState, TimeMask } from './TimeMask.ts';
 
 /** What people write beside a time, and what says nothing more: "14:30 Uhr", "kl. 14:30", "14.30 hod.", "14.30 น." */
 const CLOCK_WORDS =
-  /(^|[\s\d])(?:uhr|uur|kl|klo|pukul|hod|hodin|godz|saat|hrs|เวลา|น|h)(?!\p{L})\.?/giu;
+  /(^|[\s\d])(?:um|uhr|uur|alle|ore|à|heures?|kl|klo|pukul|hod|hodin|godz|saat|hrs|เวลา|น|h)(?!\p{L})\.?/giu;
 
 /** Spreadsheets copy a quarter past eight as "08:15:00". */
 const NO_SECONDS = /^(\d+:\d\d):00(?!\d)/;
@@ -100,7 +100,11 @@ export class MaskedTyping {
     const copied = (event.originalEvent as ClipboardEvent).clipboardData?.getData('text');
     const pasted = copied && this.clean(copied);
     if (pasted) {
-      this.edit(event, (mask, state) => readWhole(mask, pasted) ?? this.type(mask, state, pasted));
+      this.edit(
+        event,
+        (mask, state) =>
+          readWhole(mask, pasted) ?? this.type(mask, state, pasted) ?? keepUnread(copied),
+      );
     }
   }
 
@@ -114,7 +118,7 @@ export class MaskedTyping {
       return;
     }
     const blank = { text: mask.blank, start: 0, end: 0 };
-    const isInShape = this.shown.length === mask.blank.length && this.shown !== mask.blank;
+    const isInShape = mask.hasShape(this.shown) && this.shown !== mask.blank;
     const { inserted, ...replaced } = findChange(this.shown, text, caret);
     const before = isInShape ? { text: this.shown, ...replaced } : blank;
     if (!inserted) {
@@ -124,8 +128,9 @@ export class MaskedTyping {
     // a whole time takes the place of all that was there. Of 14:15 over 10:00, only 4:15 seems to be new
     const told = inserted.length > 2 ? [text.slice(0, caret), inserted] : [];
     const whole = told.map((each) => readWhole(mask, this.clean(each))).find(Boolean);
-    const next = isInShape && whole ? whole : this.type(mask, before, inserted);
-    this.write(next ?? whole ?? before);
+    const typed = told.length ? this.clean(inserted) : inserted;
+    const next = isInShape && whole ? whole : this.type(mask, before, typed);
+    this.write(next ?? whole ?? keepUnread(inserted) ?? before);
   }
 
   /** A pasted or dictated time, without what says nothing more. */
@@ -195,7 +200,7 @@ export class MaskedTyping {
     if (shown === mask.blank && start === shown.length) {
       return { text: shown, start: 0, end: 0 };
     }
-    if (shown.length === mask.blank.length) {
+    if (mask.hasShape(shown)) {
       return { text: shown, start, end };
     }
     const time = field._read(shown, true);
@@ -218,6 +223,12 @@ function readWhole(mask: TimeMask, text: string): MaskState | undefined {
   }
   const state = mask.type({ text: mask.blank, start: 0, end: 0 }, text);
   return state && mask.isFull(state) ? state : undefined;
+}
+
+/** A text with a number that the mask can't read, as "14–15 Uhr", stays in view and is refused: its user takes it for entered. */
+function keepUnread(text: string): MaskState | undefined {
+  const end = text.length;
+  return end > 2 && /\p{Nd}/u.test(text) ? { text, start: end, end } : undefined;
 }
 
 /** What of a text was replaced, and by what. The caret stands behind the new part. */

@@ -172,6 +172,13 @@ export class TimeMask {
     return field ? Math.max(field.start, position) : this.blank.length;
   }
 
+  /** Whether a text has all that the mask keeps in place. */
+  hasShape(text: string): boolean {
+    const isKept = (sign: string, position: number) =>
+      this.isEditable(position) || text[position] === sign;
+    return text.length === this.blank.length && [...this.blank].every(isKept);
+  }
+
   /** Whether no position waits for anything. */
   isFull({ text }: MaskState): boolean {
     return !text.includes(this.symbol);

@@ -170,13 +170,16 @@ describe('the mask of a time picker', () => {
     ['10:00', 1, 5, '10:00'],
     ['9:05', 2, 2, '09:05'],
     ['59', 3, 5, '14:59'],
-    ['13:59:01', 0, 5, '14:23'],
+    ['13:59:01', 0, 5, '13:59'],
     ['9:30 Uhr', 0, 5, '09:30'],
     ['kl. 14.30', 0, 5, '14:30'],
     ['14.30 hod.', 0, 5, '14:30'],
     ['เวลา 14.30 น.', 0, 5, '14:30'],
     ['9 h 05', 0, 5, '09:05'],
-    ['14–15 Uhr', 0, 5, '14:23'],
+    ['alle ore 9.05', 0, 5, '09:05'],
+    // refused, in place of the former time without a word
+    ['14–15 Uhr', 0, 5, '14–15 Uhr'],
+    ['ab 9h', 0, 5, 'ab 9h'],
     ['08:15:00', 0, 5, '08:15'],
   ])('takes "%s" pasted over 14:23 from %i to %i as %s', async (pasted, start, end, expected) => {
     const picker = await show(new TimePicker({ value: '14:23', ...DURATION }));
