@@ -301,6 +301,36 @@ it.each([
   logged.length = 0;
 });
 
+it.each([
+  [409, ['1', '2']],
+  [503, ['1', '1']],
+])(
+  'replaces no text unseen that came while another was typed, nor after a %s',
+  async (status, versions) => {
+    const record = { id: 7, version: 1, note: 'Sound' };
+    app.platform.network.answer(API, () => ({ json: record }));
+    app.platform.network.answer(`POST ${SUBMIT}`, { status, json: {} });
+    const body = [
+      { type: 'Input.Text', id: 'version', isVisible: false, value: '${version}' },
+      { type: 'Input.Text', id: 'note', value: '${note}' },
+    ];
+    const actions = [{ type: 'Action.Submit', title: 'Save' }];
+    const data = { request: { url: API } };
+    const card = await showOnPage(adaptiveCard({ body, actions }, { data }));
+
+    const field = all('zt5-input')[1];
+    field.value = 'Sooty';
+    field.dispatchEvent(new app.platform.window.Event('input'));
+    Object.assign(record, { version: 2, note: 'Cracked' });
+    card.refreshData();
+    await app.platform.flush();
+    await press('Save');
+    await press('Save');
+    expect(submitted()).toEqual(versions.map((version) => ({ version, note: 'Sooty' })));
+    logged.length = 0;
+  },
+);
+
 it('keeps what is typed for the other entries of a list while one is sent', async () => {
   const items = [
     { type: 'Input.Text', id: 'note-${id}' },

@@ -20,6 +20,7 @@ import errorMessages from '../util/errorMessages.ts';
 import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import providerOf from '../util/providerOf.ts';
+import toDataError from '../util/toDataError.ts';
 import type { Card } from '../widgets/Card.ts';
 import isSecondTap from './actions/isSecondTap.ts';
 import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.ts';
@@ -273,6 +274,14 @@ export class AdaptiveContent extends BaseContent {
     // data from before the save may have waited for the press, and is to be drawn with what was typed
     this.onAfterRendering();
     return settle;
+  }
+
+  /** A server in trouble has told nobody what others have changed. */
+  override onActionSubmitEnd(_response: unknown, failure?: { error: unknown }): void {
+    const status = failure && toDataError(failure.error).response?.status;
+    if (!status || status < 500) {
+      this._view?.onAnswer();
+    }
   }
 
   override onAfterRendering(): void {

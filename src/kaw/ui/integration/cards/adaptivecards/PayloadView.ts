@@ -138,6 +138,11 @@ export class PayloadView {
     return this.typed.submit();
   }
 
+  /** The server has answered to them, whatever it says. */
+  onAnswer(): void {
+    this.typed.forgetSeen();
+  }
+
   destroy(): void {
     clearTimeout(this.waiting);
     this.adaptiveCardInstance?.getAllInputs().forEach(overwrites.release);

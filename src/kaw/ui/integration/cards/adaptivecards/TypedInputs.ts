@@ -14,13 +14,22 @@ import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
 
 const EXPANDED: ActionButtonState.Expanded = 1;
 
+/** By the ids of the inputs, as the payload has them. */
+type Given = Map<string, unknown>;
+
+interface Typed {
+  value: unknown;
+  /** The card into which it was typed first. After an answer of the server, that which is drawn next. */
+  seen?: Given;
+}
+
 export class TypedInputs {
   /** By the ids of the inputs. Each change makes another entry, though it can lead back to the same value. */
-  private readonly values = new Map<string, { value: unknown }>();
+  private readonly values = new Map<string, Typed>();
   /** The ids of those that show in the card drawn last what was typed, also once that is saved. */
   private changed = new Set<string>();
-  /** The ids of those to which the payload gives no value, not even an empty one. */
-  private readonly blank = new Set<string>();
+  /** Of the card drawn last. There is none for an input without a value, which is not an empty one. */
+  private given: Given = new Map();
   /** Of the elements that the user has shown or hidden, by their ids. */
   private readonly visibilities = new Map<string, boolean>();
   /** Of `values`: what stood there when another form of the record was sent. Its user has done without it. */
@@ -39,15 +48,15 @@ export class TypedInputs {
     }
     card.onElementVisibilityChanged = ({ id, isVisible }) =>
       id && this.visibilities.set(id, isVisible);
-    this.blank.clear();
+    this.given = new Map();
     for (const input of card.getAllInputs()) {
       const { id = '', isDirty, defaultValue } = input as Input & { defaultValue?: unknown };
-      if (defaultValue === undefined) {
-        this.blank.add(id);
-      }
-      if (this.values.has(id)) {
+      const typed = this.values.get(id);
+      this.given.set(id, defaultValue);
+      if (typed) {
+        typed.seen ??= this.given;
         Object.assign(input, {
-          defaultValue: this.values.get(id)?.value,
+          defaultValue: typed.value,
           // the renderer would take it for the value of the record, and may allow no "Submit"
           isDirty: () => this.values.has(id) || isDirty.call(input),
         });
@@ -61,8 +70,9 @@ export class TypedInputs {
         const isNumber = input instanceof ZT5InputNumber;
         // a choice that is taken back has no value, as one that nobody has touched
         const value = isNumber ? input.text : (input.value ?? '');
-        if (this.values.get(input.id)?.value !== value) {
-          this.values.set(input.id, { value });
+        const former = this.values.get(input.id);
+        if (former?.value !== value) {
+          this.values.set(input.id, { value, seen: former?.seen ?? this.given });
         }
       }
     };
@@ -88,13 +98,26 @@ export class TypedInputs {
     this.card = undefined;
   }
 
-  /** The renderer sends nothing of an empty input. Where the user has emptied it, a server would keep what it has. */
+  /**
+   * The renderer sends nothing of an empty input. Where the user has emptied it, a server would keep what it has. And what
+   * the card hides, such as the version of its record, is that of the values which the user has seen.
+   */
   press(button: SubmitAction): void {
     this.pressed = button;
+    const seen = this.findReplaced();
     for (const [id, input] of Object.entries(button.getReferencedInputs() ?? {})) {
       if (this.changed.has(id) && !input.isSet()) {
         Object.assign(button.data!, { [id]: '' });
+      } else if (!input.isVisible && !this.values.has(id) && seen?.get(id) !== undefined) {
+        Object.assign(button.data!, { [id]: String(seen.get(id)) });
       }
+    }
+  }
+
+  /** The server has answered: who was refused knows of others, and the next data has what was saved. */
+  forgetSeen(): void {
+    for (const typed of this.values.values()) {
+      typed.seen = undefined;
     }
   }
 
@@ -107,7 +130,16 @@ export class TypedInputs {
 
   /** Whether something is sent that adds to the record, and replaces nothing there. */
   hasAddition(): boolean {
-    return this.findSubmitted().some((id) => this.blank.has(id) && this.values.has(id));
+    return this.findSubmitted().some(
+      (id) => this.given.get(id) === undefined && this.values.has(id),
+    );
+  }
+
+  /** What the user had seen where somebody else has changed a value since, below what is typed. */
+  private findReplaced(): Given | undefined {
+    return this.findSubmitted()
+      .map((id) => ({ id, seen: this.values.get(id)?.seen }))
+      .find(({ id, seen }) => seen && seen.get(id) !== this.given.get(id))?.seen;
   }
 
   /** The ids of the inputs that stand with the button that was pressed last. */
