@@ -298,15 +298,17 @@ it('shows the day that has the focus where a calendar has little room', async ()
   await expect.poll(() => liesOpen(page.locator('.kawUiCalItem:focus'))).toBe(true);
 });
 
-it('shows the number of a period that is being entered, however long the name of its option is', async () => {
+it('shows the number of a period, however long the name of its option is, and takes what is typed for it', async () => {
   const page = await showPage();
   await showView(page, '<DynamicDateRange />', {});
   await page.locator('.kawMDynamicDateRange .kawUiIcon').click();
   const popover = page.locator('.kawMDDRPopover');
   await popover.getByText('Next X').click();
   const number = popover.getByRole('spinbutton');
-  await number.waitFor();
+  await expect.poll(() => holdsFocus(number)).toBe(true);
   expect((await boxOf(number)).right).toBeLessThan((await boxOf(popover)).right);
+  await page.keyboard.type('2');
+  expect(await number.inputValue()).toBe('2');
 });
 
 it('prints all of a dialog', async () => {

@@ -11,6 +11,7 @@ import { List } from '../List.ts';
 import { NavContainer } from '../NavContainer.ts';
 import { Page } from '../Page.ts';
 import { type Opener, Popover } from '../Popover.ts';
+import focusRing from '../popup/focusRing.ts';
 import { ResponsivePopover } from '../ResponsivePopover.ts';
 import deviceKind from '../shared/deviceKind.ts';
 import getText from '../shared/getText.ts';
@@ -193,10 +194,8 @@ export class RangePopup {
       const first = this.list.getItems().find((item) => item instanceof OptionListItem);
       (this.findItemOfValue() ?? first)?.focus();
     } else if (this.isOpen()) {
-      this.valueHelpPage
-        .getContent()
-        .find((control) => !(control instanceof Label))
-        ?.focus();
+      const field = this.valueHelpPage.getContent().find((control) => !(control instanceof Label));
+      focusRing.enter(field?.getFocusDomRef());
     }
   }
 
