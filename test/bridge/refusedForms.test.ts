@@ -343,5 +343,23 @@ it('a refusal that comes just as its user leaves the form is told of by the card
   // who has read it gives up
   expect(await leaveAfter(0, 5000)).toBe(undefined);
   expect(await leaveAfter(1, 100)).toBe(EARLIER);
+
+  // who has opened the form again by then hears nothing of it there, and writes the next note
+  const open = () => app.platform.call('performAction', 'a', '/kaw.card/content/groups/0/items/1');
+  const write = async (value: string) => {
+    await app.platform.flush();
+    const { cardId } = app.received('showCard').at(-1)!;
+    await app.call('updateForm', cardId, 'note', { value });
+    app.platform.call('performAction', cardId, '/kaw.card/footer/actionsStrip/0');
+    return cardId;
+  };
+  open();
+  app.platform.call('destroyCard', await write('first'));
+  open();
+  await app.platform.flush();
+  refused = [];
+  await write('second');
+  await app.platform.flush();
+  expect([notes.B, told()]).toEqual(['second', EARLIER]);
   logged.length = 0;
 });

@@ -16,6 +16,7 @@ import prepareRequest from '../../util/request/prepareRequest.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import toDataError from '../../util/toDataError.ts';
 import type { Card } from '../../widgets/Card.ts';
+import { Outbox } from '../../widgets/card/Outbox.ts';
 import savesUnderWay from '../../widgets/card/savesUnderWay.ts';
 import { BaseContent } from '../BaseContent.ts';
 import { type FormKey, UnsentForms } from '../content/UnsentForms.ts';
@@ -256,7 +257,7 @@ function tellRefusal(card: Card, form: FormKey, request: DataRequest): void {
 function tell(sender: Card, form: FormKey): Card | undefined {
   const card = findOpenCard(sender);
   if (card) {
-    card._outbox.untold.push(form);
+    card._outbox.untold.push({ ...form, refusal: ++Outbox.refusals });
     tellUntold(card);
   }
   return card;
@@ -306,14 +307,15 @@ function reveal(card: Card | undefined, selector: string): void {
 }
 
 /** Due when a form goes out, and not once it is saved: what the user has tried meanwhile may have been held back. */
-function forgetFailure(card: Card, form: FormKey): void {
+function forgetFailure(card: Card, form: FormKey, heard?: number): void {
   card._outbox.hasFailed = false;
-  card._outbox.untold = UnsentForms.without(card._outbox.untold, form);
-  card.getBaseContent()?._unsentForms.forget(form);
-  // that may have told of a form that was closed, and is tried again
+  card._outbox.untold = UnsentForms.without(card._outbox.untold, form, heard);
+  card.getBaseContent()?._unsentForms.forget(form, heard);
+  // that may have told of a form that was closed, and is tried again, but not of one that was refused behind this card
   const opener = card.getOpener();
   if (opener && !opener.isDestroyed()) {
-    forgetFailure(opener, form);
+    const isCopy = card._opening === opener._opening;
+    forgetFailure(opener, form, heard ?? (isCopy ? undefined : card._opening?.refusals));
   }
 }
 

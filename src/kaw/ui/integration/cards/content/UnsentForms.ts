@@ -13,8 +13,11 @@ export interface FormKey {
   id?: unknown;
   /** What is picked in these. */
   filters: unknown[];
-  /** Of a child card: its manifest's URL, and the `id` among its parameters or else all of them. */
-  opening?: { manifest?: string; record: unknown };
+  /**
+   * Of a child card: its manifest's URL, and the `id` among its parameters or else all of them. Its user can have heard of
+   * as many refusals.
+   */
+  opening?: { manifest?: string; record: unknown; refusals: number };
   /** Where a record has several forms. Without one it stands for all of them, until any is sent. */
   name?: string;
   /** Nothing was typed into it. So only who still sees its record is told that the press was of no use. */
@@ -23,6 +26,8 @@ export interface FormKey {
   isAddition?: boolean;
   /** The next entry was typed over it and sent. So its form doesn't lead back to it, and has others to send. */
   isReplaced?: boolean;
+  /** Its number among the refusals of all cards. */
+  refusal?: number;
 }
 
 const OF_RECORD = 'CARD_SUBMIT_FAILED';
@@ -44,9 +49,9 @@ export class UnsentForms {
     this.content = content;
   }
 
-  /** All but that one. */
-  static without(forms: FormKey[], form: FormKey): FormKey[] {
-    return forms.filter((other) => !isOfSameForm(other, form));
+  /** All but that one, as far as its user has heard of the refusals. */
+  static without(forms: FormKey[], form: FormKey, heard = Number.POSITIVE_INFINITY): FormKey[] {
+    return forms.filter((other) => !isOfSameForm(other, form) || (other.refusal ?? 0) > heard);
   }
 
   /** By what was typed next and sent. A record is to have the latest text, but new entries are all wanted. */
@@ -68,8 +73,8 @@ export class UnsentForms {
   }
 
   /** The form goes out, or has nothing left to send. The card may have another message by now. */
-  forget(form: FormKey): void {
-    this.remove(form);
+  forget(form: FormKey, heard?: number): void {
+    this.forms = UnsentForms.without(this.forms, form, heard);
     this.look();
     this.tellOfOthers();
   }

@@ -7,6 +7,9 @@ import type { FormKey } from '../../cards/content/UnsentForms.ts';
  * ends what it asks through, does that `whenEmpty`. The card itself can be destroyed at any time.
  */
 export class Outbox {
+  /** How many forms of all cards have been held back or refused. */
+  static refusals = 0;
+
   /** Whether the card's latest form was held back or refused. */
   hasFailed = false;
   /** Forms that were held back or refused while the card had no content that could tell of them. */

@@ -3,6 +3,7 @@ import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { ChildCardSettings } from '../../manifest.ts';
 import type { Card } from '../Card.ts';
 import handedRecords from './handedRecords.ts';
+import { Outbox } from './Outbox.ts';
 import refreshAfter from './refreshAfter.ts';
 
 /** A card of the opener's kind, with its host. Whoever places the child also destroys it. */
@@ -31,6 +32,7 @@ function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
     // one that is given in place is filled anew with each press
     manifest: typeof manifest === 'string' ? manifest : undefined,
     record: idOf(settings.parameters) ?? settings.parameters,
+    refusals: Outbox.refusals,
   };
   // that of the opener has the forms of all its child cards
   refreshAfter(opener._outbox, child);
