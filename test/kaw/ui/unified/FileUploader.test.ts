@@ -177,6 +177,17 @@ describe('uploading', () => {
     expect(error.mock.calls[0][0]).toBe('File upload failed:\n/full answered with status 507');
   });
 
+  it('sends files to the record for which they were chosen, also where their user goes on while they are processed', async () => {
+    const fileProcessor = async (files: File[]) => files;
+    await show({ sendXHR: true, additionalData: 'first', fileProcessor });
+    choose(file('a.txt'));
+    uploader.upload(true);
+    uploader.setUploadUrl('/full').setAdditionalData('next');
+    await platform.flush();
+    const fields = expect.arrayContaining(['doc-data: first']);
+    expect(received).toEqual([{ request: 'POST /upload', fields }]);
+  });
+
   it('sends nothing while disabled or to a script, and stays usable after an error', async () => {
     const error = vi.spyOn(Log, 'error').mockImplementation(() => {});
     await show();

@@ -16,11 +16,12 @@ export class RequestUpload {
   async send(processFiles?: boolean): Promise<void> {
     const { uploader } = this;
     const chosen = uploader._field.getFiles();
+    const submit = this.prepare();
     const processor = processFiles && chosen.length > 0 && uploader.getFileProcessor();
     try {
       const files: File[] = processor ? await processor(chosen) : chosen;
       if (files.length > 0 && !uploader.isDestroyed()) {
-        this.start(this.createBody(files));
+        submit(files);
       }
     } catch (error) {
       uploadLog.failed(error);
@@ -35,30 +36,29 @@ export class RequestUpload {
     this.running.clear();
   }
 
-  private createBody(files: File[]): FormData {
-    const body = new FormData();
-    for (const file of files) {
-      body.append(
-        formFields.getFileFieldName(this.uploader),
-        file,
-        file.webkitRelativePath || file.name,
-      );
-    }
-    for (const { name, value = 'UTF-8' } of formFields.getHidden(this.uploader)) {
-      if (name) {
-        body.append(name, value);
-      }
-    }
-    return body;
-  }
+  /** While the files are processed, their user may go on to another record: they still belong to this one. */
+  private prepare(): (files: File[]) => void {
+    const { uploader } = this;
+    const [url, method] = [uploader.getUploadUrl(), uploader.getHttpRequestMethod()];
+    const fileField = formFields.getFileFieldName(uploader);
+    const hidden = formFields.getHidden(uploader);
 
-  private start(body: FormData): void {
-    const url = this.uploader.getUploadUrl();
-    const request = new XMLHttpRequest();
-    request.onload = request.onerror = () => this.finish(request, url);
-    request.open(this.uploader.getHttpRequestMethod(), url);
-    request.send(body);
-    this.running.add(request);
+    return (files) => {
+      const body = new FormData();
+      for (const file of files) {
+        body.append(fileField, file, file.webkitRelativePath || file.name);
+      }
+      for (const { name, value = 'UTF-8' } of hidden) {
+        if (name) {
+          body.append(name, value);
+        }
+      }
+      const request = new XMLHttpRequest();
+      request.onload = request.onerror = () => this.finish(request, url);
+      request.open(method, url);
+      request.send(body);
+      this.running.add(request);
+    };
   }
 
   private finish(request: XMLHttpRequest, url: string): void {
