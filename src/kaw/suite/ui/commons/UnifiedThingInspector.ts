@@ -235,7 +235,7 @@ export class UnifiedThingInspector extends Control {
     ]);
     const suffix = buttons.get(event.which!);
     this._isAltSeen ||= event.which === Keys.ALT;
-    if (suffix && (this._isAltSeen || event.altKey)) {
+    if (suffix && (this._isAltSeen || event.altKey) && !typesOtherLetter(event)) {
       const found = this.getDomRef()!.querySelectorAll<HTMLElement>(`button[id*="${suffix}"]`);
       [...found].find(isDisplayed)?.focus();
       event.stopPropagation();
@@ -252,6 +252,12 @@ export class UnifiedThingInspector extends Control {
   }
 }
 export default UnifiedThingInspector;
+
+/** In a field, Alt brings the further letters of a keyboard: a Polish one has "ó" on the key O. */
+function typesOtherLetter({ key = '', which, target }: ControlEvent): boolean {
+  const isOther = key.length === 1 && key.toUpperCase() !== String.fromCharCode(which!);
+  return isOther && target.matches('input, textarea, [contenteditable]');
+}
 
 function openSheet(sheet: ActionSheet, entries: Control[], caller: Button, name: string): void {
   if (entries.length > 0) {

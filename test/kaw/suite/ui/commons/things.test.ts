@@ -144,6 +144,16 @@ it('leaves letters to a field after Alt has led to another window', async () => 
   expect(document.activeElement).toBe(input);
 });
 
+it('leaves a letter that Alt types to its field, as a Polish "ó" on the key O', async () => {
+  const field = new Input();
+  const inspector = await inspect({ facets: [field] });
+  field.focus();
+  key('O', undefined, { altKey: true, key: 'ó' });
+  expect(field._hasFocus()).toBe(true);
+  key('O', undefined, { altKey: true, key: 'o' });
+  expect(document.activeElement!.id).toBe(`${inspector.getId()}-master-transaction-button`);
+});
+
 it('opens its sheet of buttons and links unless the application does', async () => {
   const link = new Link({ text: 'All' });
   const inspector = await inspect({
