@@ -135,12 +135,12 @@ function readEntries(
   const settleForm = card.getBaseContent()?.submitForm();
   const settleOpener = card._outbox.onSubmit?.();
   const settle = () => {
+    settleForm?.();
     for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
       holder._outbox.hasUnseenSave = true;
       holder._outbox.onSaved?.();
+      holder.getDataProviderFactory()?.repeatLoads();
     }
-    settleForm?.();
-    card.getDataProviderFactory()?.repeatLoads();
     settleOpener?.();
   };
   return { form, formData, request, settle };

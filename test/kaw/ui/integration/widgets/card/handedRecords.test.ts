@@ -1,5 +1,5 @@
 /** What a form saves, in the cards that have handed on its record or have been handed that as well. */
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 import type { FormFieldValue } from '../../../../../../src/kaw/ui/integration/cards/parts.ts';
 import type { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -67,6 +67,26 @@ it('is there also where the form had been opened with a text that was refused th
   expect([dataOf(again[0], 'line').note, dataOf(list, 'all')[0].note]).toEqual(['new', 'old']);
 
   await save(again[0]);
+  expect(dataOf(list, 'all')[0].note).toBe('new');
+});
+
+it('is not taken back by what the opener had asked for before', async () => {
+  const line = { id: 1, note: 'old' };
+  const url = `${BASE}/lines`;
+  platform.network.answer(url, { json: [line] });
+  const list = await show(manifestOf({ data: { name: 'all', request: { url } } }));
+  const form = edit(list, { ...line });
+  await platform.flush();
+
+  platform.network.answer(url, async () => {
+    platform.network.answer(url, { status: 500 });
+    form.setFormValues([{ id: 'note', value: 'new' }]);
+    form.triggerAction({ type: 'Submit' });
+    await vi.waitFor(() => expect(dataOf(list, 'all')[0].note).toBe('new'));
+    return { json: [line] };
+  });
+  list.refreshData();
+  await platform.flush();
   expect(dataOf(list, 'all')[0].note).toBe('new');
 });
 
