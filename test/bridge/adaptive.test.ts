@@ -142,18 +142,25 @@ it('answers a card whose payload is missing with an error, which names no secret
   expect(logged.filter((line) => line.includes('No JSON file found'))).toHaveLength(1);
 });
 
-it.each([50, 10])(
-  'takes no payload that would hold the page by %i containers within one another',
-  async (count) => {
-    const nested = (depth: number): object =>
-      depth ? { type: 'Container', items: [nested(depth - 1)] } : { type: 'TextBlock', text: 'Hi' };
-    app.platform.network.answer(API, { json: { type: 'AdaptiveCard', body: [nested(count)] } });
-    await app.call('refreshCard', 'a', adaptiveCard({ url: API }));
+const nested = (depth: number): object =>
+  depth ? { type: 'Container', items: [nested(depth - 1)] } : { type: 'TextBlock', text: 'Hi' };
+const emptyTable = (size: number) => ({
+  type: 'Table',
+  columns: Array(size).fill({}),
+  rows: Array(size).fill({}),
+});
 
-    expect(!!contentOf('a').message).toBe(count === 50);
-    logged.length = 0;
-  },
-);
+it.each([
+  ['containers within one another', nested, 10, 50],
+  ['cells that the rows of a table lack', emptyTable, 100, 300],
+])('takes no payload that would hold the page by %s', async (_, create, few, many) => {
+  for (const count of [few, many]) {
+    app.platform.network.answer(API, { json: { type: 'AdaptiveCard', body: [create(count)] } });
+    await app.call('refreshCard', 'a', adaptiveCard({ url: API }));
+    expect(!!contentOf('a').message).toBe(count === many);
+  }
+  logged.length = 0;
+});
 
 it.each(['card', 'content'])(
   'shows each record of the %s whose data fits, whatever came before it',

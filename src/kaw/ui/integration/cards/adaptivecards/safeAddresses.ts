@@ -11,11 +11,17 @@ const DATA = 'data';
  * would hold the page for a minute.
  */
 const MAX_DEPTH = 50;
+/**
+ * Of all its tables. Rows get the cells that they lack, so 20 KB of empty rows and columns would hold the page for half a
+ * minute.
+ */
+const MAX_CELLS = 50_000;
 const HAS_SCHEME = /^[a-z][a-z\d+.-]*:/i;
 
 /**
  * A copy of a payload for those who load its pictures and open its links: a relative address of a
- * picture has gone through `toUrl`, and one that is a script is empty. Fails for one that is nested too deep.
+ * picture has gone through `toUrl`, and one that is a script is empty. Fails for one that is nested too deep, and for one
+ * whose tables are too large.
  */
 function safeAddresses(
   payload: StaticConfiguration,
@@ -24,6 +30,9 @@ function safeAddresses(
 ): StaticConfiguration {
   if (depth > MAX_DEPTH) {
     throw new RangeError('The payload has too many parts within one another');
+  }
+  if (depth === 0 && countCells(payload) > MAX_CELLS) {
+    throw new RangeError('The tables of the payload have too many cells');
   }
   const isAction = /^action\./i.test(String(payload.type));
 
@@ -47,3 +56,15 @@ function safeAddresses(
 }
 
 export default safeAddresses;
+
+function countCells(part: unknown): number {
+  if (typeof part !== 'object' || part === null) {
+    return 0;
+  }
+  const { columns, rows } = part as StaticConfiguration;
+  const isTable = Array.isArray(columns) && Array.isArray(rows);
+  return Object.values(part).reduce(
+    (count, member) => count + countCells(member),
+    isTable ? columns.length * rows.length : 0,
+  );
+}
