@@ -1,7 +1,7 @@
 import type { BindingResults, SeriesType } from '../chartmodel/types.ts';
 import Bindings from './Bindings.ts';
 import type { Chain, PassInput } from './ChainRegistry.ts';
-import sketchLimits from './sketchLimits.ts';
+import sizeLimits from './sizeLimits.ts';
 import type { ChartBinding } from './types.ts';
 
 /** One binding pass: the dimensions, then the measures, the context fields, and last the series. */
@@ -27,14 +27,14 @@ function runChain(
   results.dimensions = read(input.dimensions, (binding) =>
     chain.GetDimensionsFromFlattable(pass, binding),
   );
-  sketchLimits.checkDimensions(results, input);
+  sizeLimits.checkDimensions(results, input);
   results.measures = read(input.measures, (binding) =>
     chain.GetMeasuresFromFlattable(pass, binding),
   );
   results.context = chain.GetContext(pass, input.table.contextEntries);
   results.additionInfo = chain.GetContext(pass, unboundMeasures(input));
   chain.GetBindingSeries(pass, results);
-  sketchLimits.checkSeries(results);
+  sizeLimits.checkSeries(results);
   return results;
 }
 

@@ -157,6 +157,8 @@ const englishTexts = {
   IDS_FEED: 'feed',
   IDS_ERROR_INVALID_BINDING: '[50005] - The data binding is not valid: {0}',
   IDS_ERROR_TOO_MANY_POINTS: '[50015] - A picture can hold {0} data points, and the data has more.',
+  IDS_ERROR_TOO_MANY_PLACES:
+    '[50016] - The chart would be empty but for a few places: its dimensions have too many members.',
 };
 
 export default englishTexts;
