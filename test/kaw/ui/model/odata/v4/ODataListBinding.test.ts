@@ -117,6 +117,16 @@ describe('a window', () => {
     ]);
   });
 
+  it('keeps its rows when neither they can be read nor one be deleted', async () => {
+    muteErrors();
+    const { failures, list, viewer, rows } = await open(4, {}, 3, { groupId: '$direct' });
+    failures.push(...Array(9).fill(500));
+    list.refresh();
+    rows[1]!.delete('$auto').catch(() => {});
+    await platform.flush();
+    expect(viewer.ids).toEqual(['1', '2', '3']);
+  });
+
   it('tells how it differs from before', async () => {
     const orders = openOrders(3);
     const list = orders.model.bindList('/Orders');

@@ -148,8 +148,8 @@ function goBack(
       .filter((context) => context && !former.created.includes(context)) as Context[];
     if (cache === oldCache) {
       oldCache.restore(true);
-    } else if (since.length > 0) {
-      // they live in the new cache
+    } else if (!binding.mParameters.$$aggregation) {
+      // rows that were created since, or are being deleted, live in the new cache
       cache!.restoreFrom(oldCache);
     } else {
       cache?.setActive(false);
@@ -186,6 +186,10 @@ function goBack(
     }
     for (const context of created) {
       delete binding.mPreviousContextsByPath[context.getPath()];
+    }
+    if (!binding.mParameters.$$aggregation) {
+      // they are in view also where the place of a deleted one can't be filled
+      binding.createContexts(0, binding.oCache!.aElements, true);
     }
     binding.renumberContexts();
     binding._fireChange({ reason: 'Change' });

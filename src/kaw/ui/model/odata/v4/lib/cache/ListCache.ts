@@ -379,10 +379,17 @@ export abstract class ListCache extends _Cache {
     }
   }
 
-  /** A list that has gone back to former rows can have some that were deleted meanwhile. */
+  /** A list that has gone back to former rows can have some that were deleted meanwhile. They come back if that fails. */
   leaveOutDeleted(): void {
+    const { $deleted = [] } = this.aElements;
     for (const element of this.aElements.filter((each) => each?.[IS_DELETED])) {
-      this.removeElement(0, _Helper.getPrivateAnnotation(element, 'predicate'), this.aElements, '');
+      const predicate = _Helper.getPrivateAnnotation<string>(element, 'predicate');
+      const index = this.removeElement(0, predicate, this.aElements, '');
+      const position = $deleted.findIndex((deletion) => deletion.predicate === predicate);
+      if (position >= 0) {
+        const [deletion] = $deleted.splice(position, 1);
+        $deleted.push(Object.assign(deletion!, { index }));
+      }
     }
   }
 
