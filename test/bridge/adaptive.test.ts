@@ -308,35 +308,57 @@ it.each([
   logged.length = 0;
 });
 
-it.each([
-  [409, ['1', '2']],
-  [503, ['1', '1']],
-])(
-  'replaces no text unseen that came while another was typed, nor after a %s',
-  async (status, versions) => {
-    const record = { id: 7, version: 1, note: 'Sound' };
-    app.platform.network.answer(API, () => ({ json: record }));
-    app.platform.network.answer(`POST ${SUBMIT}`, { status, json: {} });
+describe('the hidden version of a record', () => {
+  let record: { version: number; note: string };
+  let card: Card;
+
+  beforeEach(async () => {
+    record = { version: 1, note: 'Sound' };
+    app.platform.network.answer(API, () => ({ json: { id: 7, ...record } }));
     const body = [
       { type: 'Input.Text', id: 'version', isVisible: false, value: '${version}' },
       { type: 'Input.Text', id: 'note', value: '${note}' },
     ];
     const actions = [{ type: 'Action.Submit', title: 'Save' }];
-    const data = { request: { url: API } };
-    const card = await showOnPage(adaptiveCard({ body, actions }, { data }));
+    card = await showOnPage(adaptiveCard({ body, actions }, { data: { request: { url: API } } }));
+  });
 
+  const type = (text: string) => {
     const field = all('zt5-input')[1];
-    field.value = 'Sooty';
+    field.value = text;
     field.dispatchEvent(new app.platform.window.Event('input'));
-    Object.assign(record, { version: 2, note: 'Cracked' });
+  };
+  const refreshWith = async (version: number, note: string) => {
+    record = { version, note };
     card.refreshData();
     await app.platform.flush();
+  };
+
+  it.each([
+    [409, ['1', '2']],
+    [503, ['1', '1']],
+  ])(
+    'lets no text be replaced unseen that comes while another is typed, nor after a %s',
+    async (status, versions) => {
+      app.platform.network.answer(`POST ${SUBMIT}`, { status, json: {} });
+      type('Sooty');
+      await refreshWith(2, 'Cracked');
+      await press('Save');
+      await press('Save');
+      expect(submitted()).toEqual(versions.map((version) => ({ version, note: 'Sooty' })));
+      logged.length = 0;
+    },
+  );
+
+  it('follows what its user has saved', async () => {
+    type('Sooty');
     await press('Save');
+    type('Sooty, loose');
+    await refreshWith(2, 'Sooty');
     await press('Save');
-    expect(submitted()).toEqual(versions.map((version) => ({ version, note: 'Sooty' })));
-    logged.length = 0;
-  },
-);
+    expect(submitted().map(({ version }) => version)).toEqual(['1', '2']);
+  });
+});
 
 it('keeps what is typed for the other entries of a list while one is sent', async () => {
   const items = [

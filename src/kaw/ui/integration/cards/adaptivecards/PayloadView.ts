@@ -140,7 +140,7 @@ export class PayloadView {
 
   /** The server has answered to them, whatever it says. */
   onAnswer(): void {
-    this.typed.forgetSeen();
+    this.typed.takeAnswer();
   }
 
   destroy(): void {

@@ -19,7 +19,7 @@ type Given = Map<string, unknown>;
 
 interface Typed {
   value: unknown;
-  /** The card into which it was typed first. After an answer of the server, that which is drawn next. */
+  /** What its user knew when it was typed first, or has learned from an answer of the server since. */
   seen?: Given;
 }
 
@@ -30,6 +30,8 @@ export class TypedInputs {
   private changed = new Set<string>();
   /** Of the card drawn last. There is none for an input without a value, which is not an empty one. */
   private given: Given = new Map();
+  /** The same, but none once the server has answered: the next drawing has what it tells. */
+  private seen: Given | undefined;
   /** Of the elements that the user has shown or hidden, by their ids. */
   private readonly visibilities = new Map<string, boolean>();
   /** Of `values`: what stood there when another form of the record was sent. Its user has done without it. */
@@ -48,7 +50,7 @@ export class TypedInputs {
     }
     card.onElementVisibilityChanged = ({ id, isVisible }) =>
       id && this.visibilities.set(id, isVisible);
-    this.given = new Map();
+    this.given = this.seen = new Map();
     for (const input of card.getAllInputs()) {
       const { id = '', isDirty, defaultValue } = input as Input & { defaultValue?: unknown };
       const typed = this.values.get(id);
@@ -72,7 +74,7 @@ export class TypedInputs {
         const value = isNumber ? input.text : (input.value ?? '');
         const former = this.values.get(input.id);
         if (former?.value !== value) {
-          this.values.set(input.id, { value, seen: former?.seen ?? this.given });
+          this.values.set(input.id, { value, seen: former?.seen ?? this.seen });
         }
       }
     };
@@ -114,10 +116,11 @@ export class TypedInputs {
     }
   }
 
-  /** The server has answered: who was refused knows of others, and the next data has what was saved. */
-  forgetSeen(): void {
+  /** Who is refused knows of others, and what was saved is no news. The card may show either already. */
+  takeAnswer(): void {
+    this.seen = this.findReplaced() && this.given;
     for (const typed of this.values.values()) {
-      typed.seen = undefined;
+      typed.seen = this.seen;
     }
   }
 
