@@ -263,6 +263,27 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.platform.window.document.querySelector('.kawFCard')).toBeNull();
   });
 
+  it('loads a child card anew, in the name of its root', async () => {
+    const leaf = { type: 'ShowCard', parameters: { manifest: 'leaf.json' } };
+    const data = { request: { url: 'items' } };
+    answer('https://api.example/leaf.json', { json: listCard({ data }) });
+    answer('https://api.example/root.json', {
+      json: listCard({ header: { title: 'T', actions: [leaf] } }),
+    });
+    await app.call('refreshCard', 'root', 'https://api.example/root.json');
+    await app.call('performAction', 'root', '/kaw.card/header');
+    const [{ cardId }] = app.received('showCard');
+
+    answer(API, { json: [{ name: 'new' }] });
+    await app.call('refreshCard', cardId, 'https://api.example/leaf.json');
+    expect(titlesOf(cardId)).toEqual(['new']);
+    expect(
+      ['https://api.example/leaf.json', API].map(
+        (url) => requestsTo(url).at(-1)?.headers['X-KAW-CARD-ID'],
+      ),
+    ).toEqual(['root', 'root']);
+  });
+
   it('takes no press while its manifest is on its way again, and the next one as ever', async () => {
     const url = 'https://api.example/root.json';
     const leaf = { type: 'ShowCard', parameters: { manifest: 'leaf.json' } };

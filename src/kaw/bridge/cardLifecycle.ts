@@ -39,7 +39,7 @@ const cardLifecycle = {
     }
 
     try {
-      doRefreshCard(info, toManifestSource(manifest, cardId));
+      doRefreshCard(info, toManifestSource(manifest, info));
     } catch (error) {
       // what the card has shown so far must not come back in place of the error
       info.card?.setManifest(null);
@@ -85,11 +85,17 @@ function createRootCard(cardId: string): CardInfo {
   return info;
 }
 
-function toManifestSource(given: unknown, cardId: string): CardManifest | string {
+function toManifestSource(
+  given: unknown,
+  { cardId, rootCardId, isChild }: CardInfo,
+): CardManifest | string {
   const source = typeof given === 'string' && /^\s*\{/.test(given) ? parseJSON(given) : given;
 
   if (typeof source === 'string' && source) {
-    return businessData.openCardServer(source, cardId);
+    // a child card asks in the name of its root, and nowhere else than that does
+    return isChild
+      ? (resourceUrls.rewriteOwnUrl(source, rootCardId) ?? source)
+      : businessData.openCardServer(source, cardId);
   }
   if (!isPlainObject(source)) {
     throw new TypeError('refreshCard takes a manifest or its URL.');

@@ -38,6 +38,7 @@ const START_IN_TEXT = new RegExp(
   'g',
 );
 const WEB = /^https?:\/\//i;
+const WITH_HOST = /^([^:]*:\/\/[^/]*)(.*)$/s;
 
 /**
  * Cards that come again get the URLs that they had, since the app may have kept pictures under them. For
@@ -54,8 +55,15 @@ const resourceUrls = {
 
   /** Nothing for a relative URL. Throws where the host or the id has a character beyond Latin-1. */
   rewriteUrl(url: string, cardId: string): string | undefined {
-    const [, host, rest] = /^([^:]*:\/\/[^/]*)(.*)$/s.exec(url) ?? [];
+    const [, host, rest] = WITH_HOST.exec(url) ?? [];
     return host && startFor(host, cardId) + rest;
+  },
+
+  /** The same for a server at which the card is already. Nothing for any other. */
+  rewriteOwnUrl(url: string, cardId: string): string | undefined {
+    const [, host, rest] = WITH_HOST.exec(url) ?? [];
+    const grant = findGrant(host, cardId);
+    return grant?.isOpen ? grant.start + rest : undefined;
   },
 
   /** Only for what `rewriteUrl` has given to a card that still has it, and what is relative to that. */
@@ -130,12 +138,15 @@ const resourceUrls = {
 
 export default resourceUrls;
 
+function findGrant(host: string | undefined, cardId: string): Grant | undefined {
+  return [...grants.values()].find((grant) => grant.cardId === cardId && grant.host === host);
+}
+
 function startFor(host: string, cardId: string): string {
-  for (const grant of grants.values()) {
-    if (grant.cardId === cardId && grant.host === host) {
-      grant.isOpen = true;
-      return grant.start;
-    }
+  const former = findGrant(host, cardId);
+  if (former) {
+    former.isOpen = true;
+    return former.start;
   }
 
   const [oldest] = [...grants].find(([, grant]) => !isInUse(grant)) ?? [];
