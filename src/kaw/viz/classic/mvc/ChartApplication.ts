@@ -2,6 +2,7 @@ import type { Size } from '../../../ui/dom/Geometry.ts';
 import type { FeedingEntry } from '../../framework/chartmodel/feed/feeder.ts';
 import TemplateManager from '../../framework/common/template/TemplateManager.ts';
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
+import refuse from '../../framework/common/util/refuse.ts';
 import type { ExportOptions, PropertyTree } from '../../framework/core/options.ts';
 import SvgText from '../../framework/export/SvgText.ts';
 import type { Feeding } from '../api/core/datasets.ts';
@@ -35,6 +36,13 @@ interface CanvasLimits {
 }
 
 const FLAT_TABLE = 'kaw.viz.api.data.FlatTableDataset';
+
+/**
+ * These types draw a mark also where no row is: 30 KB of rows, each with members of its own, would hold the page for
+ * good.
+ */
+const DRAWS_GAPS = /heatmap|column|bar|combination/;
+const MAX_PLACES = 150_000;
 
 /**
  * One classic chart in an element of the page. It keeps what the chart is made of, and turns its data
@@ -250,6 +258,9 @@ export class ChartApplication extends ChartApplicationBase {
       const adapter = new MultiAxesDataAdapter();
       adapter.emptyDataset(true);
       return adapter;
+    }
+    if (DRAWS_GAPS.test(vizType) && dataset.getDataPointCount() > MAX_PLACES) {
+      refuse('IDS_ERROR_TOO_MANY_PLACES');
     }
     const feeds = VizManifests.get(vizType)[0].allFeeds(true);
     return createDataAdapter(feeds, dataset, feeding as readonly FeedingEntry[], limit);

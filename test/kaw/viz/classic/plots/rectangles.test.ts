@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import HeatMap from '../../../../../src/kaw/viz/classic/modules/manifests/HeatMap.ts';
 import TreeMap from '../../../../../src/kaw/viz/classic/modules/manifests/TreeMap.ts';
 import squarify from '../../../../../src/kaw/viz/classic/modules/treemap/squarify.ts';
+import Logger from '../../../../../src/kaw/viz/framework/common/log/Logger.ts';
 import installTextMeasuring from '../../../../../src/kaw/viz/host/installTextMeasuring.ts';
 import { click, useDevice } from '../../../../support/chartInput.ts';
 import { createClassicChart } from '../../../../support/classicCharts.ts';
@@ -84,6 +85,20 @@ it('the legend of a heat map selects the cells of a range, and follows the prope
   expect(svg.querySelectorAll('.v-datapoint-selected')).toHaveLength(2);
   chart.update({ properties: { plotArea: { startColor: '#000000', endColor: '#ffffff' } } });
   expect(items()[0].getAttribute('fill')).toBe('#ffffff');
+});
+
+it('a heat map holds no page by its size: many cells are there at once, and far too many refused', () => {
+  vi.spyOn(Logger, 'error').mockImplementation(() => {});
+  const draw = (size: number) => {
+    const members = [...Array(size).keys()].map(String);
+    const values = members.map(() => Array(size).fill(null));
+    const dataset = crosstable([{ patient: members }, { drug: members }], [{ packs: values }]);
+    return createClassicChart({ type: 'heatmap', dataset }).svg;
+  };
+  const opacityOf = (svg: Element) => svg.querySelector('.v-datashape')!.getAttribute('opacity');
+
+  expect([draw(2), draw(80)].map(opacityOf)).toEqual(['0', null]);
+  expect(() => draw(400)).toThrow('[50016]');
 });
 
 it('boxes of a treemap share a row while that makes them less long', () => {

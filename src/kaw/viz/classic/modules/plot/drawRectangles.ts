@@ -5,6 +5,8 @@ import type RangePlot from './RangePlot.ts';
 import type { RangeMark } from './RangePlot.ts';
 
 const DURATION = 1000;
+/** A browser paints each half transparent group by itself, again and again: 90,000 would hold the page for a minute. */
+const MAX_ANIMATED = 5000;
 
 /**
  * Draws a rectangle for each mark, in a group of its own that stands at its corner. New ones appear
@@ -13,8 +15,9 @@ const DURATION = 1000;
 function drawRectangles(
   plot: RangePlot,
   marks: readonly (RangeMark & { color: string })[],
-  isAnimated: boolean,
+  wantsAnimation: boolean,
 ): Transition[] {
+  const isAnimated = wantsAnimation && marks.length <= MAX_ANIMATED;
   const plain = { class: 'v-datapoint', ...markStates.plain(plot.markLook) };
   const groups = plot
     ._datashapesgroup!.selectAll(':scope > .v-datashape')
