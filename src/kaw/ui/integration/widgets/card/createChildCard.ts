@@ -20,7 +20,8 @@ function createChildCard(opener: Card, settings: ChildCardSettings): Card {
 export default createChildCard;
 
 function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
-  const { manifest, baseUrl, data } = settings;
+  const { manifest, baseUrl } = settings;
+  let { data } = settings;
   child
     .setHost(opener.getHost())
     .setParameters(settings.parameters)
@@ -39,7 +40,7 @@ function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
   if (data) {
     // until then the opener would hand over the former values again, and the next save would send them
     child._outbox.onSaved = () => refreshAfter(opener._outbox, opener);
-    handedRecords.follow(child, data);
+    data = handedRecords.follow(child, data);
   }
 
   for (const [name, value] of Object.entries(data ?? {})) {

@@ -29,10 +29,14 @@ interface Change {
 const handed = new Map<Card, Handed>();
 
 const handedRecords = {
-  /** To be called before the card gets models with that data, from its opener. */
-  follow(card: Card, data: Record<string, object>): void {
+  /**
+   * Answers what the card's models are to have of that data, which its opener hands over. It is a copy: what is typed there
+   * must neither show in the opener nor when the card is opened again, unless it is saved.
+   */
+  follow(card: Card, given: Record<string, object>): Record<string, object> {
     const opener = card.getOpener();
-    const own: Handed = { records: copy(data) as Record<string, Data>, sent: {} };
+    const data = copy(given);
+    const own: Handed = { records: copy(given) as Record<string, Data>, sent: {} };
     // who opens a record again while that is being saved would send the former values after it, or those of an earlier save
     for (const [sender, { records, sent }] of [...handed].reverse()) {
       for (const name of sender._outbox.isEmpty ? [] : Object.keys(sent)) {
@@ -53,9 +57,14 @@ const handedRecords = {
         own.records = sent;
         for (const name of names) {
           passOn(card, { former: former[name], saved: sent[name] });
+          // one without an id is found nowhere else, and can be handed over again
+          if (isPlainObject(given[name])) {
+            Object.assign(given[name], copy(sent[name]));
+          }
         }
       };
     };
+    return data;
   },
 
   /** The card has ended. */

@@ -70,6 +70,23 @@ it('is there also where the form had been opened with a text that was refused th
   expect(dataOf(list, 'all')[0].note).toBe('new');
 });
 
+it('is there also where the app had handed over the same data before, and its user had given up', async () => {
+  const line = { id: 1, note: 'old' };
+  const list = open(await show(manifestOf({})), { all: [line] });
+  const form = edit(list, line);
+  await platform.flush();
+  form.setFormValues([{ id: 'note', value: 'typed' }]);
+  form.destroy();
+  const again = edit(list, line);
+  expect(dataOf(again, 'line').note).toBe('old');
+  await save(again, 'new');
+  expect(dataOf(list, 'all')[0].note).toBe('new');
+
+  const nameless = { note: 'old' };
+  await save(edit(list, nameless), 'new');
+  expect(dataOf(edit(list, nameless), 'line').note).toBe('new');
+});
+
 it('is not taken back by what the opener had asked for before', async () => {
   const line = { id: 1, note: 'old' };
   const url = `${BASE}/lines`;
