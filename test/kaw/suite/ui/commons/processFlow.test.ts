@@ -125,7 +125,9 @@ it('splits a lane for children that stand in it, and leaves nothing behind when 
   expect([...lanes, ...connections].every((control: any) => control.bIsDestroyed)).toBe(true);
 });
 
-it.each([
+const MANY_LANES = String.fromCodePoint(...Array.from({ length: 300 }, (_, lane) => 0x4e00 + lane));
+
+it.each<[string, Step[], lanes?: string]>([
   ['a child that is no node', [{ id: '1', children: ['9'] }]],
   [
     'nodes in a circle',
@@ -137,9 +139,14 @@ it.each([
   ['a node that names itself', [{ id: '1', children: ['1'] }]],
   ['an unknown lane', [{ id: '1', lane: 'Z' }]],
   ['an id that is used twice', [{ id: '1' }, { id: '1' }]],
-])('reports %s, and draws no table', async (_, steps) => {
+  [
+    'more cells than a page can hold',
+    [...MANY_LANES].map((id) => ({ id, lane: MANY_LANES.at(-1) })),
+    MANY_LANES,
+  ],
+])('reports %s, and draws no table', async (_, steps, lanes) => {
   vi.spyOn(Log, 'error').mockReturnValue(undefined);
-  const { flow, onError } = await show(steps);
+  const { flow, onError } = await show(steps, {}, lanes);
   expect(onError).toHaveBeenCalledOnce();
   expect(flow.getDomRef('table')).toBeNull();
 });
