@@ -298,6 +298,14 @@ it.each([
     saved: '21:45',
   },
   {
+    name: 'dictated behind another one',
+    edit: async (page: Page) => {
+      await press(page, 'End');
+      await page.keyboard.insertText('21:45');
+    },
+    saved: '21:45',
+  },
+  {
     name: 'dictated without its minutes',
     edit: async (page: Page) => {
       await press(page, 'Control+A');

@@ -430,7 +430,7 @@ export class InputBase extends Control {
     this._bIsComposingCharacter = true;
   }
 
-  override oncompositionend(): void {
+  override oncompositionend(_event: ControlEvent): void {
     this._bIsComposingCharacter = false;
     const { typed, value = '' } = this._composed ?? {};
     this._composed = undefined;

@@ -252,13 +252,13 @@ export class TimePicker extends DateTimeField {
   }
 
   override oninput(event: ControlEvent): void {
-    this._typing.onInput();
+    this._typing.onInput(event);
     super.oninput(event);
   }
 
-  override oncompositionend(): void {
-    super.oncompositionend();
-    this._typing.onInput();
+  override oncompositionend(event: ControlEvent): void {
+    super.oncompositionend(event);
+    this._typing.onInput(event);
     this._checkLiveChange();
   }
 

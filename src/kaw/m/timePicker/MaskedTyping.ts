@@ -109,28 +109,29 @@ export class MaskedTyping {
   }
 
   /** The browser has changed the text: by cutting, dropping, undoing, or for an input method. */
-  onInput(): void {
+  onInput({ originalEvent }: ControlEvent): void {
     const { field } = this;
     const mask = field.isComposingCharacter() ? undefined : this.getMask();
     const text = field.getDOMValue();
     const caret = field.getFocusInfo().selectionEnd;
+    const { data } = originalEvent as InputEvent;
     if (!mask || text === this.shown) {
       return;
     }
     const blank = { text: mask.blank, start: 0, end: 0 };
     const isInShape = mask.hasShape(this.shown) && this.shown !== mask.blank;
-    const { inserted, ...replaced } = findChange(this.shown, text, caret);
+    const { inserted, ...replaced } = findChange(this.shown, text, caret, data);
     const before = isInShape ? { text: this.shown, ...replaced } : blank;
     if (!inserted) {
       this.write(mask.revert(before, 'delete'));
       return;
     }
-    // a whole time takes the place of all that was there. Of 14:15 over 10:00, only 4:15 seems to be new
-    const told = inserted.length > 2 ? [text.slice(0, caret), inserted] : [];
+    // a whole time takes the place of all that was there
+    const told = isLong(inserted) ? [...(data ? [] : [text.slice(0, caret)]), inserted] : [];
     const whole = told.map((each) => readWhole(mask, this.clean(each))).find(Boolean);
     const typed = told.length ? this.clean(inserted) : inserted;
     const next = isInShape && whole ? whole : this.type(mask, before, typed);
-    this.write(next ?? whole ?? keepUnread(inserted) ?? before);
+    this.write(next ?? whole ?? keepUnread(told[0]) ?? before);
   }
 
   /** A pasted or dictated time, without what says nothing more. */
@@ -217,8 +218,10 @@ export class MaskedTyping {
 export default MaskedTyping;
 
 /** Two digits are one number of a time, though the mask could make a whole one of them. */
+const isLong = (text: string): boolean => text.length > 2;
+
 function readWhole(mask: TimeMask, text: string): MaskState | undefined {
-  if (text.length <= 2) {
+  if (!isLong(text)) {
     return undefined;
   }
   const state = mask.type({ text: mask.blank, start: 0, end: 0 }, text);
@@ -226,15 +229,21 @@ function readWhole(mask: TimeMask, text: string): MaskState | undefined {
 }
 
 /** A text with a number that the mask can't read, as "14–15 Uhr", stays in view and is refused: its user takes it for entered. */
-function keepUnread(text: string): MaskState | undefined {
+function keepUnread(text = ''): MaskState | undefined {
   const end = text.length;
-  return end > 2 && /\p{Nd}/u.test(text) ? { text, start: end, end } : undefined;
+  return isLong(text) && /\p{Nd}/u.test(text) ? { text, start: end, end } : undefined;
 }
 
-/** What of a text was replaced, and by what. The caret stands behind the new part. */
-function findChange(before: string, after: string, caret: number) {
+/**
+ * What of a text was replaced, and by what. The caret stands behind the new part. Where the browser doesn't
+ * tell that, only 4:15 seems to be new of 14:15 over 10:00.
+ */
+function findChange(before: string, after: string, caret: number, data?: string | null) {
   const rest = after.slice(caret);
   const end = before.endsWith(rest) ? before.length - rest.length : before.length;
+  if (data && after.slice(0, caret).endsWith(data)) {
+    return { start: caret - data.length, end, inserted: data };
+  }
   let start = 0;
   while (start < Math.min(end, caret) && before[start] === after[start]) {
     start += 1;
