@@ -315,12 +315,17 @@ describe('the hidden version of a record', () => {
   beforeEach(async () => {
     record = { version: 1, note: 'Sound' };
     app.platform.network.answer(API, () => ({ json: { id: 7, ...record } }));
+    const entry = (title: string, ...inputs: object[]) => {
+      const actions = [{ type: 'Action.Submit', title, data: { title } }];
+      return { type: 'Container', items: [...inputs, { type: 'ActionSet', actions }] };
+    };
+    const version = { type: 'Input.Text', id: 'version', isVisible: false, value: '${version}' };
+    const note = { type: 'Input.Text', id: 'note', value: '${note}' };
     const body = [
-      { type: 'Input.Text', id: 'version', isVisible: false, value: '${version}' },
-      { type: 'Input.Text', id: 'note', value: '${note}' },
+      entry('Save', version, note),
+      entry('Save the next', { type: 'Input.Text', id: 'next' }),
     ];
-    const actions = [{ type: 'Action.Submit', title: 'Save' }];
-    card = await showOnPage(adaptiveCard({ body, actions }, { data: { request: { url: API } } }));
+    card = await showOnPage(adaptiveCard({ body }, { data: { request: { url: API } } }));
   });
 
   const type = (text: string) => {
@@ -345,10 +350,18 @@ describe('the hidden version of a record', () => {
       await refreshWith(2, 'Cracked');
       await press('Save');
       await press('Save');
-      expect(submitted()).toEqual(versions.map((version) => ({ version, note: 'Sooty' })));
+      expect(submitted()).toMatchObject(versions.map((version) => ({ version, note: 'Sooty' })));
       logged.length = 0;
     },
   );
+
+  it('stays while another entry is saved', async () => {
+    type('Sooty');
+    await press('Save the next');
+    await refreshWith(2, 'Cracked');
+    await press('Save');
+    expect(submitted().map(({ version }) => version)).toEqual(['1', '1']);
+  });
 
   it('follows what its user has saved', async () => {
     type('Sooty');

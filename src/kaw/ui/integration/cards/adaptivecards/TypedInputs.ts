@@ -119,8 +119,8 @@ export class TypedInputs {
   /** Who is refused knows of others, and what was saved is no news. The card may show either already. */
   takeAnswer(): void {
     this.seen = this.findReplaced() && this.given;
-    for (const typed of this.values.values()) {
-      typed.seen = this.seen;
+    for (const id of this.findSubmitted()) {
+      Object.assign(this.values.get(id) ?? {}, { seen: this.seen });
     }
   }
 
