@@ -99,12 +99,34 @@ export class TimePickerInputs extends TimePickerInternals {
 
   /** The focus moves on once no further digit can follow. */
   _onTyped(index: number): void {
+    if (index === 0) {
+      this._spreadWholeTime();
+    }
     const text = this._readTyped(index);
     this._takeAfternoonHour(index, Number(text));
     this._onPartChanged();
     if (text.length > 1 || Number(text) * 10 > this._parts[index].max) {
       this._switchNextInput(index, false);
     }
+  }
+
+  /**
+   * "14:30" and "2:30 pm" come at once where they are pasted or dictated: by keys, the focus has moved on
+   * before the colon.
+   */
+  _spreadWholeTime(): void {
+    const text = FormatUtils.normalize(this._getInputs()[0].getValue());
+    const numbers = text.match(/\d\d?(?=(?:\d\d)*(?!\d))/g) ?? [];
+    if (numbers.length < 2) {
+      return;
+    }
+    const half = /([ap])\.?\s?m/i.exec(text)?.[1].toLowerCase();
+    const isIn24 = half && !this._chooseDayHalf(half);
+    const [hour, ...rest] = numbers.map(Number);
+    this._writePart(0, isIn24 ? (hour % 12) + (half === 'p' ? 12 : 0) : hour);
+    this._parts.slice(1).forEach((part, index) => {
+      this._writePart(index + 1, clamp(rest[index] ?? 0, part));
+    });
   }
 
   /** Beside a switch for the halves of the day, many still type 14 for two in the afternoon. */

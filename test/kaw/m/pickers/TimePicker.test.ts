@@ -303,6 +303,20 @@ it.each([
   }
 });
 
+it.each([
+  ['16:45', '16:45'],
+  ['945 Uhr', '09:45'],
+  ['2:45 pm', '14:45'],
+])('the inputs take "%s" that comes at once', async (pasted, time) => {
+  useDevice('tablet');
+  const picker = await show(new TimePicker('p', { ...DURATION, value: '10:10' }));
+  await click('p-inner');
+  paste(pasted);
+  await settle();
+  await click('p-NumericOK');
+  expect(picker.getValue()).toBe(time);
+});
+
 describe('the clocks', () => {
   it('have every time, also on a day that skips an hour', async () => {
     setNow('2024-03-10T12:00');
