@@ -45,8 +45,12 @@ const savesUnderWay = {
 
 export default savesUnderWay;
 
-/** Several manifests can show the same record. A card without parameters has none but that of its manifest. */
+/**
+ * Several manifests can show the same record. A card without parameters has none but that of its manifest, whose URL can
+ * be one of the card's own.
+ */
 function subjectOf(card: Card): unknown {
   const parameters = card.getParameters();
-  return idOf(parameters) ?? (isEmptyObject(parameters) ? card.getManifest() : parameters);
+  const manifest = () => card._processing.getWrapper()?.getRawJson();
+  return idOf(parameters) ?? (isEmptyObject(parameters) ? manifest() : parameters);
 }
