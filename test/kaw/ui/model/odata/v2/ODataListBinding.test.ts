@@ -767,6 +767,23 @@ describe('rows that are made here', () => {
     expect(viewer.names).toEqual(['Axe', 'Bolt', 'X']);
   });
 
+  it('are in view at the end also where the others have only been counted', async () => {
+    const { service } = open(NAMES.slice(0, 2));
+    const model = new ODataModel(service.url, { useBatch: false });
+    await model.metadataLoaded();
+    let next = 0;
+    const network = new HeldNetwork(() => next);
+    const viewer = new Viewer(model.bindList('/Products'));
+    await network.letThrough(1);
+    next = 1;
+    await network.letThrough(1);
+    viewer.binding.create({ Name: 'X' }, true);
+    const before = viewer.names;
+    next = 0;
+    await network.finish();
+    expect([before, viewer.names]).toEqual([['X'], ['Axe', 'Bolt', 'X']]);
+  });
+
   it('may wait for the first input', async () => {
     const { service } = open([]);
     const { model, binding, viewer } = await show(service);

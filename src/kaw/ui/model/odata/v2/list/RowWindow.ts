@@ -121,8 +121,9 @@ export class RowWindow {
   private getServerRows(): { keys: (string | undefined)[]; length: number } {
     const { binding } = this;
     const former = binding._formerRows.getKeys();
-    const length = former?.length ?? binding.iLength;
     const keys = former ?? binding.aKeys;
+    // rows that were only counted take no place before those that somebody may type into
+    const length = former || !keys.length ? keys.length : binding.iLength;
     if (!binding.bPendingRequest) {
       return { keys, length };
     }
