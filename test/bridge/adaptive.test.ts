@@ -311,8 +311,9 @@ it.each([
 describe('the hidden version of a record', () => {
   let record: { version: number; note: string };
   let card: Card;
+  let sent: object[];
 
-  beforeEach(async () => {
+  const showRecord = async (configuration?: object) => {
     record = { version: 1, note: 'Sound' };
     app.platform.network.answer(API, () => ({ json: { id: 7, ...record } }));
     const entry = (title: string, ...inputs: object[]) => {
@@ -325,9 +326,11 @@ describe('the hidden version of a record', () => {
       entry('Save', version, note),
       entry('Save the next', { type: 'Input.Text', id: 'next' }),
     ];
-    card = await showOnPage(adaptiveCard({ body }, { data: { request: { url: API } } }));
-  });
-
+    const data = { request: { url: API } };
+    card = await showOnPage(adaptiveCard({ body }, { data }, configuration));
+    sent = [];
+    card.attachAction((event) => sent.push(event.getParameter('formData')));
+  };
   const type = (text: string) => {
     const field = all('zt5-input')[1];
     field.value = text;
@@ -345,31 +348,37 @@ describe('the hidden version of a record', () => {
   ])(
     'lets no text be replaced unseen that comes while another is typed, nor after a %s',
     async (status, versions) => {
+      await showRecord();
       app.platform.network.answer(`POST ${SUBMIT}`, { status, json: {} });
       type('Sooty');
       await refreshWith(2, 'Cracked');
       await press('Save');
       await press('Save');
-      expect(submitted()).toMatchObject(versions.map((version) => ({ version, note: 'Sooty' })));
+      expect(sent).toMatchObject(versions.map((version) => ({ version, note: 'Sooty' })));
       logged.length = 0;
     },
   );
 
   it('stays while another entry is saved', async () => {
+    await showRecord();
     type('Sooty');
     await press('Save the next');
     await refreshWith(2, 'Cracked');
     await press('Save');
-    expect(submitted().map(({ version }) => version)).toEqual(['1', '1']);
+    expect(sent).toMatchObject([{ version: '1' }, { version: '1' }]);
   });
 
-  it('follows what its user has saved', async () => {
+  it.each([
+    ['by the card', {}],
+    ['by a listener', { actionHandlers: {} }],
+  ])('follows what its user has saved %s', async (_, configuration) => {
+    await showRecord(configuration);
     type('Sooty');
     await press('Save');
     type('Sooty, loose');
     await refreshWith(2, 'Sooty');
     await press('Save');
-    expect(submitted().map(({ version }) => version)).toEqual(['1', '2']);
+    expect(sent).toMatchObject([{ version: '1' }, { version: '2' }]);
   });
 });
 

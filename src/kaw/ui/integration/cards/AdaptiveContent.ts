@@ -326,6 +326,7 @@ export class AdaptiveContent extends BaseContent {
     } else {
       this._unsentForms.forget(this.describeForm());
       this.submitForm()();
+      this._view?.onAnswer();
     }
   }
 
