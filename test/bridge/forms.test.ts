@@ -286,7 +286,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
       expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
     });
 
-    it.each(['card', 'card by a new id', 'child card'])(
+    it.each(['card', 'child card'])(
       'shows what was saved to a user who opens the %s again before the server has answered',
       async (kind) => {
         const url = 'https://time.example/note';
@@ -304,11 +304,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
           },
         });
         await openList();
-        const openForm = async (cardId = 'a') => {
-          await (kind === 'child card'
-            ? app.call('performAction', 'list', '/kaw.card/header')
-            : app.call('refreshCard', cardId, FORM));
-          return app.received('showCard').at(-1)?.cardId ?? cardId;
+        const openForm = async () => {
+          await (kind === 'card'
+            ? app.call('refreshCard', 'a', FORM)
+            : app.call('performAction', 'list', '/kaw.card/header'));
+          return app.received('showCard').at(-1)?.cardId ?? 'a';
         };
 
         const former = await openForm();
@@ -317,7 +317,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
         await vi.waitFor(() => expect(answer).toBeDefined());
 
         app.platform.call('destroyCard', former);
-        const isOpen = openForm(kind === 'card by a new id' ? 'b' : 'a');
+        const isOpen = openForm();
         await setTimeout(50);
         answer!();
         const { content } = app.manifestOf(await isOpen)!['kaw.card'];

@@ -16,7 +16,7 @@ const manifest = manifestOf({
   } as object,
 });
 
-it.each(['root card', 'child card'])(
+it.each(['root card', 'card by another address', 'child card'])(
   'a %s that is opened again during its save takes nothing back with the next one',
   async (kind) => {
     const record = { room: '1', diet: 'none' };
@@ -30,12 +30,22 @@ it.each(['root card', 'child card'])(
       },
     });
     const opener = await show(manifestOf({}));
-    const open = async () => {
+    let count = 0;
+    const create = () => {
       const settings = { parameters: { id: 7 }, baseUrl: BASE };
-      const card =
-        kind === 'root card'
-          ? new Card(settings).setManifest(manifest)
-          : opener._createChildCard({ ...settings, manifest });
+      if (kind === 'child card') {
+        return opener._createChildCard({ ...settings, manifest });
+      }
+      if (kind === 'root card') {
+        return new Card(settings).setManifest(manifest);
+      }
+      // as in the app
+      const url = `${BASE}/${++count}/form`;
+      platform.network.answer(url, { json: manifest });
+      return new Card().setManifest(url);
+    };
+    const open = async () => {
+      const card = create();
       place(card);
       await vi.waitFor(() => expect(card.getBaseContent()).toBeTruthy());
       // its data could have come by then
