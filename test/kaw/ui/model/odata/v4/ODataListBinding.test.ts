@@ -172,6 +172,31 @@ describe('while the rows are read again', () => {
     expect(viewer.ids).toEqual(['1', '2', '3']);
   });
 
+  it('a new one that is saved then stands there once, also where the others cannot be had', async () => {
+    muteErrors();
+    const { list, operations, store, viewer } = await open(3, { $select: 'ID,Note' });
+    const held: (() => void)[] = [];
+    operations.Orders = async (request) => {
+      if (request.url.includes('$filter')) {
+        return { status: 500 };
+      }
+      if (!request.url.startsWith('Orders(')) {
+        await new Promise<void>((resolve) => held.push(resolve));
+      }
+      return store.respond(request);
+    };
+    list.refresh();
+    await vi.waitUntil(() => held.length === 1);
+    list.create({ Note: 'a' });
+    await vi.waitUntil(() => held.length === 2);
+    list.refresh();
+    for (const answer of held) {
+      answer();
+    }
+    await platform.flush();
+    expect(viewer.ids).toEqual(['new4']);
+  });
+
   it('a page that the server cuts may have a deleted one', async () => {
     const { list, store, viewer, rows } = await open(6, {}, 4);
     store.maxPageSize = 3;

@@ -374,8 +374,16 @@ export abstract class ListCache extends _Cache {
         this.removeElement(0, predicate, aElements, '');
       }
     }
-    for (const element of present.filter((each) => !former.includes(each)).reverse()) {
-      this.restoreElement(0, element);
+    for (const element of present.toReversed()) {
+      const predicate: string = _Helper.getPrivateAnnotation(element, 'transientPredicate');
+      const index = positions.getElementIndex(aElements, predicate);
+      if (index < 0) {
+        this.restoreElement(0, element);
+      } else {
+        // it can have been read again since
+        aElements[index] = element;
+        aElements.$byPredicate![predicate] = element;
+      }
     }
   }
 
