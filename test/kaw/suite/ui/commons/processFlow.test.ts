@@ -151,6 +151,18 @@ it.each<[string, Step[], lanes?: string]>([
   expect(flow.getDomRef('table')).toBeNull();
 });
 
+it('shows many steps that follow each other', async () => {
+  const lanes = MANY_LANES.slice(0, 200);
+  const steps = [...lanes].map((id, lane) => ({
+    id,
+    lane: id,
+    children: [...lanes].slice(lane + 1, lane + 2),
+  }));
+  const { flow, onError } = await show(steps, {}, lanes);
+  expect(onError).not.toHaveBeenCalled();
+  expect(drawn(flow)).toEqual([[...lanes].join('-')]);
+});
+
 it('draws all that a changed step concerns, also when the flow could not be shown before', async () => {
   const log = vi.spyOn(Log, 'error').mockImplementation(() => {});
   const { flow } = await show([

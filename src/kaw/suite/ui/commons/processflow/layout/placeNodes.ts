@@ -40,6 +40,8 @@ function placeNodes(elements: ElementsById): { rows: Row[]; places: Map<string, 
     column = root.lane;
     place(root);
   }
+  // nodes that follow each other share a row
+  rows.length = Math.max(row, 2);
   return { rows, places };
 }
 
