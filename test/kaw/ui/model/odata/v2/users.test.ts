@@ -121,31 +121,42 @@ it.each([false, true])(
   },
 );
 
-it('who types into a new part goes on there when more than a page of others come before it', async () => {
-  const service = new ScriptedService(shopMetadata);
-  const store = new ProductStore(service, 1);
-  const texts = ['a', 'b', 'c', 'd', 'e'];
-  store.parts.push(...texts.map((Text) => ({ Product: 1, No: Text, Text })));
-  const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay' });
-  const template = new CustomListItem({ content: [new Input({ value: '{Text}' })] });
-  const items = { path: 'Parts', template };
-  const list = new List({ models: model, growing: true, growingThreshold: 2, items }).placeAt(
-    'content',
-  );
-  model.read('/Products');
-  await platform.flush();
-  const network = new HeldNetwork((below) => below - 1);
-  list.setBindingContext(model.getContext('/Products(1)'));
-  list.getBinding<ODataListBinding>('items')!.create({}, true);
-  await network.letThrough(0);
-  const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
-  fields()[0]!.focus();
-  type('ne');
-  await network.finish();
-  type('w');
-  expect(fields().map(({ value }) => value)).toEqual([...texts, 'new']);
-  list.destroy();
-});
+it.each([true, false])(
+  'who types into a new part goes on there when more than a page of others come before it; batch: %s',
+  async (useBatch) => {
+    const service = new ScriptedService(shopMetadata);
+    const store = new ProductStore(service, 1);
+    const texts = ['a', 'b', 'c', 'd', 'e'];
+    store.parts.push(...texts.map((Text) => ({ Product: 1, No: Text, Text })));
+    const model = new ODataModel(service.url, { defaultBindingMode: 'TwoWay', useBatch });
+    const template = new CustomListItem({ content: [new Input({ value: '{Text}' })] });
+    const items = { path: 'Parts', template };
+    const list = new List({ models: model, growing: true, growingThreshold: 2, items }).placeAt(
+      'content',
+    );
+    model.read('/Products');
+    await platform.flush();
+    let next = 0;
+    const network = new HeldNetwork(() => next);
+    list.setBindingContext(model.getContext('/Products(1)'));
+    if (!useBatch) {
+      // their number comes first
+      await network.letThrough(1);
+      next = 1;
+      await network.letThrough(1);
+      next = 0;
+    }
+    list.getBinding<ODataListBinding>('items')!.create({}, true);
+    await network.letThrough(0);
+    const fields = () => [...list.getDomRef()!.querySelectorAll('input')];
+    fields()[0]!.focus();
+    type('ne');
+    await network.finish();
+    type('w');
+    expect(fields().map(({ value }) => value)).toEqual([...texts, 'new']);
+    list.destroy();
+  },
+);
 
 it('after a conflict a form shows also the parts that others have changed', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
