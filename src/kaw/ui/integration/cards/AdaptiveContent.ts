@@ -69,6 +69,8 @@ export class AdaptiveContent extends BaseContent {
   declare _record: unknown;
   /** None unless the manifest enables markdown. */
   declare _renderMarkdown: ((text: string) => string) | undefined;
+  /** Whether another server than the card's has sent the payload. */
+  declare _isForeign: boolean | undefined;
   /** The control into whose element the payload is drawn. */
   declare _place: HTML;
 
@@ -258,8 +260,14 @@ export class AdaptiveContent extends BaseContent {
     return { ...super.describeForm(), id, name, isAddition };
   }
 
-  /** Its inputs have the names of the record's members. */
+  /**
+   * Its inputs have the names of the record's members. Those of another server's payload could be meant for members that
+   * it was not handed: who asks an insurer to call back would next pay to its account.
+   */
   override findUnwritten(): UnwrittenValue[] {
+    if (this._isForeign) {
+      return [];
+    }
     const name = this._getModelName();
     const [model, context] = [this.getModel(name), this.getBindingContext(name)];
     const typed: object = this.getCardInstance()._models.internal.form.getData();
@@ -354,7 +362,10 @@ export class AdaptiveContent extends BaseContent {
 
   _takePayload(payload: AdaptiveSection, url: string): void {
     try {
-      const limited = limitToServer(payload, url, this.getCardInstance());
+      const card = this.getCardInstance();
+      const own = [card.getRuntimeUrl('') ?? '', '/'];
+      this._isForeign = !own.some((address) => sameServer(url, address));
+      const limited = this._isForeign ? limitToServer(payload, url, card) : payload;
       this.setConfiguration({ ...this.getConfiguration(), ...limited });
       this._setupMSCardContent(false);
     } catch (error) {
@@ -435,14 +446,11 @@ export class AdaptiveContent extends BaseContent {
 export default AdaptiveContent;
 
 /**
- * What counts of a payload from that URL. Another server than the card's can name only data of its own: all else would
+ * What counts of a payload from that URL, which is another server's. It can name only data of its own: all else would
  * be asked for in the user's name, or stand beside the payload as if it were the card's.
  */
 function limitToServer(payload: AdaptiveSection, url: string, card: Card): AdaptiveSection {
   const toFull = (path = '') => card.getRuntimeUrl(path) ?? path;
-  if ([toFull(), '/'].some((own) => sameServer(url, own))) {
-    return payload;
-  }
   const { $data, data, ...shown } = payload;
   const { json, path, request, service, extension } = data ?? {};
   // a path can lead into a model of the card

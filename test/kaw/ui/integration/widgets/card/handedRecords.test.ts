@@ -1,6 +1,7 @@
 /** What a form saves, in the cards that have handed on its record or have been handed that as well. */
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { FormFieldValue } from '../../../../../../src/kaw/ui/integration/cards/parts.ts';
+import { Host } from '../../../../../../src/kaw/ui/integration/Host.ts';
 import type { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -126,10 +127,18 @@ it.each([
   expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'newer', day: '2027-01-13', stay: 'PT2H' }]);
 });
 
-it('is there also for the inputs of an adaptive card, which are bound to nothing', async () => {
+it.each([
+  ['is there also', undefined],
+  ['is there also', `${BASE}/payload`],
+  ['is not there', 'https://other.example/payload'],
+])('%s for the inputs of an adaptive card with the payload %s', async (outcome, url) => {
   const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'] };
-  const list = open(await show(manifestOf({})), { all: [line, { ...line, id: 2 }] });
-  const content: object = { data: { path: 'line>/' }, type: 'AdaptiveCard', body: [] };
+  // what draws the payload on a page has no sources
+  const host = Object.assign(new Host(), { drawsCards: () => true });
+  const list = open(await show(manifestOf({}), { host }), { all: [line, { ...line, id: 2 }] });
+  const payload = { type: 'AdaptiveCard', body: [] };
+  platform.network.answer(url ?? '', { json: payload });
+  const content: object = { data: { path: 'line>/' }, ...(url ? { url } : payload) };
   const configuration = { actionHandlers: { submit: { url: URL } } };
   const manifest = manifestOf({ type: 'AdaptiveCard', configuration, content });
   const form = place(list._createChildCard({ manifest, data: { line: { ...line } } }));
@@ -141,5 +150,8 @@ it('is there also for the inputs of an adaptive card, which are bound to nothing
   await save(form);
 
   const saved = { id: 1, note: 'new', count: 3, isWorn: true, for: ['a', 'b'] };
-  expect(dataOf(list, 'all')).toEqual([saved, { ...line, id: 2 }]);
+  expect(dataOf(list, 'all')).toEqual([
+    outcome === 'is there also' ? saved : line,
+    { ...line, id: 2 },
+  ]);
 });
