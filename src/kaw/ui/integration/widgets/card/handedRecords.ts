@@ -56,11 +56,12 @@ const handedRecords = {
         const former = own.records;
         own.records = sent;
         for (const name of names) {
-          passOn(card, { former: former[name], saved: sent[name] });
+          const change = { former: former[name], saved: sent[name] };
           // one without an id is found nowhere else, and can be handed over again
           if (isPlainObject(given[name])) {
-            Object.assign(given[name], copy(sent[name]));
+            write(given[name], change);
           }
+          passOn(card, change);
         }
       };
     };
@@ -117,12 +118,21 @@ function followUp(sender: Card, change: Change): Map<Card, Change> {
 }
 
 /** In all of the data. Answers whether the record was there. */
-function replace(data: unknown, { former, saved }: Change): boolean {
-  const records = findRecords(data, former);
+function replace(data: unknown, change: Change): boolean {
+  const records = findRecords(data, change.former);
   for (const record of records) {
-    Object.assign(record, copy(saved));
+    write(record, change);
   }
   return records.length > 0;
+}
+
+/** Its other members can be newer than the form. */
+function write(record: Data, { former, saved }: Change): void {
+  for (const [name, value] of Object.entries(saved)) {
+    if (!deepEqual(value, former[name], 100)) {
+      record[name] = copy(value);
+    }
+  }
 }
 
 /** Also in what an extension brings, which can refer to itself. */
@@ -147,7 +157,7 @@ function isSame(record: Data, former: Data): boolean {
 
 function readSent(card: Card, name: string): Data {
   const model = card.getModel<JSONModel>(name);
-  // the opener may have handed over its own record, which has all else that is typed here
+  // by that the card can hand it on, as all else that is typed
   if (model) {
     card.getBaseContent()?.writeData(model);
   }

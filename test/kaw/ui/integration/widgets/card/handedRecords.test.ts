@@ -5,7 +5,7 @@ import { Host } from '../../../../../../src/kaw/ui/integration/Host.ts';
 import type { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../../support/platform.ts';
-import { BASE, manifestOf, place, show } from '../cards.ts';
+import { BASE, linesOf, manifestOf, place, show } from '../cards.ts';
 
 const URL = `${BASE}/line`;
 
@@ -82,10 +82,22 @@ it('is there also where the app had handed over the same data before, and its us
   expect(dataOf(again, 'line').note).toBe('old');
   await save(again, 'new');
   expect(dataOf(list, 'all')[0].note).toBe('new');
+});
 
-  const nameless = { note: 'old' };
-  await save(edit(list, nameless), 'new');
-  expect(dataOf(edit(list, nameless), 'line').note).toBe('new');
+it('is there also without an id, beside what the opener has changed in its record meanwhile', async () => {
+  const content = { data: { path: 'all>/' }, line: '{all>note} {all>count}' };
+  const data = { all: [{ note: 'old', count: 1 }] };
+  const opener = await show(manifestOf({}));
+  const list = place(opener._createChildCard({ manifest: manifestOf({ content }), data }));
+  await platform.flush();
+
+  const [line] = dataOf(list, 'all');
+  const form = edit(list, line);
+  line.count = 2;
+  await save(form, 'new');
+
+  expect(linesOf(list)).toEqual(['new 2']);
+  expect(dataOf(edit(list, line), 'line')).toEqual({ note: 'new', count: 2 });
 });
 
 it('is not taken back by what the opener had asked for before', async () => {
