@@ -16,7 +16,7 @@ export interface NameScope {
   /** Names that begin with a dot are members of this object; others may be. */
   context?: unknown;
   /** Further names, which go before the members of the context. */
-  locals?: Record<string, unknown>;
+  locals?: Record<string | symbol, unknown>;
   /** Functions of the context run on the bound object instead of the context. */
   staticContext?: boolean;
   /** The members of the context go before the other names. */
@@ -34,6 +34,9 @@ const WRITERS = new Set<unknown>(
 const MAX_MODULE_DEPTH = 16;
 
 export class NameResolver {
+  /** As a member of the locals, for a text that a server may have written: it finds no functions of modules. */
+  static readonly WITHOUT_MODULES = Symbol('without modules');
+
   readonly _scope: NameScope;
 
   constructor(scope: NameScope) {
@@ -84,7 +87,8 @@ export class NameResolver {
       return found && { value: found.value, holder: context };
     }
     const [first, second] = preferContext ? [context, locals] : [locals, context];
-    return lookUp(first, parts) ?? lookUp(second, parts) ?? lookUpInModules(parts);
+    const found = lookUp(first, parts) ?? lookUp(second, parts);
+    return found || locals?.[NameResolver.WITHOUT_MODULES] ? found : lookUpInModules(parts);
   }
 
   /**

@@ -277,6 +277,18 @@ describe('the message strip', () => {
     expect(stateChanged).toHaveBeenCalledOnce();
   });
 
+  it('calls nothing that the application has loaded for a text that a server may have written', async () => {
+    const pay = vi.fn();
+    kaw.ui.define('my/bank', [], { pay });
+    kaw.ui.requireSync('my/bank');
+    const card = await show(manifest);
+    for (const call of ["{= my.bank.pay('x') }", "{path: '/0/name', formatter: 'my.bank.pay'}"]) {
+      card.showMessage(`Refused {/0/name} ${call}`, 'Error');
+      expect(card.getBaseContent()?.getMessage()?.text).toContain('Refused');
+      expect(pay).not.toHaveBeenCalled();
+    }
+  });
+
   it('stands before the content, and leaves nothing there', async () => {
     const card = await show(manifest);
     const root = card.getBaseContent()!.getDomRef()!;

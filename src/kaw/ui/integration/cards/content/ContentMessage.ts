@@ -3,6 +3,7 @@
 import type { FlexBox } from '../../../../m/FlexBox.ts';
 import type { MessageStrip } from '../../../../m/MessageStrip.ts';
 import type { PropertyBindingInfo } from '../../../base/bindingRecords.ts';
+import { NameResolver } from '../../../base/NameResolver.ts';
 import type { CardMessageType } from '../../library.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
 import cardText from '../../util/cardText.ts';
@@ -147,13 +148,15 @@ export default ContentMessage;
 /**
  * Servers write braces into their messages too. They count as a binding only where each path is
  * absolute or names a model of the card, as in "{/count}" or "{i18n>SAVED}". Who quotes data in a
- * message escapes it as in a manifest.
+ * message escapes it as in a manifest. Extensions pass on why a server has refused a form, so that must call nothing
+ * that the application has loaded, as what it transfers money by.
  */
 function toBinding(text: string, card: Card): PropertyBindingInfo | undefined {
   if (!/\{(\/|[\w.-]+>)/.test(text)) {
     return undefined;
   }
-  const parsed = BindingHelper.read(text, card.getBindingNamespaces());
+  const namespaces = { ...card.getBindingNamespaces(), [NameResolver.WITHOUT_MODULES]: true };
+  const parsed = BindingHelper.read(text, namespaces);
   if (!BindingHelper.isBindingInfo(parsed)) {
     return undefined;
   }
