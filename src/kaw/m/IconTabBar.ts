@@ -2,6 +2,8 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import type { ManagedObject } from '../ui/base/ManagedObject.ts';
 import { Control } from '../ui/core/Control.ts';
+import finishTypingBelow from '../ui/core/element/finishTypingBelow.ts';
+import isWithin from '../ui/core/element/isWithin.ts';
 import { RenderManager } from '../ui/core/RenderManager.ts';
 import IconTabBarRenderer from './IconTabBarRenderer.ts';
 import { IconTabHeader } from './IconTabHeader.ts';
@@ -109,11 +111,17 @@ export class IconTabBar extends Control {
     this._header._selection.mark(true);
   }
 
+  /** What is being typed into a tab that goes counts: a page that turns the tab by its address has nobody leave it. */
   _rerenderContent(controls: Control[]): void {
     const element = this.getDomRef('content');
     if (!element) {
       return;
     }
+    finishTypingBelow(
+      this,
+      undefined,
+      (_, field) => !controls.some((each) => isWithin(field, each)),
+    );
     const rm = new RenderManager();
     try {
       for (const control of controls) {

@@ -2,9 +2,10 @@ import { expect, it, vi } from 'vitest';
 import Log from '../../../../src/kaw/base/Log.ts';
 import { IconTabFilter } from '../../../../src/kaw/m/IconTabFilter.ts';
 import { IconTabHeader } from '../../../../src/kaw/m/IconTabHeader.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { Text } from '../../../../src/kaw/m/Text.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
-import { key, mouse, press } from '../../../support/gestures.ts';
+import { key, mouse, press, type } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 import { parse, place, rows, rowTexts, showBar } from './tabs.ts';
 
@@ -39,6 +40,27 @@ it('selects through the icon, and renders only the strip for a count', async () 
   await platform.flush();
   expect([tab('b').getDomRef('count')?.textContent, rendering.mock.calls]).toEqual(['5', []]);
   expect(tab('c').getDomRef()?.getAttribute('aria-posinset')).toBe('3');
+});
+
+it('saves what is being typed into a tab that the page turns, and leaves a field that stays to its user', async () => {
+  const { bar, tab } = await showBar('abc');
+  const [own, shared] = [new Input(), new Input()];
+  tab('a').addContent(own);
+  tab('b').destroyContent();
+  tab('c').destroyContent();
+  bar.addContent(shared).invalidate();
+  await platform.flush();
+  own.focus();
+  type('Ring twice');
+  bar.setSelectedKey('b');
+  expect(own.getProperty('value')).toBe('Ring twice');
+
+  shared.focus();
+  type('Ring');
+  bar.setSelectedKey('c');
+  expect(shared.getProperty('value')).toBe('');
+  bar.setSelectedKey('a');
+  expect(shared.getProperty('value')).toBe('Ring');
 });
 
 it('keeps its key in a model, over new rows', async () => {
