@@ -579,3 +579,31 @@ it('reads the answer to an uploaded file, and runs no script in it', async () =>
   expect(await answer).toContain('Saved');
   expect(await page.title()).not.toBe('Taken over');
 });
+
+it('uploads a second photo while the first one is on its way', async () => {
+  const page = await showPage();
+  const answers: (() => Promise<void>)[] = [];
+  await page.route('**/photos', (route) => {
+    const { length } = answers;
+    answers.push(() => route.fulfill({ contentType: 'text/html', body: `Photo ${length}` }));
+  });
+  await showView(
+    page,
+    `<u:FileUploader xmlns:u="kaw.ui.unified" id="photo" name="photo" uploadUrl="photos" uploadOnChange="true" />`,
+    {},
+  );
+  await page.evaluate(() => {
+    const uploader = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--photo')!;
+    uploader.attachEvent('uploadComplete', ((event: { getParameter(name: string): string }) => {
+      document.title += `, ${event.getParameter('response')}`;
+    }) as never);
+  });
+  for (const [index, name] of ['a.png', 'b.png'].entries()) {
+    const file = { name, mimeType: 'image/png', buffer: Buffer.from(name) };
+    await page.locator('#view input[type=file]').setInputFiles(file);
+    await expect.poll(() => answers.length).toBe(index + 1);
+  }
+
+  await Promise.all(answers.map((answer) => answer()));
+  await expect.poll(() => page.title()).toMatch(/Photo 0.*Photo 1|Photo 1.*Photo 0/);
+});

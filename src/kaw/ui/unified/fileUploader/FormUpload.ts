@@ -5,16 +5,20 @@ import fileChecks from './fileChecks.ts';
 import formFields from './formFields.ts';
 import uploadLog from './uploadLog.ts';
 
+/** Where a service answers without a page, its frame never tells, and counts as free after so many others. */
+const MOST_FRAMES = 20;
+
 /**
  * Uploads by the form of an uploader, into a hidden frame that takes the answer. The operations of the
  * form are called through its class, since a parameter named "submit" or "reset" would hide them.
  */
 export class FormUpload {
   private readonly uploader: FileUploader;
-  private frame: HTMLIFrameElement | undefined;
+  private readonly frames: HTMLIFrameElement[] = [];
+  /** The addresses of those under way, the oldest first. Another one into the same frame would break them off. */
+  private readonly uploads = new Map<HTMLIFrameElement, string>();
   /** What the form in the document was made from. */
   private rendered: unknown;
-  private isUploading = false;
   private submitsAfterRendering = false;
 
   constructor(uploader: FileUploader) {
@@ -41,7 +45,7 @@ export class FormUpload {
   }
 
   onRendered(): void {
-    this.frame ??= this.createFrame();
+    this.provideFrame();
     this.rendered = this.describeForm();
     if (this.submitsAfterRendering) {
       this.submitsAfterRendering = false;
@@ -58,9 +62,10 @@ export class FormUpload {
   }
 
   destroy(): void {
-    this.frame?.removeEventListener('load', this.onLoad);
-    this.frame?.remove();
-    this.frame = undefined;
+    for (const frame of this.frames.splice(0)) {
+      frame.removeEventListener('load', this.onLoad);
+      frame.remove();
+    }
   }
 
   private getForm(): HTMLFormElement | undefined {
@@ -83,8 +88,11 @@ export class FormUpload {
     if (this.uploader.getHttpRequestMethod() === 'PUT' && fileChecks.hasFileObjects()) {
       this.uploader._requests.send();
     } else {
+      const frame = this.provideFrame();
+      HTMLFormElement.prototype.setAttribute.call(form, 'target', frame.name);
       HTMLFormElement.prototype.submit.call(form);
-      this.isUploading = true;
+      this.uploads.set(frame, this.uploader.getUploadUrl());
+      this.provideFrame();
     }
   }
 
@@ -96,32 +104,43 @@ export class FormUpload {
     }
   }
 
+  /** One for the next upload, made before that: the empty page that it starts with may take a moment, and is no answer. */
+  private provideFrame(): HTMLIFrameElement {
+    if (this.uploads.size === MOST_FRAMES) {
+      const [oldest] = this.uploads.keys();
+      this.uploads.delete(oldest);
+    }
+    return this.frames.find((frame) => !this.uploads.has(frame)) ?? this.createFrame();
+  }
+
   /** The answer can be read, but no script in it runs: behind the page's own server it would have all its rights. */
   private createFrame(): HTMLIFrameElement {
     const frame = document.createElement('iframe');
-    frame.id = this.uploader.getId('frame');
+    frame.id = this.uploader.getId(`frame${this.frames.length || ''}`);
     frame.name = frame.id;
     frame.setAttribute('sandbox', 'allow-same-origin');
     frame.style.display = 'none';
     StaticArea.getDomRef().append(frame);
-    // only now, since the empty page that it starts with is no answer
     frame.addEventListener('load', this.onLoad);
+    this.frames.push(frame);
     return frame;
   }
 
-  private readonly onLoad = (): void => {
-    if (this.isUploading) {
+  private readonly onLoad = ({ currentTarget }: Event): void => {
+    const frame = currentTarget as HTMLIFrameElement;
+    const url = this.uploads.get(frame);
+    if (url !== undefined) {
       // a handler may start the next upload
-      this.isUploading = false;
-      uploadLog.done(this.uploader.getUploadUrl());
-      this.uploader.fireUploadComplete({ response: this.readResponse() });
+      this.uploads.delete(frame);
+      uploadLog.done(url);
+      this.uploader.fireUploadComplete({ response: this.readResponse(frame) });
     }
   };
 
   /** The page of another origin is closed to us. */
-  private readResponse(): string | undefined {
+  private readResponse(frame: HTMLIFrameElement): string | undefined {
     try {
-      return this.frame?.contentDocument?.body.innerHTML;
+      return frame.contentDocument?.body.innerHTML;
     } catch {
       return undefined;
     }
