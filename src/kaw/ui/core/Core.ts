@@ -23,6 +23,7 @@ import RenderingScheduler from './RenderingScheduler.ts';
 import createRootComponent from './start/createRootComponent.ts';
 import documentMarks from './start/documentMarks.ts';
 import fitPaper from './start/fitPaper.ts';
+import keepPressedInPlace from './start/keepPressedInPlace.ts';
 import { LegacyCore } from './start/LegacyCore.ts';
 import runOnInit from './start/runOnInit.ts';
 import Hotkeys from './support/Hotkeys.ts';
@@ -80,6 +81,7 @@ export class Core extends LegacyCore {
     Core._setupOS();
     Core._setupAnimation();
     fitPaper();
+    keepPressedInPlace();
     followLocalization();
     Theming.attachApplied(({ theme }) => announceTheme(theme));
     ThemeManager.start();
