@@ -318,6 +318,18 @@ it('keeps the popover of a chart at its bar when the phone is turned', async () 
   await expect.poll(distance).toBeLessThan(10);
 });
 
+it('shows the details of each bar that a finger taps, also where there is a mouse', async () => {
+  const page = await show({ cards: ['chart-popover'], width: 390, hasTouch: true });
+  for (const [index, orders] of ['42', '57', '38'].entries()) {
+    const { left, right, bottom } = await boxOf(page.locator('.v-datapoint').nth(index));
+    await page.touchscreen.tap((left + right) / 2, bottom - 4);
+    // the popover of the bar before shows them, too, while it closes
+    await page.waitForTimeout(500);
+    const details = page.locator('.kawMPopover:visible').getByText(orders);
+    expect(await details.count(), orders).toBe(1);
+  }
+});
+
 it('keeps the keys in a chart whose data goes on changing', async () => {
   const page = await showPage();
   await showView(page, CHART, ORDERS);

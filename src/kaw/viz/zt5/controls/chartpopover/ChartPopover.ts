@@ -6,6 +6,7 @@ import { declareClass } from '../../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../../ui/base/declared.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
 import { Element as ControlElement } from '../../../../ui/core/Element.ts';
+import Gestures from '../../../../ui/events/Gestures.ts';
 import LangManager from '../../../framework/common/lang/LangManager.ts';
 import FormatDataUtil from '../common/utils/FormatDataUtil.ts';
 import { ChartAnchor } from './ChartAnchor.ts';
@@ -135,15 +136,22 @@ export class ChartPopover extends ControlElement {
     this._navigateBack();
     popover.setInitialFocus(popover.getContent()[0]);
 
-    window.clearTimeout(this._openTimer);
-    this._openTimer = window.setTimeout(() => {
+    const open = () => {
+      const isShown = popover.oPopup._isShown();
+      if (isShown && (Gestures.awaitsMouseEvents() || popover.oPopup.isLeft())) {
+        // where there is a mouse, too, the events that follow a tap take the focus away, which closes it
+        this._openTimer = window.setTimeout(open, 10);
+        return;
+      }
       this._openTimer = undefined;
-      if (popover.oPopup._isShown()) {
+      if (isShown) {
         popover._reposition();
       } else {
         popover.openBy(anchor, skipRegistry);
       }
-    });
+    };
+    window.clearTimeout(this._openTimer);
+    this._openTimer = window.setTimeout(open);
     return this;
   }
 
