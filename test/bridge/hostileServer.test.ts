@@ -1,5 +1,5 @@
 /** A card of a trusted server beside one whose data comes from a server that means harm. */
-import { beforeEach, describe, expect, it } from 'vitest';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
 import type { NativeApp } from '../../tools/NativeApp.ts';
 import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
@@ -245,8 +245,13 @@ describe.each(PLATFORMS)('on %s', (name) => {
 
     it('ask that server, which learns nothing of the card', async () => {
       const parameters = { a: '{customer>/iban}', b: '{{csrfTokens.t}}' };
-      const request = { url: `${OTHER}/rates`, method: 'POST', parameters };
+      const request = { url: `${OTHER}/rates`, method: 'POST', parameters, withCredentials: true };
+      const fetch = vi.spyOn(app.platform.window, 'fetch');
       const { header, content } = await show({ data: { name: 'customer', request } });
+      expect(fetch.mock.calls.map(([url, options]) => [url, options?.credentials])).toContainEqual([
+        request.url,
+        undefined,
+      ]);
 
       const { body } = app.platform.network.requests.find(({ method }) => method === 'POST')!;
       const sent = new URLSearchParams(Buffer.from(body!).toString());

@@ -458,7 +458,9 @@ function limitToServer(payload: AdaptiveSection, url: string, card: Card): Adapt
   if (isOfCard || (request && !sameServer(toFull(request.url), url))) {
     throw new Error('A payload of another server can ask only that for data.');
   }
-  const own = { ...(!!$data && { $data }), ...(data && { data: { json, path, request } }) };
+  // a redirect would bring the user's cookies to the page's own server, with an order
+  const sent = request && { ...request, withCredentials: false };
+  const own = { ...(!!$data && { $data }), ...(data && { data: { json, path, request: sent } }) };
   return { ...shown, ...dataText.escape(own) };
 }
 
