@@ -177,11 +177,16 @@ describe('uploading', () => {
     expect(error.mock.calls[0][0]).toBe('File upload failed:\n/full answered with status 507');
   });
 
-  it('sends files to the record for which they were chosen, also where their user goes on while they are processed', async () => {
-    const fileProcessor = async (files: File[]) => files;
-    await show({ sendXHR: true, additionalData: 'first', fileProcessor });
+  it.each<[string, Settings<FileUploader>]>([
+    ['the form', {}],
+    [
+      'a request that waits for its files',
+      { sendXHR: true, fileProcessor: async (files) => files },
+    ],
+  ])('sends files by %s to the record for which they were chosen', async (_, settings) => {
+    await show(settings);
     choose(file('a.txt'));
-    uploader.upload(true);
+    uploader.setAdditionalData('first').upload(true);
     uploader.setUploadUrl('/full').setAdditionalData('next');
     await platform.flush();
     const fields = expect.arrayContaining(['doc-data: first']);

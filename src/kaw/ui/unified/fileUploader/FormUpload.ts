@@ -19,21 +19,18 @@ export class FormUpload {
   private readonly uploads = new Map<HTMLIFrameElement, string>();
   /** What the form in the document was made from. */
   private rendered: unknown;
-  private submitsAfterRendering = false;
 
   constructor(uploader: FileUploader) {
     this.uploader = uploader;
   }
 
-  /** A form that is behind the uploader's properties is sent after its next rendering. */
+  /** With the properties of now: later the page may have gone on to another record, or closed the dialog. */
   submit(): void {
+    if (this.getForm() && !deepEqual(this.rendered, this.describeForm())) {
+      this.uploader.rerender();
+    }
     const form = this.getForm();
     if (!form) {
-      return;
-    }
-    if (!deepEqual(this.rendered, this.describeForm())) {
-      this.submitsAfterRendering = true;
-      this.uploader.invalidate();
       return;
     }
     try {
@@ -47,10 +44,6 @@ export class FormUpload {
   onRendered(): void {
     this.provideFrame();
     this.rendered = this.describeForm();
-    if (this.submitsAfterRendering) {
-      this.submitsAfterRendering = false;
-      this.submit();
-    }
   }
 
   reset(): void {
