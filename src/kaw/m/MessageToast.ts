@@ -22,9 +22,19 @@ const MessageToast = {
     const popup = new Popup(element).setAnimations(null, (_$root, _duration, done) =>
       fade(element, 0, done),
     );
-    const timer = window.setTimeout(() => popup.close(), duration);
+    let timer = 0;
+    // nobody reads it while the phone is in a pocket, or used for a call: its time begins when the page is seen
+    const restart = () => {
+      window.clearTimeout(timer);
+      if (document.visibilityState !== 'hidden') {
+        timer = window.setTimeout(() => popup.close(), duration);
+      }
+    };
+    restart();
+    document.addEventListener('visibilitychange', restart);
     popup.attachClosed(() => {
       window.clearTimeout(timer);
+      document.removeEventListener('visibilitychange', restart);
       shown = shown === popup ? undefined : shown;
       popup.destroy();
     });

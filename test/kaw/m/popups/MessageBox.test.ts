@@ -116,3 +116,27 @@ it('shows the latest toast alone, for its whole time', () => {
   vi.useRealTimers();
   expect(toasts()).toEqual([]);
 });
+
+it('keeps a toast that comes while the page is out of sight until somebody can have read it', () => {
+  const toast = () => document.querySelector('.kawMMessageToast')?.textContent;
+  const visibility = vi.spyOn(document, 'visibilityState', 'get');
+  const turn = (state: DocumentVisibilityState) => {
+    visibility.mockReturnValue(state);
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  vi.useFakeTimers();
+  turn('hidden');
+  MessageToast.show('Not saved', { duration: 200 });
+  vi.advanceTimersByTime(60_000);
+  turn('visible');
+  vi.advanceTimersByTime(100);
+  turn('hidden');
+  vi.advanceTimersByTime(60_000);
+  turn('visible');
+  vi.advanceTimersByTime(199);
+  expect(toast()).toBe('Not saved');
+  vi.advanceTimersByTime(500);
+  vi.useRealTimers();
+  visibility.mockRestore();
+  expect(toast()).toBeUndefined();
+});
