@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
 import openCardShowMore from '../../../../../src/kaw/ui/integration/util/openCardShowMore.ts';
 import type { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import { platform } from '../../../../support/platform.ts';
@@ -71,4 +72,15 @@ it('what is typed for a record that is being left is not there for the next one'
   card.setFilterValue('of', '1');
   await platform.flush();
   expect(card.getBaseContent()?.getTypedValues()).toMatchObject([{ value: 'soft' }]);
+});
+
+it('closes by its own button where the page has another place for child cards', async () => {
+  const host = new Host();
+  host.onHideCard = (card) => card.destroy();
+  const dialog = openCardShowMore(await show(manifestOf({}), { host }));
+  await platform.flush();
+  const [copy] = dialog.getContent() as [Card];
+  copy.hide();
+  await platform.flush();
+  expect(dialog.isDestroyed()).toBe(true);
 });

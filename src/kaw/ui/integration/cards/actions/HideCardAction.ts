@@ -14,8 +14,11 @@ export class HideCardAction extends BaseAction {
     const card = this.getCardInstance();
     const host = card?.getHostInstance();
     const parent = card?.getParent<Dialog>();
+    const opener = card?.getOpener();
+    // "Show More" opens it in a dialog of its own, also where the host has another place for child cards
+    const isCopy = !!opener && card?._opening === opener._opening;
 
-    if (card && host?.onHideCard) {
+    if (card && host?.onHideCard && !isCopy) {
       host.onHideCard(card);
     } else if (parent?.isA('kaw.m.Dialog')) {
       parent.attachEventOnce('afterClose', () => card?.destroy()).close();
