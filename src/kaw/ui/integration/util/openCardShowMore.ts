@@ -78,7 +78,14 @@ function shareTypedValues(card: Card, dialog: Dialog): void {
     takeBack();
     copy.getBaseContent()?._unsentForms.handTo(card);
   });
-  copy._outbox.onSubmit = takeBack;
+  copy._outbox.onSubmit = () => {
+    const settleForm = takeBack();
+    const settleOpener = card._outbox.onSubmit?.();
+    return () => {
+      settleForm?.();
+      settleOpener?.();
+    };
+  };
   // also what is saved in a card that the copy has opened
   copy._outbox.onSaved = () => refreshAfter(card._outbox, card);
 }

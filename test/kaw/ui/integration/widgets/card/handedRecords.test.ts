@@ -2,6 +2,7 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { FormFieldValue } from '../../../../../../src/kaw/ui/integration/cards/parts.ts';
 import { Host } from '../../../../../../src/kaw/ui/integration/Host.ts';
+import openCardShowMore from '../../../../../../src/kaw/ui/integration/util/openCardShowMore.ts';
 import type { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -98,6 +99,16 @@ it('is there also without an id, beside what the opener has changed in its recor
 
   expect(linesOf(list)).toEqual(['new 2']);
   expect(dataOf(edit(list, line), 'line')).toEqual({ note: 'new', count: 2 });
+});
+
+it('is there also where the form is opened in full, and sent from there', async () => {
+  const line = { id: 1, note: 'old' };
+  const list = open(await show(manifestOf({})), { all: [line] });
+  const form = edit(list, { ...line });
+  await platform.flush();
+  const [copy] = openCardShowMore(form).getContent() as [Card];
+  await save(copy, 'new');
+  expect(dataOf(list, 'all')[0].note).toBe('new');
 });
 
 it('is not taken back by what the opener had asked for before', async () => {
