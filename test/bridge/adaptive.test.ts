@@ -309,7 +309,7 @@ it.each([
 });
 
 describe('the hidden version of a record', () => {
-  let record: { version: number; note: string };
+  let record: { id?: number; version: number; note: string };
   let card: Card;
   let sent: object[];
 
@@ -379,6 +379,25 @@ describe('the hidden version of a record', () => {
     await refreshWith(2, 'Sooty');
     await press('Save');
     expect(sent).toMatchObject([{ version: '1' }, { version: '2' }]);
+  });
+
+  it('follows it also where another record is in view by the time of the answer', async () => {
+    ({ app, logged } = await startApp(dist, 'android', 'real'));
+    await showRecord();
+    app.platform.network.answer(`POST ${SUBMIT}`, async () => {
+      type('Sooty, loose');
+      record = { id: 8, version: 1, note: 'Blocked' };
+      card.refreshData();
+      await vi.waitUntil(() => all('zt5-input')[1]?.value === 'Blocked');
+      return { json: {} };
+    });
+    type('Sooty');
+    await press('Save');
+    await refreshWith(2, 'Sooty');
+    app.platform.network.answer(`POST ${SUBMIT}`, { json: {} });
+    await press('Save');
+    expect(sent).toMatchObject([{ version: '1' }, { version: '2', note: 'Sooty, loose' }]);
+    logged.length = 0;
   });
 });
 

@@ -63,6 +63,8 @@ export class PayloadView {
   private payload: object | undefined;
   private record: unknown;
   private typed = new TypedInputs();
+  /** Of what was submitted last. Its user may go on to another record before the answer. */
+  private submitted = this.typed;
   private waiting: ReturnType<typeof setTimeout> | undefined;
   /** By the record in view, and by those for which something is still to be saved. */
   private readonly typedFor = new Map<unknown, TypedInputs>();
@@ -135,12 +137,13 @@ export class PayloadView {
 
   /** The values of the inputs are on their way; the answer is to be called once the server has them. */
   submit(): () => void {
+    this.submitted = this.typed;
     return this.typed.submit();
   }
 
   /** The server has answered to them, whatever it says. */
   onAnswer(): void {
-    this.typed.takeAnswer();
+    this.submitted.takeAnswer();
   }
 
   destroy(): void {
