@@ -34,7 +34,7 @@ const WRITERS = new Set<unknown>(
 const MAX_MODULE_DEPTH = 16;
 
 export class NameResolver {
-  /** As a member of the locals, for a text that a server may have written: it finds no functions of modules. */
+  /** As a member of the locals, for texts that may come from a server: they find nothing in modules but types. */
   static readonly WITHOUT_MODULES = Symbol('without modules');
 
   readonly _scope: NameScope;

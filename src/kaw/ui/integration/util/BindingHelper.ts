@@ -5,6 +5,7 @@ import BindingParser from '../../base/BindingParser.ts';
 import type { BindingPart, PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import { ManagedObject } from '../../base/ManagedObject.ts';
 import ownRecord from '../../base/managed/ownRecord.ts';
+import { NameResolver } from '../../base/NameResolver.ts';
 import dataText from './dataText.ts';
 import mapLeaves from './mapLeaves.ts';
 import requestPlaceholders from './request/requestPlaceholders.ts';
@@ -31,14 +32,19 @@ const BindingHelper = {
     return bindAll(value, namespaces, 0) as Value;
   },
 
-  /** What a text means as a setting: a binding, or the text without its escapes. */
+  /**
+   * What a text means as a setting: a binding, or the text without its escapes. Translations, the parameters that a page
+   * gives and the reason of a refusal can come from a partner or a link. So a text calls no function but those of the
+   * namespaces: those of the application's modules may transfer money.
+   */
   read(text: string, namespaces?: BindingNamespaces): PropertyBindingInfo | string {
     if (!/[{\\]/.test(text)) {
       return text;
     }
     const parser = ManagedObject.bindingParser;
     const guarded = text.replace(PLACEHOLDER, parser.escape);
-    const result = parser(guarded, undefined, true, false, false, false, namespaces);
+    const locals = { ...namespaces, [NameResolver.WITHOUT_MODULES]: true };
+    const result = parser(guarded, undefined, true, false, false, false, locals);
     return typeof result === 'object'
       ? withSafeCalls(BindingHelper.fromRecord(result), text, BindingHelper.getModelNames(result))
       : (result ?? text);

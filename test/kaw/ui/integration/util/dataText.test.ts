@@ -1,4 +1,4 @@
-import { afterEach, describe, expect, it } from 'vitest';
+import { afterEach, describe, expect, it, vi } from 'vitest';
 import { Host } from '../../../../../src/kaw/ui/integration/Host.ts';
 import type { CardManifest } from '../../../../../src/kaw/ui/integration/manifest.ts';
 import resolveSection from '../../../../../src/kaw/ui/integration/util/resolveSection.ts';
@@ -113,6 +113,17 @@ it('reads the parameters that the app gives as texts of the manifest', async () 
   card.setParameters({ given: '{{destinations.shop}} {= 6 * 7 }' });
   await platform.flush();
   expect(sent()).toEqual({ given: 'https://shop.example 42' });
+});
+
+it('calls nothing for them that the application has loaded: a page may have them from its address', async () => {
+  const pay = vi.fn();
+  kaw.ui.define('my/bank', [], { pay });
+  kaw.ui.requireSync('my/bank');
+  const card = await show(sender({ given: '{{parameters.given}}' }));
+  card.setParameters({ given: "{= my.bank.pay('x') }{path: '/', formatter: 'my.bank.pay'}" });
+  await platform.flush();
+  sent();
+  expect(pay).not.toHaveBeenCalled();
 });
 
 it('keeps data as it is through a manifest inside the manifest of an action', async () => {

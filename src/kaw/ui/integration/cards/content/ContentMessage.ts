@@ -3,7 +3,6 @@
 import type { FlexBox } from '../../../../m/FlexBox.ts';
 import type { MessageStrip } from '../../../../m/MessageStrip.ts';
 import type { PropertyBindingInfo } from '../../../base/bindingRecords.ts';
-import { NameResolver } from '../../../base/NameResolver.ts';
 import type { CardMessageType } from '../../library.ts';
 import BindingHelper from '../../util/BindingHelper.ts';
 import cardText from '../../util/cardText.ts';
@@ -148,15 +147,13 @@ export default ContentMessage;
 /**
  * Servers write braces into their messages too. They count as a binding only where each path is
  * absolute or names a model of the card, as in "{/count}" or "{i18n>SAVED}". Who quotes data in a
- * message escapes it as in a manifest. Extensions pass on why a server has refused a form, so that must call nothing
- * that the application has loaded, as what it transfers money by.
+ * message escapes it as in a manifest.
  */
 function toBinding(text: string, card: Card): PropertyBindingInfo | undefined {
   if (!/\{(\/|[\w.-]+>)/.test(text)) {
     return undefined;
   }
-  const namespaces = { ...card.getBindingNamespaces(), [NameResolver.WITHOUT_MODULES]: true };
-  const parsed = BindingHelper.read(text, namespaces);
+  const parsed = BindingHelper.read(text, card.getBindingNamespaces());
   if (!BindingHelper.isBindingInfo(parsed)) {
     return undefined;
   }
