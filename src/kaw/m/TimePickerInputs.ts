@@ -102,6 +102,7 @@ export class TimePickerInputs extends TimePickerInternals {
     if (index === 0) {
       this._spreadWholeTime();
     }
+    this._joinEveningHour(index);
     const text = this._readTyped(index);
     this._takeAfternoonHour(index, Number(text));
     this._onPartChanged();
@@ -120,13 +121,24 @@ export class TimePickerInputs extends TimePickerInternals {
     if (numbers.length < 2) {
       return;
     }
-    const half = /([ap])\.?\s?m/i.exec(text)?.[1].toLowerCase();
+    const names = this._getLocaleData().getDayPeriods('abbreviated');
+    const named = 'ap'[names.findIndex((name) => text.includes(name))];
+    const half = named ?? /([ap])\.?\s?m/i.exec(text)?.[1].toLowerCase();
     const isIn24 = half && !this._chooseDayHalf(half);
     const [hour, ...rest] = numbers.map(Number);
     this._writePart(0, isIn24 ? (hour % 12) + (half === 'p' ? 12 : 0) : hour);
     this._parts.slice(1).forEach((part, index) => {
       this._writePart(index + 1, clamp(rest[index] ?? 0, part));
     });
+  }
+
+  /** Where hours count to 12, the 2 of "20:15" has led on to the minutes. */
+  _joinEveningHour(index: number): void {
+    const [, digit, minutes] = /^([0-3])\D*(\d\d)$/.exec(this._readTyped(index)) ?? [];
+    if (index === 1 && digit && this._readPart(0) === 2) {
+      this._writePart(index, Number(minutes));
+      this._takeAfternoonHour(0, Number(`2${digit}`));
+    }
   }
 
   /** Beside a switch for the halves of the day, many still type 14 for two in the afternoon. */

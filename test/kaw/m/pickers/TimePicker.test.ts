@@ -307,8 +307,10 @@ it.each([
   ['16:45', '16:45'],
   ['945 Uhr', '09:45'],
   ['2:45 pm', '14:45'],
-])('the inputs take "%s" that comes at once', async (pasted, time) => {
+  ['오후 2:45', '14:45', 'ko'],
+])('the inputs take "%s" that comes at once', async (pasted, time, language = 'en') => {
   useDevice('tablet');
+  Localization.setLanguage(language);
   const picker = await show(new TimePicker('p', { ...DURATION, value: '10:10' }));
   await click('p-inner');
   paste(pasted);
@@ -442,13 +444,17 @@ describe('the inputs', () => {
     expect([inputs(), wall(panel.getTimeValues())]).toEqual(['12:59', '2023-12-31 00:59']);
   });
 
-  it('take 14 as two in the afternoon where the day has two halves', async () => {
+  it.each([
+    ['1430', '02:30', '2023-12-31 14:30'],
+    ['2015', '08:15', '2023-12-31 20:15'],
+    ['20:15', '08:15', '2023-12-31 20:15'],
+    ['2:15', '02::15', '2023-12-31 02:15'],
+  ])('take "%s" where the day has two halves', async (typed, shown, time) => {
     const panel = await show(
-      new TimePickerInputs({ displayFormat: 'h:mm a', valueFormat: 'HH:mm', value: '09:15' }),
+      new TimePickerInputs({ displayFormat: 'hh:mm a', valueFormat: 'HH:mm', value: '09:15' }),
     );
     panel._getInputs()[0].focus();
-    type('14');
-    type('30');
-    expect([inputs(), wall(panel.getTimeValues())]).toEqual(['2:30', '2023-12-31 14:30']);
+    type(typed);
+    expect([inputs(), wall(panel.getTimeValues())]).toEqual([shown, time]);
   });
 });
