@@ -145,6 +145,11 @@ export abstract class ListBinding extends Binding {
     return false;
   }
 
+  /** Whether a new entry stands behind all others, also behind those that are awaited. */
+  isLast(_context: Context): boolean {
+    return false;
+  }
+
   /** Whether the present entries have come without one that is still shown, and that nobody here has deleted. */
   hasLost(_context: Context): boolean {
     return false;

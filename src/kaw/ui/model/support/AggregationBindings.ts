@@ -206,6 +206,10 @@ class BoundChildren {
       }
     }
     this._awaitsEntries = all.size > contexts.length;
+    for (const context of contexts.filter((each) => binding.isLast(each))) {
+      all.delete(context);
+      all.add(context);
+    }
     return [...all];
   }
 

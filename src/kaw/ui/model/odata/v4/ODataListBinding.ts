@@ -434,6 +434,10 @@ export class ODataListBinding
     );
   }
 
+  override isLast(context: BaseContext): boolean {
+    return !!this.bFirstCreateAtEnd && ((context as Context).iIndex ?? 0) < 0;
+  }
+
   /** A list that is grouped later is yet to read the groups of the rows that stay meanwhile. */
   override getGroup(context: BaseContext): Group | undefined {
     const isUnread =

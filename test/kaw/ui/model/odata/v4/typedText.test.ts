@@ -621,29 +621,32 @@ it.each([
   },
 );
 
-it('meets a new last row behind the former ones while these are being read again', async () => {
-  const { model, store } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });
-  const network = new HeldNetwork(() => 0);
-  const template = new StandardListItem({ title: '{Note}' });
-  const list = new List({
-    models: model,
-    growing: true,
-    items: { path: '/Orders', parameters: { $count: true }, template },
-  }).placeAt('content');
-  const shown = () => list.getItems().map((item) => (item as StandardListItem).getTitle());
-  await network.finish();
+it.each([{ read: 0 }, { read: 1 }, { read: 0, growing: false }])(
+  'meets a new last row at once, behind those that are read again: %j',
+  async ({ read, growing = true }) => {
+    const { model, store } = openOrders(3, { autoExpandSelect: true, updateGroupId: 'later' });
+    const network = new HeldNetwork(() => 0);
+    const template = new StandardListItem({ title: '{Note}' });
+    const list = new List({
+      models: model,
+      growing,
+      items: { path: '/Orders', parameters: { $count: true }, template },
+    }).placeAt('content');
+    const shown = () => list.getItems().map((item) => (item as StandardListItem).getTitle());
+    await network.finish();
 
-  // the server ends its pages early
-  store.maxPageSize = 1;
-  const binding = list.getBinding('items') as ODataListBinding;
-  binding.refresh();
-  await network.letThrough(1);
-  binding.create({ Note: 'new' }, false, true);
-  const views = new Set<string>();
-  while (!network.isQuiet) {
-    await network.letThrough(1);
-    views.add(shown().join());
-  }
-  expect([...views]).toEqual(['Note 1,Note 2,Note 3,new']);
-  list.destroy();
-});
+    // the server ends its pages early
+    store.maxPageSize = 1;
+    const binding = list.getBinding('items') as ODataListBinding;
+    binding.refresh();
+    await network.letThrough(read);
+    binding.create({ Note: 'new' }, false, true);
+    const views = new Set<string>();
+    do {
+      await network.letThrough(views.size);
+      views.add(shown().join());
+    } while (!network.isQuiet);
+    expect([...views]).toEqual(['Note 1,Note 2,Note 3,new']);
+    list.destroy();
+  },
+);

@@ -204,9 +204,13 @@ function tellNews(binding: ODataListBinding, reason: ChangeReason): void {
 }
 
 function getLoaded(binding: ODataListBinding, start: number, length: number): ContextList {
-  return binding
-    .getContextsInViewOrder(start, length)
-    .filter((context): context is Context => !!context);
+  const { aContexts, bFirstCreateAtEnd, iCreatedContexts, iMaxLength } = binding;
+  const rows = binding.getContextsInViewOrder(start, length);
+  if (bFirstCreateAtEnd && iMaxLength === Number.POSITIVE_INFINITY) {
+    // nobody has counted the rows before them yet
+    rows.push(...aContexts.slice(0, iCreatedContexts).reverse());
+  }
+  return rows.filter((context): context is Context => !!context).slice(0, length);
 }
 
 /**
@@ -225,7 +229,9 @@ function keepShown(binding: ODataListBinding, contexts: ContextList): void {
     const added = (contexts as Context[]).filter(
       (context) => context.isTransient() && !rows.includes(context),
     );
-    contexts.splice(0, contexts.length, ...(isAtEnd ? [...rows, ...added] : [...added, ...rows]));
+    const length = binding.iCurrentEnd - binding.iCurrentBegin;
+    const all = isAtEnd ? [...rows, ...added].slice(0, length) : [...added, ...rows];
+    contexts.splice(0, contexts.length, ...all);
   }
 }
 
