@@ -431,25 +431,33 @@ it('stays where a finger has scrolled a list when a message closes that came ove
   expect((await boxOf(row)).top).toBe(top);
 });
 
-it('takes the press of who has scrolled on from a word that is being composed, and stays there', async () => {
-  const page = await showOnPhone(
-    `<ScrollContainer height="400px" vertical="true">
-      <Input value="{/note}" /><VBox height="600px" />
-      <core:HTML content="&lt;input type='checkbox'&gt;" /><VBox height="600px" />
-    </ScrollContainer>`,
-  );
-  await page.getByRole('textbox').tap();
-  const keyboard = await page.context().newCDPSession(page);
-  const composed = { text: 'ivy', selectionStart: 3, selectionEnd: 3 };
-  await keyboard.send('Input.imeSetComposition', composed);
-  const tick = page.getByRole('checkbox');
-  await tick.scrollIntoViewIfNeeded();
-  const { top } = await boxOf(tick);
-  await tick.tap();
-  expect(await tick.isChecked()).toBe(true);
-  expect((await boxOf(tick)).top).toBe(top);
-  expect(await dataOf(page)).toEqual({ note: 'ivy' });
-});
+const FIELD = '<Input value="{/note}" />';
+const TICK = `<core:HTML content="&lt;input type='checkbox'&gt;" />`;
+
+it.each([
+  ['down', FIELD, TICK],
+  ['up to the very top', TICK, FIELD],
+])(
+  'takes the press of who has scrolled %s from a word that is being composed, and stays there',
+  async (_way, first, second) => {
+    const page = await showOnPhone(
+      `<ScrollContainer height="400px" vertical="true">
+        ${first}<VBox height="600px" />${second}<VBox height="600px" />
+      </ScrollContainer>`,
+    );
+    await page.getByRole('textbox').tap();
+    const keyboard = await page.context().newCDPSession(page);
+    const composed = { text: 'ivy', selectionStart: 3, selectionEnd: 3 };
+    await keyboard.send('Input.imeSetComposition', composed);
+    const tick = page.getByRole('checkbox');
+    await tick.scrollIntoViewIfNeeded();
+    const { top } = await boxOf(tick);
+    await tick.tap();
+    expect(await tick.isChecked()).toBe(true);
+    expect((await boxOf(tick)).top).toBe(top);
+    expect(await dataOf(page)).toEqual({ note: 'ivy' });
+  },
+);
 
 it('lets the text of a field be selected in a row that has a menu', async () => {
   const page = await showOnPhone(

@@ -16,8 +16,7 @@ function keepPressedInPlace(): void {
       areas = event
         .composedPath()
         .filter((part) => part instanceof Element)
-        .map((area) => ({ area, left: area.scrollLeft, top: area.scrollTop }))
-        .filter(({ left, top }) => left || top);
+        .map((area) => ({ area, left: area.scrollLeft, top: area.scrollTop }));
     };
     window.addEventListener(type, remember, { capture: true, passive: true });
   }
