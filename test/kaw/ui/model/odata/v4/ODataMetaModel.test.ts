@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { afterEach, beforeEach, describe, expect, it, type MockInstance, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { NameResolver } from '../../../../../../src/kaw/ui/base/NameResolver.ts';
 import { SyncPromise } from '../../../../../../src/kaw/ui/base/SyncPromise.ts';
 import _MetadataRequestor from '../../../../../../src/kaw/ui/model/odata/v4/lib/_MetadataRequestor.ts';
 import type { AnnotationChange } from '../../../../../../src/kaw/ui/model/odata/v4/metaModel/ScopeLoader.ts';
@@ -160,6 +161,24 @@ describe('a path', () => {
       context: metaModel.getContext(`/Orders/Price${label}`),
     });
     expect(await metaModel.requestObject('/@@requestCurrencyCodes')).toBeNull();
+  });
+
+  it('calls what the application has loaded only for its bindings', async () => {
+    const pay = vi.fn(() => 'paid');
+    kaw.ui.define('my/bank', [], { pay });
+    kaw.ui.requireSync('my/bank');
+    const body = ORDERS.replace('Path="Note"', 'Path="@@my.bank.pay"');
+    platform.network.answer(METADATA, { body });
+    const read = (path: string, scope?: object) =>
+      metaModel.requestObject(path, undefined, { scope });
+
+    expect(await read('/Orders/Note@@my.bank.pay', {})).toBe('paid');
+    pay.mockClear();
+    // as in the target of a message, in a text of a card, and in an annotation that a binding follows
+    await read('/Orders/Note@@my.bank.pay');
+    await read('/Orders/Note@@my.bank.pay', { [NameResolver.WITHOUT_MODULES]: true });
+    await read('/Orders/@com.kaw.vocabularies.Common.v1.Messages/$Path/x', {});
+    expect(pay).not.toHaveBeenCalled();
   });
 
   it('is relative to a context', () => {

@@ -409,6 +409,22 @@ it('a field is marked also where only the details of the refusal name it, and gi
   field.destroy();
 });
 
+it('what a service calls the place of a failure runs nothing that the application has loaded', async () => {
+  const pay = vi.fn();
+  kaw.ui.define('my/bank', [], { pay });
+  kaw.ui.requireSync('my/bank');
+  const { model, failures } = open();
+  failures.push(refuse({ message: 'No', target: 'Note@@my.bank.pay(a=1)' }));
+  const list = new List({
+    models: model,
+    items: { path: '/Orders', template: new StandardListItem() },
+  });
+  await platform.flush();
+  expect(told()).toEqual(['No']);
+  expect(pay).not.toHaveBeenCalled();
+  list.destroy();
+});
+
 it('an error without a text is told by its state', async () => {
   const { model, failures } = open();
   const field = new Input({ models: model, value: '{Note}' });

@@ -318,6 +318,11 @@ export class PathEvaluation {
       warn('Unsupported path after ', `@@${call.slice(0, at)}`);
       return NOWHERE;
     }
+    // the service has written the path that is followed, and calls no functions of the page
+    if (this.isNested) {
+      warn('No function can be called by the path of an annotation');
+      return NOWHERE;
+    }
     const element = place.fact?.owner ?? place;
     const details: ElementDetails = { schemaChildName: element.schemaChildName };
     if (operations.isOperation(element.value)) {

@@ -15,7 +15,8 @@ const BRACES: Record<string, string> = { '%7B': '{', '%7D': '}', '\\{': '{', '\\
 
 /**
  * The function is a member of the scope, one of the given ones, or in a loaded module of the application. What
- * cannot be called is reported, and gives nothing.
+ * cannot be called is reported, and gives nothing. Only a binding has a scope. Other paths can come from a service,
+ * as the target of a message, and what the application has loaded may transfer money.
  */
 function callAnnotation(
   call: string,
@@ -48,9 +49,9 @@ function callAnnotation(
     }
   }
 
-  const found = new NameResolver({ context: scope, locals: own, preferContext: true }).resolve(
-    name,
-  );
+  const { WITHOUT_MODULES } = NameResolver;
+  const locals = { ...own, [WITHOUT_MODULES]: !scope || WITHOUT_MODULES in scope };
+  const found = new NameResolver({ context: scope, locals, preferContext: true }).resolve(name);
   if (typeof found?.value !== 'function') {
     warn(name, ' is not a function but: ', String(found?.value));
     return undefined;
