@@ -253,6 +253,37 @@ it('leaves the user of a table that is opened in full at their row and column wh
   ]);
 });
 
+it('opens a card once for a double click where the page has a place of its own for that', async () => {
+  const page = await show({ cards: ['list'] });
+  const card = page.locator('ui-integration-card');
+  await card.evaluate((element) => {
+    const host = new (kaw.ui.requireSync('kaw/ui/integration/Host'))();
+    const holder = element as HTMLElement & { getControl(): Card };
+    const note = (text: string) => {
+      holder.title += `${text} `;
+    };
+    host.onShowCard = () => note('shown');
+    const control = holder.getControl();
+    control.setHost(host).attachAction(() => note('pressed'));
+    const manifest = { 'kaw.app': { id: 'test.child' }, 'kaw.card': { type: 'List' } };
+    const actions = [{ type: 'ShowCard', parameters: { manifest } }];
+    const content = { item: { title: '{name}', actions } };
+    const section = { type: 'List', data: { json: [{ name: 'Harbour' }] }, content };
+    Object.assign(element, { manifest: { 'kaw.app': { id: 'test.list' }, 'kaw.card': section } });
+  });
+
+  let duration: number;
+  do {
+    await page.waitForTimeout(600);
+    await card.evaluate((element) => element.removeAttribute('title'));
+    const start = Date.now();
+    await card.getByText('Harbour', { exact: true }).dblclick();
+    duration = Date.now() - start;
+    // a busy machine may make them two slow clicks
+  } while (duration > 400);
+  await expect.poll(() => card.getAttribute('title')).toBe('pressed shown pressed ');
+});
+
 it('leaves the focus at the entry of a list while its data comes anew', async () => {
   const page = await show({ cards: ['list'] });
   let answers = 0;

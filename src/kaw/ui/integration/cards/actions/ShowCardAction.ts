@@ -3,6 +3,7 @@ import { declareClass } from '../../../base/declareClass.ts';
 import { Element } from '../../../core/Element.ts';
 import type { Card } from '../../widgets/Card.ts';
 import { BaseAction } from './BaseAction.ts';
+import isSecondTap from './isSecondTap.ts';
 
 /** Opens another card: the host shows it, or else a dialog. */
 export class ShowCardAction extends BaseAction {
@@ -18,6 +19,10 @@ export class ShowCardAction extends BaseAction {
     const parameters = this.getParameters() ?? {};
 
     if (card && host?.onShowCard) {
+      // a second form of the same record would keep the former values
+      if (isSecondTap(card)) {
+        return;
+      }
       host.onShowCard(
         findChild(card, parameters._cardId) ?? card._createChildCard(parameters),
         parameters,

@@ -5,12 +5,12 @@ import type { Card } from '../../widgets/Card.ts';
 /** In milliseconds. */
 const DOUBLE_TAP = 500;
 
-/** Until then, the second half of a double tap on the card's form can come. */
+/** Until then, the second half of a double tap on the card can come. */
 const tapEnds = new WeakMap<Card, number>();
 
 /**
- * To be asked once for each tap that submits a form. A listener would send it twice, or send that of the next record,
- * which a fast server has put there since. So it would while Enter is held.
+ * To be asked once for each tap that submits a form or opens a card. A listener would send it twice, or send that of the
+ * next record, which a fast server has put there since. So it would while Enter is held.
  */
 function isSecondTap(card: Card): boolean {
   const now = Date.now();
