@@ -90,6 +90,15 @@ export class ListNavigation {
     }
   }
 
+  /** Whoever comes to other rows, or to another order, begins with the first one, and not where somebody was before. */
+  startOver(): void {
+    const { activeElement } = document;
+    if (!this._list.getNavigationRoot()?.contains(activeElement)) {
+      this.forgetFocusedRow();
+      this._bItemNavigationInvalidated = true;
+    }
+  }
+
   /** A focus that has come to the root goes on to the current row. */
   passFocusOn(): void {
     if (!this.isResting && document.activeElement === this._list.getNavigationRoot()) {

@@ -123,6 +123,7 @@ export class ListUpdates {
     this._list._busyState.hide();
     if (rearrangingReasons.has(info.reason)) {
       this._list._sticky.scrollToTop();
+      this._list._navigation.startOver();
     }
     this._list._navigation.keepFocusSoon();
     this._timers.start(() => this._list._fireUpdateFinished(info));

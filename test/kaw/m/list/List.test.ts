@@ -722,6 +722,18 @@ describe('keyboard', () => {
     }
     expect(focusedId()).toBe(expected);
   });
+
+  it.each([false, true])('comes to the first entry of a search, growing: %s', async (growing) => {
+    const { list } = await boundList('Ann Bea Bob', { growing });
+    await show(new Button('search'));
+    list.getItems()[2].focus();
+    byId('search').focus();
+    (list.getBinding('items') as ListBinding).filter(new Filter('name', 'StartsWith', 'B'));
+    await nextRendering();
+    await sleep(0);
+    list.getNavigationRoot()!.focus();
+    expect(document.activeElement?.textContent).toBe('Bea');
+  });
 });
 
 it('shows its swipe content for swipes in its direction, until a press elsewhere', async () => {
