@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../src/kaw/base/Log.ts';
 import { Input } from '../../../src/kaw/m/Input.ts';
+import type { Label } from '../../../src/kaw/m/Label.ts';
 import library from '../../../src/kaw/m/library.ts';
 import { DataType } from '../../../src/kaw/ui/base/DataType.ts';
 import { Control } from '../../../src/kaw/ui/core/Control.ts';
@@ -75,7 +76,7 @@ describe('suggestions from a value list', () => {
       <PropertyValue Property="LocalDataProperty" PropertyPath="${local}"/>
       <PropertyValue Property="ValueListProperty" String="${own}"/>
     </Record>`;
-  const metadata = (isSearchable: boolean) => `
+  const metadata = (isSearchable: boolean, last: string) => `
     <Edmx Version="1.0"><DataServices><Schema Namespace="shop">
       <EntityType Name="Address"><Key><PropertyRef Name="ID"/></Key>
         <Property Name="ID" Type="Edm.Int32"/><Property Name="City" Type="Edm.String"/>
@@ -91,14 +92,19 @@ describe('suggestions from a value list', () => {
         <PropertyValue Property="CollectionPath" String="Cities"/>
         <PropertyValue Property="SearchSupported" Bool="${isSearchable}"/>
         <PropertyValue Property="Parameters"><Collection>
-          ${parameter('City', 'Name')}${parameter('Country', 'Land')}${parameter('Region', 'Area')}
+          ${parameter('City', 'Name')}${parameter('Country', 'Land')}${parameter('Region', last)}
         </Collection></PropertyValue>
       </Record></Annotation></Annotations>
     </Schema></DataServices></Edmx>`;
 
   /** Answers what the service was asked for. */
-  async function suggest(isSearchable: boolean, cityCount = 0, showsValueHelp = true) {
-    const service = new ScriptedService(metadata(isSearchable));
+  async function suggest(
+    isSearchable: boolean,
+    cityCount = 0,
+    showsValueHelp = true,
+    last = 'Area',
+  ) {
+    const service = new ScriptedService(metadata(isSearchable, last));
     const address = { ID: 1, City: '', Country: 'DE', Region: '' };
     const cities = Array.from({ length: cityCount }, (_none, index) =>
       service.entity(`Cities('${index}')`, { Name: `Berlin ${index}`, Land: 'DE' }),
@@ -130,6 +136,12 @@ describe('suggestions from a value list', () => {
   ])('are searched for where the service can: %s', async (isSearchable, query) => {
     const { asked } = await suggest(isSearchable);
     expect(asked).toBe(`GET Cities?$skip=0&$top=10&${query}&$select=Name,Land,Area`);
+  });
+
+  it('have the names of the service above them, which run nothing', async () => {
+    const { input } = await suggest(true, 0, true, '{= 6 * 7 }');
+    const names = input.getSuggestionColumns().map((column) => column.getHeader());
+    expect(names.map((name) => (name as Label).getText())).toEqual(['Name', 'Land', '{= 6 * 7 }']);
   });
 
   it.each([

@@ -1,5 +1,6 @@
 /** Reads, from the annotations of an OData service, where the values of a bound property come from. */
 
+import { ManagedObject } from '../../ui/base/ManagedObject.ts';
 import type { Control } from '../../ui/core/Control.ts';
 import type { Model } from '../../ui/model/Model.ts';
 import type { ODataModel } from '../../ui/model/odata/v2/ODataModel.ts';
@@ -82,10 +83,9 @@ function createRow(input: Control, properties: string[]): Control {
     kaw.ui.requireSync<ControlClass>(`kaw/m/${name}`),
   );
   for (const property of properties) {
-    input.addAggregation(
-      'suggestionColumns',
-      new Column({ header: new Label({ text: property }) }),
-    );
+    // as a binding, what the service calls it could run functions of the page
+    const text = ManagedObject.escapeSettingsValue(property);
+    input.addAggregation('suggestionColumns', new Column({ header: new Label({ text }) }));
   }
   const row = new Row({ cells: properties.map((path) => new Label({ text: { path } })) });
   input.addDependent(row);
