@@ -562,6 +562,13 @@ describe('a list below an entity', () => {
     const others = new Viewer(model.bindList('Products', context));
     await platform.flush();
     expect([others.names.length, service.log]).toEqual([6, []]);
+
+    // the list of a form has to, so that its user can add some
+    const reading: ListParameters = { custom: {}, countMode: 'None' };
+    const form = new Viewer(model.bindList('Products', context, [], [], reading));
+    await platform.flush();
+    form.binding.create({ Name: 'New' });
+    expect(form.names).toEqual(['New', 'Axe']);
   });
 
   it('reads its rows itself when it is refreshed, or after a read for side effects', async () => {
