@@ -598,12 +598,21 @@ it('uploads a second photo while the first one is on its way', async () => {
       document.title += `, ${event.getParameter('response')}`;
     }) as never);
   });
-  for (const [index, name] of ['a.png', 'b.png'].entries()) {
+  const upload = async (name: string) => {
+    const { length } = answers;
     const file = { name, mimeType: 'image/png', buffer: Buffer.from(name) };
     await page.locator('#view input[type=file]').setInputFiles(file);
-    await expect.poll(() => answers.length).toBe(index + 1);
-  }
-
+    await expect.poll(() => answers.length).toBe(length + 1);
+  };
+  const countPlaces = () => page.evaluate(() => history.length);
+  const places = await countPlaces();
+  await upload('a.png');
+  await upload('b.png');
   await Promise.all(answers.map((answer) => answer()));
   await expect.poll(() => page.title()).toMatch(/Photo 0.*Photo 1|Photo 1.*Photo 0/);
+
+  await upload('c.png');
+  await answers[2]();
+  await expect.poll(() => page.title()).toContain('Photo 2');
+  expect(await countPlaces(), 'the button "back" leads to the former page').toBe(places);
 });

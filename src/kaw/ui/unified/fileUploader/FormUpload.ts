@@ -5,7 +5,7 @@ import fileChecks from './fileChecks.ts';
 import formFields from './formFields.ts';
 import uploadLog from './uploadLog.ts';
 
-/** Where a service answers without a page, its frame never tells, and counts as free after so many others. */
+/** Where a service answers without a page, its frame never tells, and goes after so many others. */
 const MOST_FRAMES = 20;
 
 /**
@@ -14,9 +14,13 @@ const MOST_FRAMES = 20;
  */
 export class FormUpload {
   private readonly uploader: FileUploader;
-  private readonly frames: HTMLIFrameElement[] = [];
-  /** The addresses of those under way, the oldest first. Another one into the same frame would break them off. */
+  /**
+   * The addresses of those under way, the oldest first. Each has a frame of its own: another one there would
+   * break it off, and the browser's "back" would lead to the former answer.
+   */
   private readonly uploads = new Map<HTMLIFrameElement, string>();
+  private nextFrame: HTMLIFrameElement | undefined;
+  private frameCount = 0;
   /** What the form in the document was made from. */
   private rendered: unknown;
 
@@ -42,7 +46,7 @@ export class FormUpload {
   }
 
   onRendered(): void {
-    this.provideFrame();
+    this.nextFrame ??= this.createFrame();
     this.rendered = this.describeForm();
   }
 
@@ -55,10 +59,10 @@ export class FormUpload {
   }
 
   destroy(): void {
-    for (const frame of this.frames.splice(0)) {
-      frame.removeEventListener('load', this.onLoad);
-      frame.remove();
+    for (const frame of this.uploads.keys()) {
+      this.remove(frame);
     }
+    this.nextFrame?.remove();
   }
 
   private getForm(): HTMLFormElement | undefined {
@@ -81,11 +85,16 @@ export class FormUpload {
     if (this.uploader.getHttpRequestMethod() === 'PUT' && fileChecks.hasFileObjects()) {
       this.uploader._requests.send();
     } else {
-      const frame = this.provideFrame();
+      const frame = this.nextFrame ?? this.createFrame();
       HTMLFormElement.prototype.setAttribute.call(form, 'target', frame.name);
       HTMLFormElement.prototype.submit.call(form);
       this.uploads.set(frame, this.uploader.getUploadUrl());
-      this.provideFrame();
+      // made before it is needed: the empty page that it starts with may take a moment, and is no answer
+      this.nextFrame = this.createFrame();
+      if (this.uploads.size > MOST_FRAMES) {
+        const [oldest] = this.uploads.keys();
+        this.remove(oldest);
+      }
     }
   }
 
@@ -97,25 +106,15 @@ export class FormUpload {
     }
   }
 
-  /** One for the next upload, made before that: the empty page that it starts with may take a moment, and is no answer. */
-  private provideFrame(): HTMLIFrameElement {
-    if (this.uploads.size === MOST_FRAMES) {
-      const [oldest] = this.uploads.keys();
-      this.uploads.delete(oldest);
-    }
-    return this.frames.find((frame) => !this.uploads.has(frame)) ?? this.createFrame();
-  }
-
   /** The answer can be read, but no script in it runs: behind the page's own server it would have all its rights. */
   private createFrame(): HTMLIFrameElement {
     const frame = document.createElement('iframe');
-    frame.id = this.uploader.getId(`frame${this.frames.length || ''}`);
+    frame.id = this.uploader.getId(`frame${this.frameCount++ || ''}`);
     frame.name = frame.id;
     frame.setAttribute('sandbox', 'allow-same-origin');
     frame.style.display = 'none';
     StaticArea.getDomRef().append(frame);
     frame.addEventListener('load', this.onLoad);
-    this.frames.push(frame);
     return frame;
   }
 
@@ -123,12 +122,17 @@ export class FormUpload {
     const frame = currentTarget as HTMLIFrameElement;
     const url = this.uploads.get(frame);
     if (url !== undefined) {
-      // a handler may start the next upload
-      this.uploads.delete(frame);
+      const response = this.readResponse(frame);
+      this.remove(frame);
       uploadLog.done(url);
-      this.uploader.fireUploadComplete({ response: this.readResponse(frame) });
+      this.uploader.fireUploadComplete({ response });
     }
   };
+
+  private remove(frame: HTMLIFrameElement): void {
+    this.uploads.delete(frame);
+    frame.remove();
+  }
 
   /** The page of another origin is closed to us. */
   private readResponse(frame: HTMLIFrameElement): string | undefined {
