@@ -371,3 +371,23 @@ it('is as high as its dialog', async () => {
   const editor = page.locator('.kawSuiteUiCommonsImageEditorContainer');
   await expect.poll(async () => (await boxOf(editor)).height).toBe(460);
 });
+
+it('covers no button below its box', async () => {
+  const page = await showPage();
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await showView(
+    page,
+    `<VBox height="480px" xmlns:e="kaw.suite.ui.commons.imageeditor">
+      <e:ImageEditorContainer>
+        <e:layoutData><FlexItemData growFactor="1" /></e:layoutData>
+        <e:ImageEditor src="{/src}" />
+      </e:ImageEditorContainer>
+    </VBox>
+    <Button text="Save" />`,
+    { src: '/specimens/image-editor/harbour.jpg' },
+  );
+  const editor = page.locator('.kawSuiteUiCommonsImageEditorContainer');
+  await editor.getByText('25 %').waitFor();
+  const { top } = await boxOf(page.getByRole('button', { name: 'Save' }));
+  expect((await boxOf(editor)).bottom).toBeLessThanOrEqual(top);
+});
