@@ -616,3 +616,42 @@ it('uploads a second photo while the first one is on its way', async () => {
   await expect.poll(() => page.title()).toContain('Photo 2');
   expect(await countPlaces(), 'the button "back" leads to the former page').toBe(places);
 });
+
+it.each([true, false])(
+  'goes on with an upload whose row a search takes out of view (request: %s)',
+  async (sendXHR) => {
+    const page = await showPage();
+    let answer = () => {};
+    const isSearched = new Promise<void>((resolve) => {
+      answer = resolve;
+    });
+    await page.route('**/photos', async (route) => {
+      await isSearched;
+      await route.fulfill({ contentType: 'text/html', body: 'Saved' });
+    });
+    await showView(
+      page,
+      `<List id="cases" items="{/cases}"><CustomListItem>
+        <u:FileUploader xmlns:u="kaw.ui.unified" name="photo" uploadUrl="photos"
+          uploadOnChange="true" sendXHR="${sendXHR}" />
+      </CustomListItem></List>`,
+      { cases: [{ id: 'hedge' }] },
+    );
+    const [request] = await Promise.all([
+      page.waitForRequest('**/photos'),
+      page
+        .locator('#view input[type=file]')
+        .setInputFiles({ name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('a') }),
+    ]);
+    await page.evaluate(() => {
+      const Filter = kaw.ui.requireSync('kaw/ui/model/Filter');
+      const list = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--cases')!;
+      const binding = list.getBinding('items') as unknown as { filter(filter: object): void };
+      binding.filter(new Filter('id', 'EQ', 'piano'));
+    });
+    await page.getByText('No data').waitFor();
+
+    answer();
+    expect((await request.response())?.status()).toBe(200);
+  },
+);

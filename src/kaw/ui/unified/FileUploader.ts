@@ -60,7 +60,7 @@ export class FileUploader extends Control {
   }
 
   override exit(): void {
-    for (const part of [this._gestures, this._requests, this._form, this._field, this._parts]) {
+    for (const part of [this._gestures, this._form, this._field, this._parts]) {
       part?.destroy();
     }
   }

@@ -58,10 +58,8 @@ export class FormUpload {
     this.uploader.getDomRef('fu_data')?.setAttribute('value', this.uploader.getAdditionalData());
   }
 
+  /** What is under way keeps its frame until it has arrived. */
   destroy(): void {
-    for (const frame of this.uploads.keys()) {
-      this.remove(frame);
-    }
     this.nextFrame?.remove();
   }
 

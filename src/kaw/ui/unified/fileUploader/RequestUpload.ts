@@ -3,10 +3,12 @@ import type { FileUploader } from '../FileUploader.ts';
 import formFields from './formFields.ts';
 import uploadLog from './uploadLog.ts';
 
-/** Uploads by a request, which has the same fields as the form. */
+/**
+ * Uploads by a request, which has the same fields as the form. It also goes on when the uploader is destroyed, as
+ * in a row that a search takes out of view: its user has sent the file. Nobody hears of the answer then.
+ */
 export class RequestUpload {
   private readonly uploader: FileUploader;
-  private readonly running = new Set<XMLHttpRequest>();
 
   constructor(uploader: FileUploader) {
     this.uploader = uploader;
@@ -20,20 +22,12 @@ export class RequestUpload {
     const processor = processFiles && chosen.length > 0 && uploader.getFileProcessor();
     try {
       const files: File[] = processor ? await processor(chosen) : chosen;
-      if (files.length > 0 && !uploader.isDestroyed()) {
+      if (files.length > 0) {
         submit(files);
       }
     } catch (error) {
       uploadLog.failed(error);
     }
-  }
-
-  /** Nobody hears of the uploads that are given up. */
-  destroy(): void {
-    for (const request of this.running) {
-      request.abort();
-    }
-    this.running.clear();
   }
 
   /** While the files are processed, their user may go on to another record: they still belong to this one. */
@@ -57,13 +51,11 @@ export class RequestUpload {
       request.onload = request.onerror = () => this.finish(request, url);
       request.open(method, url);
       request.send(body);
-      this.running.add(request);
     };
   }
 
   private finish(request: XMLHttpRequest, url: string): void {
     const { status, responseText } = request;
-    this.running.delete(request);
     if (status >= 200 && status < 300) {
       uploadLog.done(url);
     } else {
