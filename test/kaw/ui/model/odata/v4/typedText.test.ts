@@ -1,6 +1,7 @@
 /** What the user has typed, and not yet saved, stays while the page reads everything again. */
 import { expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
@@ -650,3 +651,32 @@ it.each([{ read: 0 }, { read: 1 }, { read: 0, growing: false }])(
     list.destroy();
   },
 );
+
+it('goes into a new row that also shows what the service has entered there, though the list is read again', async () => {
+  const { model, operations, store } = openOrders(0, { autoExpandSelect: true });
+  operations.Orders = (request) => {
+    if (request.method === 'POST') {
+      request.body.Currency = 'EUR';
+    }
+    return store.respond(request);
+  };
+  const network = new HeldNetwork(() => 0);
+  const fields = ['{Note}', '{Currency}'].map((value) => new Input({ value }));
+  const list = new List({
+    models: model,
+    items: { path: '/Orders', template: new CustomListItem({ content: fields }) },
+  }).placeAt('content');
+  await network.finish();
+  const binding = list.getBinding('items') as ODataListBinding;
+  const row = () => (list.getItems()[0] as CustomListItem).getContent() as Input[];
+
+  binding.create();
+  for (let times = 0; times < 2; times++) {
+    binding.getHeaderContext()!.requestSideEffects([''], '$auto');
+    await network.letThrough(0);
+  }
+  row()[0]!.setValue('typed');
+  await network.finish();
+  expect(row().map((input) => input.getValue())).toEqual(['typed', 'EUR']);
+  list.destroy();
+});

@@ -348,6 +348,7 @@ function findOrCreate(binding: ODataListBinding, element: Entity, index: number)
     if (previous[creator.getPath()] === creator) {
       delete previous[creator.getPath()];
     }
+    creator.checkUpdate();
     return creator;
   }
 
