@@ -153,6 +153,17 @@ describe('uploading', () => {
     },
   );
 
+  it('sends what was chosen in a tab that its user has left', async () => {
+    await show();
+    choose(file('a.txt'));
+    uploader.setVisible(false);
+    await platform.flush();
+    uploader.upload();
+    await platform.flush();
+    expect(received[0]?.fields[0]).toBe('doc: a.txt: in a.txt');
+    expect([events.at(-1), uploader.getValue()]).toEqual(['complete <b>ok</b>', '']);
+  });
+
   it('has no response from another origin', async () => {
     await show({ uploadUrl: 'https://other.example/upload', uploadOnChange: true });
     choose(file('a.txt'));

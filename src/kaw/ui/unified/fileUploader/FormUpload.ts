@@ -33,12 +33,8 @@ export class FormUpload {
     if (this.getForm() && !deepEqual(this.rendered, this.describeForm())) {
       this.uploader.rerender();
     }
-    const form = this.getForm();
-    if (!form) {
-      return;
-    }
     try {
-      this.send(form);
+      this.send(this.getForm());
       this.resetValue();
     } catch (error) {
       uploadLog.failed(error);
@@ -78,11 +74,15 @@ export class FormUpload {
     ];
   }
 
-  /** Forms know no PUT: they would send a GET without the files. */
-  private send(form: HTMLFormElement): void {
-    if (this.uploader.getHttpRequestMethod() === 'PUT' && fileChecks.hasFileObjects()) {
+  /**
+   * Forms know no PUT: they would send a GET without the files. And there is none while the uploader is out of
+   * view, as in a tab that its user has left before pressing "Save".
+   */
+  private send(form: HTMLFormElement | undefined): void {
+    const isPut = this.uploader.getHttpRequestMethod() === 'PUT';
+    if ((!form || isPut) && fileChecks.hasFileObjects()) {
       this.uploader._requests.send();
-    } else {
+    } else if (form) {
       const frame = this.nextFrame ?? this.createFrame();
       HTMLFormElement.prototype.setAttribute.call(form, 'target', frame.name);
       HTMLFormElement.prototype.submit.call(form);
