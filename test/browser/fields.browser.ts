@@ -618,40 +618,38 @@ it('uploads a second photo while the first one is on its way', async () => {
 });
 
 it.each([true, false])(
-  'goes on with an upload whose row a search takes out of view (request: %s)',
+  'goes on with an upload whose page is left, also when that comes back with another one (request: %s)',
   async (sendXHR) => {
     const page = await showPage();
     let answer = () => {};
-    const isSearched = new Promise<void>((resolve) => {
+    const isLeft = new Promise<void>((resolve) => {
       answer = resolve;
     });
     await page.route('**/photos', async (route) => {
-      await isSearched;
+      await isLeft;
       await route.fulfill({ contentType: 'text/html', body: 'Saved' });
     });
-    await showView(
-      page,
-      `<List id="cases" items="{/cases}"><CustomListItem>
-        <u:FileUploader xmlns:u="kaw.ui.unified" name="photo" uploadUrl="photos"
-          uploadOnChange="true" sendXHR="${sendXHR}" />
-      </CustomListItem></List>`,
-      { cases: [{ id: 'hedge' }] },
-    );
-    const [request] = await Promise.all([
-      page.waitForRequest('**/photos'),
-      page
-        .locator('#view input[type=file]')
-        .setInputFiles({ name: 'a.png', mimeType: 'image/png', buffer: Buffer.from('a') }),
-    ]);
-    await page.evaluate(() => {
-      const Filter = kaw.ui.requireSync('kaw/ui/model/Filter');
-      const list = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--cases')!;
-      const binding = list.getBinding('items') as unknown as { filter(filter: object): void };
-      binding.filter(new Filter('id', 'EQ', 'piano'));
-    });
-    await page.getByText('No data').waitFor();
+    const upload = async (name: string) => {
+      // the former view is destroyed, and this one has the same ids
+      await showView(
+        page,
+        `<u:FileUploader xmlns:u="kaw.ui.unified" id="photo" name="photo" uploadUrl="photos"
+          uploadOnChange="true" sendXHR="${sendXHR}" />`,
+        {},
+      );
+      const file = { name, mimeType: 'image/png', buffer: Buffer.from(name) };
+      const [request] = await Promise.all([
+        page.waitForRequest('**/photos'),
+        page.locator('#view input[type=file]').setInputFiles(file),
+      ]);
+      return request;
+    };
+    const requests = [await upload('a.png'), await upload('b.png')];
+    await showView(page, '<Text text="Done" />', {});
 
     answer();
-    expect((await request.response())?.status()).toBe(200);
+    for (const request of requests) {
+      expect((await request.response())?.status()).toBe(200);
+    }
   },
 );

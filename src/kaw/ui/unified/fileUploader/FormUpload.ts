@@ -107,7 +107,10 @@ export class FormUpload {
   /** The answer can be read, but no script in it runs: behind the page's own server it would have all its rights. */
   private createFrame(): HTMLIFrameElement {
     const frame = document.createElement('iframe');
-    frame.id = this.uploader.getId(`frame${this.frameCount++ || ''}`);
+    // a dialog that is opened again has the ids of the former one, whose upload may still be on its way
+    do {
+      frame.id = this.uploader.getId(`frame${this.frameCount++ || ''}`);
+    } while (document.getElementById(frame.id));
     frame.name = frame.id;
     frame.setAttribute('sandbox', 'allow-same-origin');
     frame.style.display = 'none';
