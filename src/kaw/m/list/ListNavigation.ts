@@ -92,8 +92,8 @@ export class ListNavigation {
 
   /** Whoever comes to other rows, or to another order, begins with the first one, and not where somebody was before. */
   startOver(): void {
-    const { activeElement } = document;
-    if (!this._list.getNavigationRoot()?.contains(activeElement)) {
+    const row = this._list._oItemNavigation?.getFocusedDomRef();
+    if (!row?.contains(document.activeElement)) {
       this.forgetFocusedRow();
       this._bItemNavigationInvalidated = true;
     }

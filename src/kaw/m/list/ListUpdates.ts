@@ -120,11 +120,11 @@ export class ListUpdates {
     const info = this._getInfo();
     this._reason = undefined;
     this._list._selection.restore();
-    this._list._busyState.hide();
     if (rearrangingReasons.has(info.reason)) {
       this._list._sticky.scrollToTop();
       this._list._navigation.startOver();
     }
+    this._list._busyState.hide();
     this._list._navigation.keepFocusSoon();
     this._timers.start(() => this._list._fireUpdateFinished(info));
   }

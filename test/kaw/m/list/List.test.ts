@@ -723,15 +723,27 @@ describe('keyboard', () => {
     expect(focusedId()).toBe(expected);
   });
 
-  it.each([false, true])('comes to the first entry of a search, growing: %s', async (growing) => {
-    const { list } = await boundList('Ann Bea Bob', { growing });
+  it.each([
+    [false, false],
+    [true, false],
+    [true, true],
+  ])('comes to the first entry of a search, growing: %s, early: %s', async (growing, isEarly) => {
+    const { list } = await boundList('Ann Bea Bob', { growing, busyIndicatorDelay: 0 });
+    const binding = list.getBinding<ClientListBinding>('items')!;
     await show(new Button('search'));
     list.getItems()[2].focus();
     byId('search').focus();
-    (list.getBinding('items') as ListBinding).filter(new Filter('name', 'StartsWith', 'B'));
+    if (isEarly) {
+      binding.fireDataRequested();
+      await nextRendering();
+      byId('list-busyIndicator').focus();
+    }
+    binding.filter(new Filter('name', 'StartsWith', 'B'));
     await nextRendering();
     await sleep(0);
-    list.getNavigationRoot()!.focus();
+    if (!isEarly) {
+      list.getNavigationRoot()!.focus();
+    }
     expect(document.activeElement?.textContent).toBe('Bea');
   });
 });
