@@ -24,6 +24,8 @@ interface Handed {
 interface Change {
   former: Data;
   saved: Data;
+  /** The ids of the records around it, the outermost first. */
+  within?: unknown[];
 }
 
 const handed = new Map<Card, Handed>();
@@ -98,32 +100,40 @@ function passOn(sender: Card, change: Change): void {
 
 /**
  * What has changed for each card that has opened the sender. Where that was handed a record with the changed one in it,
- * it is the whole for those above: the first line of an order can have the same id and values as that of the next order.
+ * those above are to find it there: the first line of an order can have the same id and values as that of the next order.
+ * The rest of the outer record can be newer there, as after each save where the service counts its versions.
  */
 function followUp(sender: Card, change: Change): Map<Card, Change> {
   const changes = new Map<Card, Change>();
   let followed = change;
   for (let card = sender.getOpener(); card; card = card.getOpener()) {
     changes.set(card, followed);
-    for (const former of Object.values(handed.get(card)?.records ?? {})) {
-      const saved = copy(former);
-      const isOuter = idOf(former) !== undefined && !isSame(former, followed.former);
-      if (isOuter && replace(saved, followed)) {
-        followed = { former: copy(former), saved };
-        break;
-      }
+    const { former, within = [] } = followed;
+    const outer = Object.values(handed.get(card)?.records ?? {}).find(
+      (record) =>
+        idOf(record) !== undefined && !isSame(record, former) && find(record, followed).length > 0,
+    );
+    if (outer) {
+      followed = { ...followed, within: [idOf(outer), ...within] };
     }
   }
   return changes;
 }
 
-/** In all of the data. Answers whether the record was there. */
-function replace(data: unknown, change: Change): boolean {
-  const records = findRecords(data, change.former);
-  for (const record of records) {
+/** In all of the data. */
+function replace(data: unknown, change: Change): void {
+  for (const record of find(data, change)) {
     write(record, change);
   }
-  return records.length > 0;
+}
+
+function find(data: unknown, { former, within = [] }: Change): Data[] {
+  const outer = within.reduce<unknown[]>(
+    (places, id) => places.flatMap((place) => findRecords(place, (record) => idOf(record) === id)),
+    [data],
+  );
+  const found = outer.flatMap((place) => findRecords(place, (record) => isSame(record, former)));
+  return [...new Set(found)];
 }
 
 /** Its other members can be newer than the form. */
@@ -136,13 +146,17 @@ function write(record: Data, { former, saved }: Change): void {
 }
 
 /** Also in what an extension brings, which can refer to itself. */
-function findRecords(data: unknown, former: Data, seen = new Set<unknown>()): Data[] {
+function findRecords(
+  data: unknown,
+  isMeant: (record: Data) => boolean,
+  seen = new Set<unknown>(),
+): Data[] {
   if (!(Array.isArray(data) || isPlainObject(data)) || seen.has(data)) {
     return [];
   }
   seen.add(data);
-  const inner = Object.values(data).flatMap((value) => findRecords(value, former, seen));
-  return isSame(data as Data, former) ? [data as Data, ...inner] : inner;
+  const inner = Object.values(data).flatMap((value) => findRecords(value, isMeant, seen));
+  return isMeant(data as Data) ? [data as Data, ...inner] : inner;
 }
 
 /** Another record can have the same id, or what somebody is typing. */

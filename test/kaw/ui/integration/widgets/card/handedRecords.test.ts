@@ -56,6 +56,24 @@ it('goes into the order of its line, and not into others whose first line is the
   expect(dataOf(list, 'all')).toEqual([order('a', 'new'), order('b', '')]);
 });
 
+it('is there also where the data below has a newer version of the order and its other lines', async () => {
+  const order = (version: number, note: string) => ({
+    id: 'a',
+    version,
+    lines: [
+      { id: 1, version, note },
+      { id: 2, note: `${version}` },
+    ],
+  });
+  const list = open(await show(manifestOf({})), { all: [order(1, 'old')] });
+  const detail = open(list, { order: order(1, 'old') });
+  list.getModel<JSONModel>('all')?.setData([order(2, 'old')]);
+
+  await save(edit(detail, { id: 1, note: 'old' }), 'new');
+
+  expect(dataOf(list, 'all')).toEqual([order(2, 'new')]);
+});
+
 it('is there also where the form had been opened with a text that was refused then', async () => {
   const line = { id: 1, note: 'old' };
   const list = open(await show(manifestOf({})), { all: [line] });
