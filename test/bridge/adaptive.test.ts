@@ -359,10 +359,14 @@ describe('the hidden version of a record', () => {
     },
   );
 
-  it('stays while another entry is saved', async () => {
+  it.each([
+    ['before', () => type('Sooty'), () => {}],
+    ['once', () => {}, () => type('Sooty')],
+  ])('stays for what is typed %s another entry is saved', async (_, before, after) => {
     await showRecord();
-    type('Sooty');
+    before();
     await press('Save the next');
+    after();
     await refreshWith(2, 'Cracked');
     await press('Save');
     expect(sent).toMatchObject([{ version: '1' }, { version: '1' }]);

@@ -30,8 +30,8 @@ export class TypedInputs {
   private changed = new Set<string>();
   /** Of the card drawn last. There is none for an input without a value, which is not an empty one. */
   private given: Given = new Map();
-  /** The same, but none once the server has answered: the next drawing has what it tells. */
-  private seen: Given | undefined;
+  /** The ids of the inputs to which the server has answered since: the next drawing has what it tells. */
+  private readonly answered = new Set<string>();
   /** Of the elements that the user has shown or hidden, by their ids. */
   private readonly visibilities = new Map<string, boolean>();
   /** Of `values`: what stood there when another form of the record was sent. Its user has done without it. */
@@ -50,7 +50,8 @@ export class TypedInputs {
     }
     card.onElementVisibilityChanged = ({ id, isVisible }) =>
       id && this.visibilities.set(id, isVisible);
-    this.given = this.seen = new Map();
+    this.given = new Map();
+    this.answered.clear();
     for (const input of card.getAllInputs()) {
       const { id = '', isDirty, defaultValue } = input as Input & { defaultValue?: unknown };
       const typed = this.values.get(id);
@@ -74,7 +75,8 @@ export class TypedInputs {
         const value = isNumber ? input.text : (input.value ?? '');
         const former = this.values.get(input.id);
         if (former?.value !== value) {
-          this.values.set(input.id, { value, seen: former?.seen ?? this.seen });
+          const seen = this.answered.has(input.id) ? undefined : this.given;
+          this.values.set(input.id, { value, seen: former?.seen ?? seen });
         }
       }
     };
@@ -118,9 +120,12 @@ export class TypedInputs {
 
   /** Who is refused knows of others, and what was saved is no news. The card may show either already. */
   takeAnswer(): void {
-    this.seen = this.findReplaced() && this.given;
+    const seen = this.findReplaced() && this.given;
     for (const id of this.findSubmitted()) {
-      Object.assign(this.values.get(id) ?? {}, { seen: this.seen });
+      Object.assign(this.values.get(id) ?? {}, { seen });
+      if (!seen) {
+        this.answered.add(id);
+      }
     }
   }
 
