@@ -610,6 +610,28 @@ describe('rows', () => {
   );
 
   it.each([false, true])(
+    'are deleted one after the other by their own buttons, and nothing else in them is pressed, growing: %s',
+    async (growing) => {
+      const onPress = vi.fn();
+      const template = new CustomListItem({ content: new Button({ press: onPress }) });
+      const items = { path: '/', template, templateShareable: false };
+      const { list, model } = await boundList('a b c d', { growing, mode: 'Delete', items });
+      list.attachDelete((event) => {
+        const gone = event.getParameter('listItem')!.getBindingContext()!.getObject();
+        model.setData(model.getData().filter((row: object) => row !== gone));
+      });
+      list.getItems()[1].getDomRef('imgDel')!.focus();
+      for (const left of ['a c d', 'a d']) {
+        key('SPACE');
+        await nextRendering();
+        await sleep(0);
+        expect(model.getData()).toEqual(entriesOf(left));
+      }
+      expect(onPress).not.toHaveBeenCalled();
+    },
+  );
+
+  it.each([false, true])(
     'lead the arrow keys on from the one in focus when others come or go before it, growing: %s',
     async (growing) => {
       const { list, model } = await boundList('a b c d e', { growing });

@@ -131,9 +131,10 @@ export default focus;
  * in the given element and then in those around it.
  */
 function findNeighbour(lostNode: Element, element: ControlElement): HTMLElement | null {
-  const peer = document.activeElement === lostNode && findPeer(lostNode as HTMLElement);
+  const { activeElement } = document;
+  const peer = lostNode.contains(activeElement) && findPeer(lostNode as HTMLElement);
   if (peer) {
-    return peer;
+    return activeElement === lostNode ? peer : findCounterpart(activeElement!, lostNode, peer);
   }
   let start = lostNode;
   let container = nearestWithNode(element);
@@ -175,6 +176,18 @@ function findPeer(lostNode: HTMLElement): HTMLElement | undefined {
           node.getAttribute('role') === role && Focusable.isFocusable(node) && !isLeaving(node),
       )
     : undefined;
+}
+
+/**
+ * What stands in the peer where the node stands in its own row. Who presses "Delete" in one row after the other
+ * would press the first button of the next one.
+ */
+function findCounterpart(node: Element, row: Element, peer: HTMLElement): HTMLElement {
+  const [own, others] = [row, peer].map((each) =>
+    [...each.querySelectorAll<HTMLElement>('*')].filter(Focusable.isTabbable),
+  );
+  const isAlike = own.length === others.length;
+  return (isAlike && others[own.indexOf(node as HTMLElement)]) || peer;
 }
 
 /** The next tabbable node in that direction whose control stays as it is. */
