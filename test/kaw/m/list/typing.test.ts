@@ -7,9 +7,11 @@ import { Dialog } from '../../../../src/kaw/m/Dialog.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import { Popover } from '../../../../src/kaw/m/Popover.ts';
+import { Select } from '../../../../src/kaw/m/Select.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import type { Control } from '../../../../src/kaw/ui/core/Control.ts';
+import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
@@ -691,3 +693,28 @@ it.each(['visible', 'enabled'])(
     expect(model.getProperty('/Orders/0/Note')).toBe('Note 1 a');
   },
 );
+
+it.each([
+  () => field(),
+  () =>
+    new Select({
+      selectedKey: '{Note}',
+      items: ['Note 2', 'b'].map((id) => new Item({ key: id })),
+    }),
+])('in no row that takes the place of one which is hidden', async (makeField) => {
+  const model = new JSONModel({ Orders: ['1', '2'].map(rowOf) });
+  const template = new CustomListItem({ content: makeField() }).bindProperty('visible', {
+    path: 'Closed',
+    formatter: (isClosed) => !isClosed,
+  });
+  const list = new List({ models: model, items: { path, template } });
+  await show(list);
+  (list.getItems()[0] as CustomListItem).getContent()[0]!.focus();
+  model.setProperty('/Orders/0/Closed', true);
+  await platform.flush();
+  key('ARROW_DOWN');
+  type('b');
+  key('ENTER');
+  expect(model.getProperty('/Orders/1/Note')).toBe('Note 2');
+  list.destroy();
+});

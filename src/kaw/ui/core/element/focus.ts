@@ -10,6 +10,7 @@ import ElementRegistry from '../ElementRegistry.ts';
 import FocusMode, { type FocusModeValue } from '../FocusMode.ts';
 import Reference from '../popup/Reference.ts';
 import RenderingScheduler from '../RenderingScheduler.ts';
+import focusedElement from './focusedElement.ts';
 
 interface LostFocus {
   /** The control that can't hold the focus. */
@@ -134,7 +135,11 @@ function findNeighbour(lostNode: Element, element: ControlElement): HTMLElement 
   const { activeElement } = document;
   const peer = lostNode.contains(activeElement) && findPeer(lostNode as HTMLElement);
   if (peer) {
-    return activeElement === lostNode ? peer : findCounterpart(activeElement!, lostNode, peer);
+    // a text or an arrow key would change the next record
+    const isField = !!focusedElement(activeElement)?._finishTyping;
+    return activeElement === lostNode || isField
+      ? peer
+      : findCounterpart(activeElement!, lostNode, peer);
   }
   let start = lostNode;
   let container = nearestWithNode(element);
