@@ -1,8 +1,6 @@
-import deepEqual from '../../../base/util/deepEqual.ts';
 import StaticArea from '../../core/StaticArea.ts';
 import type { FileUploader } from '../FileUploader.ts';
 import fileChecks from './fileChecks.ts';
-import formFields from './formFields.ts';
 import uploadLog from './uploadLog.ts';
 
 /** Where a service answers without a page, its frame never tells, and goes after so many others. */
@@ -21,8 +19,6 @@ export class FormUpload {
   private readonly uploads = new Map<HTMLIFrameElement, string>();
   private nextFrame: HTMLIFrameElement | undefined;
   private frameCount = 0;
-  /** What the form in the document was made from. */
-  private rendered: unknown;
 
   constructor(uploader: FileUploader) {
     this.uploader = uploader;
@@ -30,7 +26,7 @@ export class FormUpload {
 
   /** With the properties of now: later the page may have gone on to another record, or closed the dialog. */
   submit(): void {
-    if (this.getForm() && !deepEqual(this.rendered, this.describeForm())) {
+    if (this.getForm()) {
       this.uploader.rerender();
     }
     try {
@@ -43,7 +39,6 @@ export class FormUpload {
 
   onRendered(): void {
     this.nextFrame ??= this.createFrame();
-    this.rendered = this.describeForm();
   }
 
   reset(): void {
@@ -62,16 +57,6 @@ export class FormUpload {
   private getForm(): HTMLFormElement | undefined {
     const form = this.uploader.getDomRef('fu_form');
     return form instanceof HTMLFormElement ? form : undefined;
-  }
-
-  private describeForm(): unknown {
-    const { uploader } = this;
-    return [
-      uploader.getUploadUrl(),
-      uploader.getHttpRequestMethod(),
-      formFields.getFileFieldName(uploader),
-      formFields.getHidden(uploader),
-    ];
   }
 
   /**
