@@ -343,13 +343,14 @@ describe('the hidden version of a record', () => {
   };
 
   it.each([
-    [409, ['1', '2']],
-    [503, ['1', '1']],
+    ['a refusal', { status: 409, json: {} }, ['1', '2']],
+    ['a failure of the server', { status: 503, json: {} }, ['1', '1']],
+    ['no answer', () => Promise.reject(new Error('No network')), ['1', '1']],
   ])(
-    'lets no text be replaced unseen that comes while another is typed, nor after a %s',
-    async (status, versions) => {
+    'lets no text be replaced unseen that comes while another is typed, nor after %s',
+    async (_, answer, versions) => {
       await showRecord();
-      app.platform.network.answer(`POST ${SUBMIT}`, { status, json: {} });
+      app.platform.network.answer(`POST ${SUBMIT}`, answer);
       type('Sooty');
       await refreshWith(2, 'Cracked');
       await press('Save');
@@ -358,6 +359,19 @@ describe('the hidden version of a record', () => {
       logged.length = 0;
     },
   );
+
+  it('stays for what is corrected once the service has refused it for another reason', async () => {
+    await showRecord();
+    app.platform.network.answer(`POST ${SUBMIT}`, { status: 422, json: {} });
+    type('S');
+    await press('Save');
+    await refreshWith(1, 'Sound');
+    type('Sooty');
+    await refreshWith(2, 'Cracked');
+    await press('Save');
+    expect(sent).toMatchObject([{ version: '1' }, { version: '1', note: 'Sooty' }]);
+    logged.length = 0;
+  });
 
   it.each([
     ['before', () => type('Sooty'), () => {}],

@@ -284,10 +284,12 @@ export class AdaptiveContent extends BaseContent {
     return settle;
   }
 
-  /** A server in trouble has told nobody what others have changed. */
+  /** A server in trouble has told nobody what others have changed, nor has one that can't be reached. */
   override onActionSubmitEnd(_response: unknown, failure?: { error: unknown }): void {
-    const status = failure && toDataError(failure.error).response?.status;
-    if (!status || status < 500) {
+    const { message, response } = toDataError(failure?.error);
+    // that of "fetch"; an extension throws other errors for the answers that it refuses
+    const isLost = !!message?.startsWith('TypeError');
+    if (response ? response.status < 500 : !isLost) {
       this._view?.onAnswer();
     }
   }

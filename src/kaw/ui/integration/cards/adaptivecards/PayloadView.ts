@@ -82,7 +82,7 @@ export class PayloadView {
     const typed = this.typedFor.get(record) ?? new TypedInputs();
     const isDrawn =
       typed === this.typed &&
-      (payload === this.payload || (!typed.isSaved && deepEqual(payload, this.payload, 100)));
+      (payload === this.payload || (!typed.awaitsData() && deepEqual(payload, this.payload, 100)));
     const former = isDrawn || typed !== this.typed ? undefined : this.adaptiveCardInstance;
     clearTimeout(this.waiting);
     if (former?.renderedElement?.querySelector(IN_USE)) {

@@ -84,6 +84,11 @@ export class TypedInputs {
     this.isSaved = false;
   }
 
+  /** Whether the next data is to be drawn even if it is the same: after an answer, it is what the user knows. */
+  awaitsData(): boolean {
+    return this.isSaved || this.answered.size > 0;
+  }
+
   isEmpty(): boolean {
     return !this.values.size;
   }
