@@ -107,6 +107,17 @@ export class ClientListBinding extends ListBinding {
     return contexts.findIndex((entry) => entry.getPath() === path.slice(0, start) + present);
   }
 
+  /** Only while each entry has its place: else the child would show another one, which has come there. */
+  override hasLost(context: Context, before?: Entries): boolean {
+    const { iLastStartIndex, iLastLength } = this;
+    const start = iLastStartIndex || 0;
+    const window = this._keys.slice(start, start + (iLastLength || this.oModel.iSizeLimit));
+    return (
+      !window.some((key) => this._getEntryPath(key) === context.getPath()) &&
+      deepEqual(before, this._entries)
+    );
+  }
+
   override filter(filters?: Filters, filterType?: FilterType): this {
     const list = FilterProcessor.setFilters(this, filters, filterType);
     this._arrange();

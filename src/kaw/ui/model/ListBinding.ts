@@ -150,8 +150,11 @@ export abstract class ListBinding extends Binding {
     return false;
   }
 
-  /** Whether the present entries have come without one that is still shown, and that nobody here has deleted. */
-  hasLost(_context: Context): boolean {
+  /**
+   * Whether the present entries have come without one that is still shown, and that nobody here has deleted. `_before`
+   * are the entries of when it came into view.
+   */
+  hasLost(_context: Context, _before?: unknown): boolean {
     return false;
   }
 

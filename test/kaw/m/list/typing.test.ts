@@ -321,6 +321,33 @@ it.each([
 });
 
 it.each([
+  ['below "More"', { growing: true, growingThreshold: 1 }],
+  ['out of the filters', {}],
+])(
+  'in the next field of a row of JSON data whose new price takes it %s',
+  async (_name, settings) => {
+    const model = new JSONModel({ Orders: [1, 2, 3].map((Price) => ({ Price, Note: '' })) });
+    const change = () => list.getBinding<ListBinding>('items')!.refresh(true);
+    const price = { path: 'Price', type: 'kaw.ui.model.type.Integer' };
+    const template = new CustomListItem({
+      content: [new Input({ value: price, change }), field()],
+    });
+    const filters = new Filter('Price', 'LT', 10);
+    const items = { path, template, sorter: new Sorter('Price'), filters };
+    const list = new List({ models: model, ...settings, items });
+    const fields = await enterList(0, list);
+    type('9');
+    fields()[1]!.focus();
+    await platform.flush();
+    type('b');
+    fields()[1]!.blur();
+    await expect.poll(() => fields()[0]!.value).toBe('2');
+    expect(model.getProperty('/Orders/0/Note')).toBe('b');
+    list.destroy();
+  },
+);
+
+it.each([
   ['rows', 'in the middle of a text', typeIntoList, ' ab'],
   ['rows', 'before the first key', enterList, 'b'],
   ['grouped rows', 'in the middle of a text', typeIntoList, ' ab'],

@@ -115,7 +115,8 @@ export class TypingWait {
 
   private isLost(child: ManagedObject): boolean {
     const context = child.getBindingContext(this.info.model);
-    return !!context && !!(this.info.binding as ListBinding).hasLost?.(context);
+    const before = entryPlaces.getFormer(this.info);
+    return !!context && !!(this.info.binding as ListBinding).hasLost?.(context, before);
   }
 }
 
