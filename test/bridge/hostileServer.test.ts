@@ -268,6 +268,36 @@ describe.each(PLATFORMS)('on %s', (name) => {
     });
   });
 
+  it.each([
+    ['notes/{/id}', '7', 'notes/7'],
+    ['{{destinations.notes}}/{/id}', '../pay?to=evil', undefined],
+    ['notes/{/id}', '7/../../pay?to=evil', undefined],
+    ['notes/{/id}', 'x\\..\\.\t.\\pay', undefined],
+    ['notes/{= encodeURIComponent(${/id}) }', '7/../../pay;', undefined],
+    ['{{destinations.notes}}/../orders/{/id}', '7', 'orders/7'],
+  ])('sends a form for "%s" nowhere else where the data has the id "%s"', async (url, id, sent) => {
+    const { network } = app.platform;
+    network.answer(`${OTHER}/ticket`, { json: { id } });
+    network.answer(`${BANK}/cards/a.json`, {
+      json: listCard(
+        {},
+        {
+          configuration: {
+            destinations: { notes: { defaultUrl: `${BANK}/cards/notes` } },
+            actionHandlers: { submit: { url } },
+          },
+          data: { request: { url: `${OTHER}/ticket` } },
+          header: { title: 'Save', actions: [{ type: 'Submit' }] },
+        },
+      ),
+    });
+    await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+    await app.call('performAction', 'bank', '/kaw.card/header');
+
+    const changes = network.requests.filter(({ method }) => method === 'POST');
+    expect(changes.map((request) => request.url)).toEqual(sent ? [`${BANK}/cards/${sent}`] : []);
+  });
+
   it('opens no child card of another card that data names', async () => {
     const { network, window } = app.platform;
     const opener = (parameters: unknown) =>

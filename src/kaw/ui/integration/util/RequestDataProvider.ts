@@ -13,6 +13,7 @@ import { DataProvider } from './DataProvider.ts';
 import type { RequestFailure } from './dataTypes.ts';
 import mapLeaves from './mapLeaves.ts';
 import buildRequest from './request/buildRequest.ts';
+import isDiverted from './request/isDiverted.ts';
 import isValidRequest from './request/isValidRequest.ts';
 import mediaTypes from './request/mediaTypes.ts';
 import readAnswer from './request/readAnswer.ts';
@@ -139,10 +140,13 @@ export class RequestDataProvider extends DataProvider {
       );
 
     const url = fill(given?.url, routed);
-    const request =
-      given && card && url && !this._isFromCode
-        ? await withoutSecrets(given, this._toRuntimeUrl(url), card)
-        : given;
+    const mayHoldData = given && card && url && !this._isFromCode;
+    if (mayHoldData && (await isDiverted(given, url, card))) {
+      throw `Data leads the request elsewhere: ${withoutQuery(url)}`;
+    }
+    const request = mayHoldData
+      ? await withoutSecrets(given, this._toRuntimeUrl(url), card)
+      : given;
     const mayGetSecrets = request === given;
     const tokens = mayGetSecrets ? this._csrfTokenHandler : undefined;
     const texts = (await tokens?.replacePlaceholders(routed)) ?? routed;
