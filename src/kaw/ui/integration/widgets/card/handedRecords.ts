@@ -159,11 +159,11 @@ function findRecords(
   return isMeant(data as Data) ? [data as Data, ...inner] : inner;
 }
 
-/** Another record can have the same id, or what somebody is typing. */
+/** Another record can have the same id, or what somebody is typing. A new one is often handed over with an empty id. */
 function isSame(record: Data, former: Data): boolean {
-  const id = idOf(former);
+  const id = idOf(former) ?? '';
   return (
-    id !== undefined &&
+    id !== '' &&
     idOf(record) === id &&
     Object.entries(former).every(([name, value]) => deepEqual(record[name], value, 100))
   );

@@ -90,6 +90,18 @@ it('is there also where the form had been opened with a text that was refused th
   expect(dataOf(list, 'all')[0].note).toBe('new');
 });
 
+it('is not in the form for the next new record, whose id is empty, too', async () => {
+  const line = { id: '', note: '' };
+  const list = open(await show(manifestOf({})), { all: [] });
+  const next: Card[] = [];
+  platform.network.answer(`POST ${URL}`, () => {
+    next.push(edit(list, { ...line }));
+    return { json: {} };
+  });
+  await save(edit(list, { ...line }), 'new');
+  expect(dataOf(next[0], 'line')).toEqual(line);
+});
+
 it('is there also where the app had handed over the same data before, and its user had given up', async () => {
   const line = { id: 1, note: 'old' };
   const list = open(await show(manifestOf({})), { all: [line] });
