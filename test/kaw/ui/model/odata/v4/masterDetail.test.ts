@@ -351,6 +351,39 @@ it('a new row that is saved together with its parts shows also what the service 
   page.destroy();
 });
 
+it.each([
+  { isAtEnd: true, expected: ['a', 'typed', 'c'] },
+  { isAtEnd: false, expected: ['c', 'typed', 'a'] },
+])(
+  'a copy of a record has its parts, each for itself, also where they are added at once: %j',
+  async (copy) => {
+    const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
+    const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+    const form = new VBox({ models: model, items: [parts], objectBindings: "/Orders('1')" });
+    const shown = () => (parts.getItems() as Input[]).map((field) => field.getValue());
+    await platform.flush();
+
+    form.unbindObject();
+    form.setBindingContext(
+      (model.bindList('/Orders') as ODataListBinding).create({ Note: 'copy' }),
+    );
+    const list = parts.getBinding('items') as ODataListBinding;
+    for (const Text of ['a', 'b', 'c']) {
+      list.create({ Text }, false, copy.isAtEnd);
+    }
+    await platform.flush();
+    (parts.getItems()[1] as Input).setValue('typed');
+    expect(shown()).toEqual(copy.expected);
+
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    expect([shown(), store.orders[1]!.Items.map(({ Text }: Row) => Text)]).toEqual([
+      copy.expected,
+      copy.expected,
+    ]);
+    form.destroy();
+  },
+);
+
 it.each(['a form', 'a row'])(
   'details of a part that somebody else has changed since come with the rest: in %s',
   async (place) => {

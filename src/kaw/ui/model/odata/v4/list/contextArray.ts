@@ -108,7 +108,7 @@ const contextArray = {
    */
   forgetSaved(binding: ODataListBinding): boolean {
     const { iCreatedContexts: created, iCurrentBegin, iCurrentEnd } = binding;
-    const rows = created > 0 ? getRowsAbove(binding) : undefined;
+    const rows = created > 0 && !binding.isTransient() ? getRowsAbove(binding) : undefined;
     if (!rows || (rows.$created ?? 0) >= created) {
       return false;
     }
@@ -384,7 +384,8 @@ function updateLength(
 
   if (data.$count !== undefined) {
     binding.bLengthFinal = true;
-    binding.iMaxLength = data.$count - binding.iActiveContexts;
+    // created rows can be yet to come into the data
+    binding.iMaxLength = Math.max(data.$count - binding.iActiveContexts, 0);
     isShorter = shrink(binding);
   } else {
     if (data.length === 0) {

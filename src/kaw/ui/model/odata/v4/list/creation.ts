@@ -41,6 +41,10 @@ const creation = {
     readOwnerAgain(binding);
 
     const transientPredicate = `($uid=${_Helper.uid()})`;
+    if (binding.isTransient()) {
+      // they stand in the order in which they are sent
+      binding.bFirstCreateAtEnd ??= false;
+    }
     const isFirst = binding.bFirstCreateAtEnd === undefined;
     const isAtInnerEdge = !isFirst && binding.bFirstCreateAtEnd !== isAtEnd;
     const updateGroupId = binding.getUpdateGroupId();
@@ -520,11 +524,11 @@ function holdSave(binding: ODataListBinding, context: Context, groupId: string):
   }
 }
 
-/** The rows that the entity was created with. */
+/** The rows that the entity was created with. Those that were added since stay, and come into the data next. */
 function takeOver(binding: ODataListBinding, elements: EntityList): void {
   const { oModel: model } = binding;
   const path = binding.getResolvedPath();
-  binding.aContexts = elements.map((element: Entity, position) => {
+  const taken = elements.map((element: Entity, position) => {
     const promise: SyncPromise<unknown> = _Helper.getPrivateAnnotation(element, 'promise');
     const predicate: string = _Helper.getPrivateAnnotation(element, 'transientPredicate');
     const index = position - elements.length;
@@ -543,7 +547,10 @@ function takeOver(binding: ODataListBinding, elements: EntityList): void {
     _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', false);
     return context;
   });
-  binding.iCreatedContexts = elements.length;
-  binding.iActiveContexts = elements.length;
+  const added = binding.aContexts.filter((context) => !taken.includes(context!));
+  binding.aContexts = [...added, ...taken];
+  binding.iCreatedContexts = binding.aContexts.length;
+  binding.iActiveContexts = binding.aContexts.length;
   binding.bFirstCreateAtEnd = false;
+  binding.renumberContexts();
 }
