@@ -554,6 +554,16 @@ it('another order does not wait for who has pressed a field that takes no text',
   list.destroy();
 });
 
+it('a search over JSON data does not wait for who only rests in a row that leaves', async () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(0);
+  const list = LISTS.list!().setModel(MODELS.JSON!().model);
+  const fields = await enterList(0, list);
+  list.getBinding<ListBinding>('items')!.filter(new Filter('ID', 'EQ', '2'));
+  now.mockReturnValue(1500);
+  await expect.poll(() => fields().map(({ value }) => value)).toEqual(['Note 2']);
+  list.destroy();
+});
+
 it('a search does not wait for who has gone on to a field above the rows', async () => {
   const above = new Input();
   const headerToolbar = new Toolbar({ content: [above] });

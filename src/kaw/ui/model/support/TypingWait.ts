@@ -109,7 +109,9 @@ export class TypingWait {
       change.firstKeyDue = performance.now() + FIRST_KEY_TIME;
       return isQuery || this.isLost(child);
     }
-    const isDue = isQuery || performance.now() < change.firstKeyDue;
+    // only a service may answer long after it was asked
+    const isLate = isQuery && !(this.info.binding as ListBinding).getEntries?.();
+    const isDue = isLate || performance.now() < change.firstKeyDue;
     return isDue && !!child._hasEnteredField?.() && this.isLost(child);
   }
 
