@@ -99,9 +99,9 @@ function passOn(sender: Card, change: Change): void {
 }
 
 /**
- * What has changed for each card that has opened the sender. Where that was handed a record with the changed one in it,
- * those above are to find it there: the first line of an order can have the same id and values as that of the next order.
- * The rest of the outer record can be newer there, as after each save where the service counts its versions.
+ * What has changed for each card that has opened the sender. Where that was handed a record with the changed one in a
+ * list, those above are to find it there: the first line of an order can have the same id and values as that of the
+ * next one. The rest of the outer record can be newer there, as after each save where the service counts its versions.
  */
 function followUp(sender: Card, change: Change): Map<Card, Change> {
   const changes = new Map<Card, Change>();
@@ -111,13 +111,21 @@ function followUp(sender: Card, change: Change): Map<Card, Change> {
     const { former, within = [] } = followed;
     const outer = Object.values(handed.get(card)?.records ?? {}).find(
       (record) =>
-        idOf(record) !== undefined && !isSame(record, former) && find(record, followed).length > 0,
+        idOf(record) !== undefined && !isSame(record, former) && isEntry(record, followed),
     );
     if (outer) {
       followed = { ...followed, within: [idOf(outer), ...within] };
     }
   }
   return changes;
+}
+
+/** Only the entries of a list are counted anew in each record: its customer can be that of others, too. */
+function isEntry(outer: Data, change: Change): boolean {
+  const found: unknown[] = find(outer, change);
+  const hasAsMember = (holder: Data) =>
+    !Array.isArray(holder) && Object.values(holder).some((value) => found.includes(value));
+  return found.length > 0 && findRecords(outer, hasAsMember).length === 0;
 }
 
 /** In all of the data. */

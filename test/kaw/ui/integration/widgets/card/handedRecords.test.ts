@@ -45,15 +45,21 @@ function dataOf(card: Card, name: string) {
   return card.getModel<JSONModel>(name)?.getData();
 }
 
-it('goes into the order of its line, and not into others whose first line is the same', async () => {
-  const order = (id: string, note: string) => ({ id, lines: [{ id: 1, note }] });
+it.each([
+  ['the order of its line, and not into others whose first line is the same', 'lines', ''],
+  ['all orders of the customer', 'customer', 'new'],
+])('goes into %s', async (_, part, other) => {
+  const order = (id: string, note: string) => {
+    const record = { id: 1, note };
+    return { id, [part]: part === 'lines' ? [record] : record };
+  };
   const list = open(await show(manifestOf({})), { all: [order('a', ''), order('b', '')] });
   const detail = open(list, { order: order('a', '') });
 
   await save(edit(detail, { id: 1, note: '' }), 'new');
 
   expect(dataOf(detail, 'order')).toEqual(order('a', 'new'));
-  expect(dataOf(list, 'all')).toEqual([order('a', 'new'), order('b', '')]);
+  expect(dataOf(list, 'all')).toEqual([order('a', 'new'), order('b', other)]);
 });
 
 it('is there also where the data below has a newer version of the order and its other lines', async () => {
