@@ -614,6 +614,16 @@ it('asks no server for a picture that a text names', async () => {
   expect(all('.ac-textBlock img')).toEqual([]);
 });
 
+it.each([
+  ['|Tea|2|\n|Milk|', 4],
+  ['|\n'.repeat(60), 0],
+])('draws the table of a text with the rows %j with %i cells', async (rows, count) => {
+  const head = count ? '|Name|Sum|\n|-|-|\n' : `${'a|'.repeat(60)}\n${'-|'.repeat(60)}\n`;
+  await showOnPage(adaptiveCard(saying(head + rows), {}, { enableMarkdown: true }));
+  expect(all('.ac-textBlock td').length).toBe(count);
+  expect(all('.ac-textBlock')[0]?.textContent).toContain(count ? 'Milk' : 'a|a|');
+});
+
 it('writes the dates of a text in the language and the zone of the page', async () => {
   const page = app.platform.window.kaw.ui.requireSync('kaw/base/i18n/Localization');
   page.setLanguage('de');
