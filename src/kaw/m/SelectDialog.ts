@@ -208,8 +208,14 @@ export class SelectDialog extends SelectDialogBase {
     // the next opening may be waiting for this end
     this._isConfirmed = false;
     if (!isConfirmed) {
-      this._restoreSelection();
-      this.fireCancel();
+      try {
+        // where the data has the ticks, only entries in view can take them back
+        this._startSearch('');
+      } finally {
+        // a V4 list refuses to search while a tick waits to be saved
+        this._restoreSelection();
+        this.fireCancel();
+      }
     }
   }
 }

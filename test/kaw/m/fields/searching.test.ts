@@ -138,6 +138,29 @@ it('gives a cancelled select dialog its entries back, also those that a filter h
   expect(dialog.getItems().map((item) => item.getSelected())).toEqual([true, false]);
 });
 
+it('takes back what was ticked before a search, also in the data, when a select dialog is cancelled', async () => {
+  const dialog = new SelectDialog({
+    multiSelect: true,
+    models: new JSONModel(entries('One', 'Two', 'Three')),
+    items: { path: '/', template: new StandardListItem({ title: '{text}', selected: '{isIn}' }) },
+    liveChange: (event) => {
+      const { value, itemsBinding } = event.getParameters();
+      itemsBinding.filter(new Filter('text', 'Contains', value));
+    },
+  });
+  own(dialog).getItems()[0].setSelected(true);
+  dialog.open();
+  await flush();
+  press(dialog.getItems()[1]);
+  type('Th');
+  await flush();
+  press(dialog.getItems()[0]);
+  press(dialog.getId('cancel'));
+  await settle();
+  const data = dialog.getModel()!.getProperty('/') as { isIn?: boolean }[];
+  expect(data.map(({ isIn }) => !!isIn)).toEqual([true, false, false]);
+});
+
 it('opens a select dialog with the entries that fit the text in its field', async () => {
   const dialog = new SelectDialog({
     models: new JSONModel(entries('One', 'Two')),
