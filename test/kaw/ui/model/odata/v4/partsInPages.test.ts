@@ -122,23 +122,33 @@ it('the first ones stay in view when the next page fails, which can be asked for
   form.destroy();
 });
 
-it('one that is deleted while the record is read again is gone, whichever answer comes first', async () => {
-  const { all, fieldsOf, form, see, store } = openForm();
-  store.maxPageSize = Number.POSITIVE_INFINITY;
-  form.addItem(all).bindObject("/Orders('1')");
-  await platform.flush();
-  const network = new HeldNetwork((below) => below - 1);
-  form.getObjectBinding()!.refresh();
-  await network.letThrough(1);
-  const deletion = (fieldsOf(all)[1]!.getBindingContext() as Context).delete();
-  await network.finish();
-  await deletion;
-  await network.finish();
-  vi.restoreAllMocks();
-  await platform.flush();
-  expect(see(all)).toEqual(['a', 'c', 'd', 'e']);
-  form.destroy();
-});
+it.each<[string, (below: number) => number]>([
+  ['first', () => 0],
+  ['last', (below) => below - 1],
+])(
+  'one that is deleted while the record is read again, which is answered %s, is gone',
+  async (_when, next) => {
+    const { all, fieldsOf, form, see, service, store } = openForm();
+    store.maxPageSize = Number.POSITIVE_INFINITY;
+    Object.assign(store.orders[0]!.Items[1], { '@odata.etag': 'W/"b"' });
+    form.addItem(all).bindObject("/Orders('1')");
+    await platform.flush();
+    const network = new HeldNetwork(next);
+    form.getObjectBinding()!.refresh();
+    await network.letThrough(1);
+    const deletion = (fieldsOf(all)[1]!.getBindingContext() as Context).delete();
+    await network.finish();
+    await deletion;
+    await network.finish();
+    vi.restoreAllMocks();
+    await platform.flush();
+    expect(see(all)).toEqual(['a', 'c', 'd', 'e']);
+    // else it would take along what others have changed there
+    const deleting = service.requests.find(({ method }) => method === 'DELETE');
+    expect(deleting?.headers['if-match']).toBe('W/"b"');
+    form.destroy();
+  },
+);
 
 it('a service that sends its first page again and again is asked for no more', async () => {
   const { all, form, see, store, urls } = openForm();

@@ -210,12 +210,11 @@ function getSaving(context: Context): SyncPromise<boolean> | undefined {
  * if that is known, or if there is nothing to read. What could not be read is not deleted.
  */
 function readState(context: Context): SyncPromise<unknown> | undefined {
-  if (context.getList()) {
-    // one that is read again still knows the state
-    return isUnread(context.getValue()) ? readKept(context) : undefined;
-  }
-  if (context.getValue()) {
-    return undefined;
+  const list = context.getList();
+  const entity: Entity | undefined = context.getValue();
+  if (entity || (list && list.oCache !== null)) {
+    // a row that its own list reads again still knows the state
+    return list && isUnread(entity) ? readKept(context) : undefined;
   }
   const binding = context.getBinding() as ODataParentBinding;
   if (context.oModel.isApiGroup(binding.getGroupId())) {
@@ -227,7 +226,8 @@ function readState(context: Context): SyncPromise<unknown> | undefined {
       throw error;
     }
   });
-  return reading.isFulfilled() ? undefined : reading;
+  // a list takes its rows from the record only then
+  return reading.isFulfilled() ? undefined : SyncPromise.resolve(Promise.resolve(reading));
 }
 
 /** The key alone is known of an entity that is kept outside its list until the first of its values comes. */
