@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../src/kaw/base/Log.ts';
+import type { ColumnListItem } from '../../../src/kaw/m/ColumnListItem.ts';
 import { Input } from '../../../src/kaw/m/Input.ts';
 import type { Label } from '../../../src/kaw/m/Label.ts';
 import library from '../../../src/kaw/m/library.ts';
@@ -103,6 +104,7 @@ describe('suggestions from a value list', () => {
     cityCount = 0,
     showsValueHelp = true,
     last = 'Area',
+    model?: string,
   ) {
     const service = new ScriptedService(metadata(isSearchable, last));
     const address = { ID: 1, City: '', Country: 'DE', Region: '' };
@@ -115,10 +117,11 @@ describe('suggestions from a value list', () => {
       'GET Cities': { d: { results: cities.slice(0, 10) } },
     };
     const input = new Input({
-      value: '{City}',
-      models: new ODataModel(service.url),
-      objectBindings: { path: '/Addresses(1)' },
-    }).setShowTableSuggestionValueHelp(showsValueHelp);
+      value: { path: 'City', model },
+    })
+      .setModel(new ODataModel(service.url), model)
+      .bindObject({ path: '/Addresses(1)', model })
+      .setShowTableSuggestionValueHelp(showsValueHelp);
     await platform.flush();
     library.InputODataSuggestProvider.suggest(
       { getSource: () => input, getParameter: () => 'Ber' },
@@ -136,6 +139,13 @@ describe('suggestions from a value list', () => {
   ])('are searched for where the service can: %s', async (isSearchable, query) => {
     const { asked } = await suggest(isSearchable);
     expect(asked).toBe(`GET Cities?$skip=0&$top=10&${query}&$select=Name,Land,Area`);
+  });
+
+  it('come from the service of the value, which can be one of several', async () => {
+    const { input } = await suggest(true, 1, true, 'Area', 'shop');
+    const [row] = input.getSuggestionRows() as ColumnListItem[];
+    const [name] = row!.getCells();
+    expect((name as Label).getText()).toBe('Berlin 0');
   });
 
   it('have the names of the service above them, which run nothing', async () => {

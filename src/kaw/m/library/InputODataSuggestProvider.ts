@@ -47,6 +47,7 @@ const InputODataSuggestProvider = {
 
     input.bindAggregation('suggestionRows', {
       path: `/${list.collectionPath}`,
+      model: list.model,
       length,
       filters,
       parameters: list.searchSupported

@@ -12,6 +12,8 @@ export interface ValueList {
   /** The property that the input is bound to. */
   inProperty: string;
   collectionPath: string;
+  /** The name of the service's model in the page. */
+  model: string | undefined;
   /** The properties of the value list that a row shows. */
   selection: string[];
   /** The template of the rows. */
@@ -48,13 +50,15 @@ function readValueList(input: Control, useAnnotation: boolean): ValueList | null
       : [],
   );
   const selection = parameters.map(({ ValueListProperty }) => ValueListProperty.String);
+  const model = input.getBindingInfo('value')?.parts?.[0]?.model;
   return {
     searchSupported: annotation.SearchSupported?.Bool === 'true',
     inParameters: Object.fromEntries(inParameters),
     inProperty: path,
     collectionPath: annotation.CollectionPath.String,
+    model,
     selection,
-    listItem: createRow(input, selection),
+    listItem: createRow(input, selection, model),
   };
 }
 
@@ -78,7 +82,7 @@ function isServiceModel(model: Model): model is ODataModel {
 }
 
 /** Gives the input a column for each property, and answers a row for them that ends with the input. */
-function createRow(input: Control, properties: string[]): Control {
+function createRow(input: Control, properties: string[], model?: string): Control {
   const [Column, Row, Label] = ['Column', 'ColumnListItem', 'Label'].map((name) =>
     kaw.ui.requireSync<ControlClass>(`kaw/m/${name}`),
   );
@@ -87,7 +91,7 @@ function createRow(input: Control, properties: string[]): Control {
     const text = ManagedObject.escapeSettingsValue(property);
     input.addAggregation('suggestionColumns', new Column({ header: new Label({ text }) }));
   }
-  const row = new Row({ cells: properties.map((path) => new Label({ text: { path } })) });
+  const row = new Row({ cells: properties.map((path) => new Label({ text: { path, model } })) });
   input.addDependent(row);
   return row;
 }
