@@ -7,6 +7,8 @@ import { useBuild } from '../support/built.ts';
 const dist = useBuild();
 const API = 'https://api.example/data';
 const SUBMIT = 'https://people.example/decisions';
+const SEND = `POST ${SUBMIT}`;
+const TOKEN = 'https://people.example/token';
 
 let app: NativeApp;
 let logged: string[];
@@ -342,15 +344,24 @@ describe('the hidden version of a record', () => {
     await app.platform.flush();
   };
 
+  const noAnswer = () => Promise.reject(new Error('No network'));
   it.each([
-    ['a refusal', { status: 409, json: {} }, ['1', '2']],
-    ['a failure of the server', { status: 503, json: {} }, ['1', '1']],
-    ['no answer', () => Promise.reject(new Error('No network')), ['1', '1']],
+    ['a refusal', SEND, { status: 409, json: {} }, ['1', '2']],
+    ['a failure of the server', SEND, { status: 503, json: {} }, ['1', '1']],
+    ['the end of the session', SEND, { status: 401, json: {} }, ['1', '1']],
+    ['the page of a login', SEND, { body: '<input type="password">' }, ['1', '1']],
+    ['no answer', SEND, noAnswer, ['1', '1']],
+    ['no answer for its token', TOKEN, noAnswer, ['1', '1']],
   ])(
     'lets no text be replaced unseen that comes while another is typed, nor after %s',
-    async (_, answer, versions) => {
-      await showRecord();
-      app.platform.network.answer(`POST ${SUBMIT}`, answer);
+    async (_, request, answer, versions) => {
+      const submit = { url: SUBMIT, headers: { token: '{{csrfTokens.t}}' } };
+      await showRecord({
+        csrfTokens: { t: { data: { request: { url: TOKEN } } } },
+        actionHandlers: { submit },
+      });
+      app.platform.network.answer(TOKEN, { headers: { 'X-CSRF-Token': 't' }, json: {} });
+      app.platform.network.answer(request, answer);
       type('Sooty');
       await refreshWith(2, 'Cracked');
       await press('Save');

@@ -1,5 +1,6 @@
 /** The content whose section is an Adaptive Cards payload, or names the URL of one. */
 import sameServer from '../../../base/security/sameServer.ts';
+import isLoginPage from '../../../base/util/isLoginPage.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import requireModule from '../../../base/util/requireModule.ts';
 import withoutQuery from '../../../base/util/withoutQuery.ts';
@@ -46,6 +47,12 @@ const TEMPLATE = 'kaw/ui/integration/cards/adaptivecards/template/PayloadTemplat
 const MARKDOWN = 'kaw/ui/integration/thirdparty/markdown-it';
 
 const ELEMENTS_READY = '_adaptiveCardElementsReady';
+
+/**
+ * How a form fails that has found no network, no token, no answer in time or a login in its place. An extension throws
+ * other errors for the answers that it refuses.
+ */
+const UNREAD = /(Type|Syntax|Timeout|Abort)Error|CSRF token/;
 
 export class AdaptiveContent extends BaseContent {
   static {
@@ -284,12 +291,13 @@ export class AdaptiveContent extends BaseContent {
     return settle;
   }
 
-  /** A server in trouble has told nobody what others have changed, nor has one that can't be reached. */
+  /** Where its service hasn't read the form, it has told nobody what others have changed. */
   override onActionSubmitEnd(_response: unknown, failure?: { error: unknown }): void {
-    const { message, response } = toDataError(failure?.error);
-    // that of "fetch"; an extension throws other errors for the answers that it refuses
-    const isLost = !!message?.startsWith('TypeError');
-    if (response ? response.status < 500 : !isLost) {
+    const { message, response, responseText } = toDataError(failure?.error);
+    const status = response?.status ?? 0;
+    const isUnread =
+      status === 401 || status >= 500 || UNREAD.test(message) || isLoginPage(responseText);
+    if (!isUnread) {
       this._view?.onAnswer();
     }
   }

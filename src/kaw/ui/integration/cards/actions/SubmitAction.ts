@@ -356,14 +356,15 @@ async function send(
 async function getAnswer(provider: DataProvider, request: DataRequest): Promise<unknown> {
   const data = await provider.getData();
   if (!isTaken(provider, request)) {
-    throw REFUSED;
+    const { response, text } = answerOf(provider) ?? {};
+    throw [REFUSED, response, text];
   }
   return data;
 }
 
 /** A refusal can come as a success, and under any content type. */
 function isTaken(provider: DataProvider, { parameters }: DataRequest): boolean {
-  const answer = provider instanceof RequestDataProvider ? provider.getLastAnswer() : undefined;
+  const answer = answerOf(provider);
   if (!answer?.response.ok) {
     return false;
   }
@@ -371,4 +372,8 @@ function isTaken(provider: DataProvider, { parameters }: DataRequest): boolean {
   // where users report an error, the server may repeat what they have typed
   const isReport = Object.hasOwn(parameters ?? {}, 'error');
   return !isLoginPage(text) && (isReport || !isRefusal(response.status, text));
+}
+
+function answerOf(provider: DataProvider) {
+  return provider instanceof RequestDataProvider ? provider.getLastAnswer() : undefined;
 }
