@@ -19,6 +19,8 @@ interface Handed {
   records: Record<string, Data>;
   /** The same with what the card's latest form is sending. */
   sent: Record<string, Data>;
+  /** Their own ids, and for a list that of the record around it. */
+  ids: Record<string, unknown>;
 }
 
 interface Change {
@@ -38,14 +40,19 @@ const handedRecords = {
   follow(card: Card, given: Record<string, object>): Record<string, object> {
     const opener = card.getOpener();
     const data = copy(given);
-    const own: Handed = { records: copy(given) as Record<string, Data>, sent: {} };
+    const own: Handed = { records: copy(given) as Record<string, Data>, sent: {}, ids: {} };
+    for (const [name, part] of Object.entries(given)) {
+      own.ids[name] = Array.isArray(part) ? idAround(part, opener) : idOf(part);
+    }
     // who opens a record again while that is being saved would send the former values after it, or those of an earlier save
     for (const [sender, { records, sent }] of [...handed].reverse()) {
       for (const name of sender._outbox.isEmpty ? [] : Object.keys(sent)) {
         const changes = followUp(sender, { former: records[name], saved: sent[name] });
         const change = opener && changes.get(opener);
         if (change) {
-          replace(data, change);
+          for (const [part, value] of Object.entries(data)) {
+            replace({ id: own.ids[part], value }, change);
+          }
         }
       }
     }
@@ -59,11 +66,7 @@ const handedRecords = {
         own.records = sent;
         for (const name of names) {
           const change = { former: former[name], saved: sent[name] };
-          // one without an id is found nowhere else, and can be handed over again
-          if (isPlainObject(given[name])) {
-            write(given[name], change);
-          }
-          passOn(card, change);
+          passOn(card, change, given[name]);
         }
       };
     };
@@ -79,22 +82,33 @@ const handedRecords = {
 export default handedRecords;
 
 /** Into the cards that have opened the sender, and into others to which these have handed records. */
-function passOn(sender: Card, change: Change): void {
+function passOn(sender: Card, change: Change, given: unknown): void {
   if (deepEqual(change.former, change.saved, 100)) {
     return;
   }
+  const cards = new Set<Card>();
   for (const [opener, followed] of followUp(sender, change)) {
     const children = [...handed.keys()].filter((card) => card.getOpener() === opener);
     for (const card of [opener, ...children]) {
       if (card !== sender && !card.isDestroyed()) {
-        replace(handed.get(card)?.records, followed);
-        for (const model of card._models.findData()) {
-          replace(model.getData(), followed);
-          DataFeed.write(() => model.checkUpdate());
+        cards.add(card);
+        const records = Object.values(handed.get(card)?.records ?? {});
+        const shown = [...card._models.findData()].map((model) => model.getData());
+        for (const data of [...records, ...shown]) {
+          replace(data, followed);
         }
-        card._reportChange();
       }
     }
+  }
+  // one without an id is found nowhere else, and can be handed over again
+  if (isPlainObject(given)) {
+    write(given, change);
+  }
+  for (const card of cards) {
+    for (const model of card._models.findData()) {
+      DataFeed.write(() => model.checkUpdate());
+    }
+    card._reportChange();
   }
 }
 
@@ -109,23 +123,28 @@ function followUp(sender: Card, change: Change): Map<Card, Change> {
   for (let card = sender.getOpener(); card; card = card.getOpener()) {
     changes.set(card, followed);
     const { former, within = [] } = followed;
-    const outer = Object.values(handed.get(card)?.records ?? {}).find(
-      (record) =>
-        idOf(record) !== undefined && !isSame(record, former) && isEntry(record, followed),
-    );
+    const { records = {}, ids = {} } = handed.get(card) ?? {};
+    const outer = Object.keys(records).find((name) => {
+      const part = { part: records[name] };
+      const isOther = ids[name] !== undefined && !isSame(records[name], former);
+      return isOther && findHolders(part, find(part, followed)).length > 0;
+    });
     if (outer) {
-      followed = { ...followed, within: [idOf(outer), ...within] };
+      followed = { ...followed, within: [ids[outer], ...within] };
     }
   }
   return changes;
 }
 
-/** Only the entries of a list are counted anew in each record: its customer can be that of others, too. */
-function isEntry(outer: Data, change: Change): boolean {
-  const found: unknown[] = find(outer, change);
-  const hasAsMember = (holder: Data) =>
-    !Array.isArray(holder) && Object.values(holder).some((value) => found.includes(value));
-  return found.length > 0 && findRecords(outer, hasAsMember).length === 0;
+/**
+ * The id of the opener's record that has this list. An app hands over a copy, and the lists of several records can be the
+ * same: then it is the copy itself, which no record has as its id.
+ */
+function idAround(list: unknown[], opener: Card | undefined): unknown {
+  const data = [...(opener?._models.findData() ?? [])].map((model) => model.getData());
+  const own = findWith(data, (member) => member === list);
+  const holders = own.length > 0 ? own : findWith(data, (member) => deepEqual(member, list, 100));
+  return holders.length > 1 ? list : idOf(holders[0]);
 }
 
 /** In all of the data. */
@@ -140,8 +159,26 @@ function find(data: unknown, { former, within = [] }: Change): Data[] {
     (places, id) => places.flatMap((place) => findRecords(place, (record) => idOf(record) === id)),
     [data],
   );
-  const found = outer.flatMap((place) => findRecords(place, (record) => isSame(record, former)));
-  return [...new Set(found)];
+  const same = outer.flatMap((place) => findRecords(place, (record) => isSame(record, former)));
+  const found = [...new Set(same)];
+  // nobody knows which one is meant, and another one must not get what was typed
+  return found.length > 1 && findHolders(outer, found).length > 1 ? [] : found;
+}
+
+/**
+ * The records in whose lists these are, since entries can be counted anew in each. What is also a member, such as the
+ * customer of an order, is the same everywhere.
+ */
+function findHolders(data: unknown, found: unknown[]): unknown[] {
+  const isFound = (member: unknown) => found.includes(member);
+  const holders = findWith(data, (member) => Array.isArray(member) && member.some(isFound));
+  const isMember = findWith(data, isFound).length > 0;
+  return isMember ? [] : [...new Set(holders.map((holder) => idOf(holder) ?? holder))];
+}
+
+/** The records that have such a member. */
+function findWith(data: unknown, isMeant: (member: unknown) => boolean): Data[] {
+  return findRecords(data, (one) => !Array.isArray(one) && Object.values(one).some(isMeant));
 }
 
 /** Its other members can be newer than the form. */

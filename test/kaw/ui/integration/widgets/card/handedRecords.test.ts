@@ -13,7 +13,7 @@ const URL = `${BASE}/line`;
 beforeEach(() => platform.network.answer(`POST ${URL}`, { json: {} }));
 
 function open(opener: Card, data: Record<string, object>) {
-  return place(opener._createChildCard({ manifest: manifestOf({}), data: structuredClone(data) }));
+  return place(opener._createChildCard({ manifest: manifestOf({}), data }));
 }
 
 function edit(opener: Card, line: object) {
@@ -60,6 +60,28 @@ it.each([
 
   expect(dataOf(detail, 'order')).toEqual(order('a', 'new'));
   expect(dataOf(list, 'all')).toEqual([order('a', 'new'), order('b', other)]);
+});
+
+it.each([
+  ['the lines of its order', <Value>(lines: Value) => lines, 'new'],
+  ['a copy of these, as which others look, too', structuredClone, ''],
+])('goes into no other order where the card between was handed %s', async (_, hand, own) => {
+  const order = (id: string) => ({ id, lines: [{ id: 1, note: '' }] });
+  const list = open(await show(manifestOf({})), { all: [order('a'), order('b')] });
+  const [first, second] = dataOf(list, 'all');
+  const lines = open(list, { lines: hand(first.lines) });
+  const opened: Card[] = [];
+  platform.network.answer(`POST ${URL}`, () => {
+    opened.push(open(list, { lines: hand(second.lines) }));
+    return { json: {} };
+  });
+
+  await save(edit(lines, { id: 1, note: '' }), 'new');
+
+  const [line] = dataOf(lines, 'lines');
+  const [other] = dataOf(opened[0], 'lines');
+  const [[ownBelow], [otherBelow]] = [first.lines, second.lines];
+  expect([line, other, ownBelow, otherBelow].map(({ note }) => note)).toEqual(['new', '', own, '']);
 });
 
 it('is there also where the data below has a newer version of the order and its other lines', async () => {
