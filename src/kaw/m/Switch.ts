@@ -6,6 +6,7 @@ import EnabledPropagator, { type PropagatesEnabled } from '../ui/core/EnabledPro
 import IconPool from '../ui/core/IconPool.ts';
 import stopsScrolling from '../ui/dom/stopsScrolling.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import secondPress from '../ui/events/secondPress.ts';
 import touch from './library/touch.ts';
 import type { OverflowToolbarConfig } from './overflowToolbar/configs.ts';
 import SwitchRenderer from './SwitchRenderer.ts';
@@ -114,6 +115,13 @@ export class Switch extends Control {
   }
 
   override ontouchcancel(event: ControlEvent): void {
+    if (secondPress.hasLostEntry()) {
+      // the press was meant for the entry that stood here
+      this._press?.end();
+      this._press = undefined;
+      return;
+    }
+    // a mouse may be released beside it
     this.ontouchend(event);
   }
 

@@ -116,11 +116,19 @@ function goesAstray(event: ControlEvent, isNew: boolean): boolean {
   if (isNew && (type === 'touchstart' || type === 'mousedown')) {
     isAstray = secondPress.isAstray(event, pointOf(event));
   } else if (type === 'touchend' && press) {
+    if (!isAstray && isTap(press, event)) {
+      // what was typed may search the list in which the finger is
+      focusHandler.leaveByTap(event.target);
+    }
     isAstray ||= secondPress.hasLostEntry();
   }
   // a key presses without a count
   const isByKey = type === 'click' && !(originalEvent as MouseEvent).detail;
   return isAstray && PRESS_EVENTS.has(type) && !isByKey && !(type === 'touchend' && press?.isNoTap);
+}
+
+function isTap(ended: Press, event: ControlEvent): boolean {
+  return !ended.isNoTap && distance(ended, pointOf(event)) <= TAP_TOLERANCE;
 }
 
 /** What each event does to the press. Answers the gestures that follow the event. */
@@ -155,12 +163,15 @@ const steps: Record<string, (event: ControlEvent, dispatch: Dispatch) => Control
   touchend(event, dispatch) {
     const ended = press;
     press = undefined;
-    const point = pointOf(event);
-    if (!ended || ended.isNoTap || distance(ended, point) > TAP_TOLERANCE) {
+    if (!ended || !isTap(ended, event)) {
       return [];
     }
-    focusHandler.leaveByTap(event.target);
-    tapped = { ...point, target: event.target, time: now(), focused: document.activeElement };
+    tapped = {
+      ...pointOf(event),
+      target: event.target,
+      time: now(),
+      focused: document.activeElement,
+    };
     const click = derive('click', event.target, event);
     if (Device.os.windows && Date.now() - ended.time >= REST.time) {
       // only there the device asks for a menu when the finger has been lifted

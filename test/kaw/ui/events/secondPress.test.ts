@@ -1,10 +1,14 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
+import { Switch } from '../../../../src/kaw/m/Switch.ts';
+import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
+import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import { Sorter } from '../../../../src/kaw/ui/model/Sorter.ts';
-import { mouse } from '../../../support/gestures.ts';
+import { mouse, press, type Target, touch, type } from '../../../support/gestures.ts';
 import { platform } from '../../../support/platform.ts';
 
 interface Row {
@@ -94,3 +98,42 @@ it.each([
   // from the focus
   expect(kept).toEqual([isEarly, false]);
 });
+
+const tapOnce = (target: Target) => {
+  touch('touchstart', target);
+  touch('touchend', target);
+};
+
+it.each([
+  ['finger', Button, tapOnce],
+  ['finger', Switch, tapOnce],
+  ['mouse', Switch, press],
+])(
+  'spares the entry that a filter brings under the %s by which its text is left',
+  async (...values) => {
+    const [, Type, pressOn] = values;
+    const model = new JSONModel({ rows: [{ name: 'Lake' }, { name: 'Hill' }] });
+    const changed = vi.fn();
+    const control =
+      Type === Button
+        ? new Button({ press: changed })
+        : new Switch({ state: '{isOpen}', change: changed });
+    const template = new CustomListItem({ content: control });
+    const list = new List({ models: model, items: { path: '/rows', template } });
+    const search = new Input({
+      change: (event) =>
+        (list.getBinding('items') as ListBinding).filter([
+          new Filter('name', 'EQ', event.getParameter('value')),
+        ]),
+    });
+    search.placeAt('content');
+    list.placeAt('content');
+    await platform.flush();
+
+    search.focus();
+    type('Hill');
+    pressOn((list.getItems()[0] as CustomListItem).getContent()[0]);
+    await platform.flush();
+    expect([list.getItems().length, changed.mock.calls]).toEqual([1, []]);
+  },
+);
