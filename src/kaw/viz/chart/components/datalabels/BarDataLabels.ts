@@ -134,7 +134,7 @@ export class BarDataLabels extends DataLabels {
         ? !isTooWide(label) && label.box.height <= label.dataPoint.box.height
         : this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label);
 
-    return super.hideConditional(labels.filter(fits), points);
+    return super.hideConditional(this._leaveToLongest(labels.filter(fits)), points);
   }
 }
 

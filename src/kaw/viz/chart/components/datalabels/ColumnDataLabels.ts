@@ -30,7 +30,7 @@ export class ColumnDataLabels extends DataLabels {
         ? this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label)
         : !this.isDataLabelOutOfDataPoint(label);
     };
-    return super.hideConditional(labels.filter(isReadable), points);
+    return super.hideConditional(this._leaveToLongest(labels.filter(isReadable)), points);
   }
 }
 

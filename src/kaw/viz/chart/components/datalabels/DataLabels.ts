@@ -272,6 +272,34 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
       .reverse();
   }
 
+  /**
+   * Of the bars of one category whose labels overlap, the longest keeps its own: any other would be read
+   * as the value of that bar. Among bars of the same length the later wins.
+   */
+  _leaveToLongest(labels: Label[]): Label[] {
+    const length = this._horizontal ? 'width' : 'height';
+    const fields = (this._data?.categoryAxis ?? this._data?.timeAxis)?.metaData ?? [];
+    const taken = new Map<string, BoxIndex<Label>>();
+    const isCovered = (label: Label) => {
+      const category = JSON.stringify(fields.map(({ id }) => label.dataPoint.context[id]));
+      const index = taken.get(category) ?? new BoxIndex<Label>();
+      const isOver = index.overlaps(label.bounds);
+      if (!isOver) {
+        index.add(label.bounds, label);
+      }
+      taken.set(category, index);
+      return isOver;
+    };
+    const covered = new Set(
+      labels
+        .filter(({ dataPoint }) => !this.allowIntersectionCheck(dataPoint))
+        .reverse()
+        .sort((a, b) => b.dataPoint.box[length] - a.dataPoint.box[length])
+        .filter(isCovered),
+    );
+    return labels.filter((label) => !covered.has(label));
+  }
+
   /** A test whether a label touches one of these data points other than its own, or with the flag any. */
   _touchesOthers(
     points: DrawnPoint[],

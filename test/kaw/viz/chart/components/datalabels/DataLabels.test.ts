@@ -206,6 +206,17 @@ describe('which labels are shown', () => {
     },
   );
 
+  it.each(['column', 'bar'])(
+    'has the value of the longest %s of a category where only one finds room',
+    (type) => {
+      const votes = { now: [38_226_201, 13_040_460], before: [36_375_663, 15_004_961] };
+      const request = { ...fixed(0, 6e7), size: [320, 180] as [number, number] };
+      const { svg } = labelled(type, votes, {}, request);
+
+      expect(labelsOf(svg)).toEqual(['38226201', '15004961']);
+    },
+  );
+
   it('hides the label of a marker that another line strikes through', () => {
     const { svg } = labelled(
       'line',
