@@ -69,7 +69,7 @@ describe('data labels', () => {
     expect(labelsOf(root).map(([text]) => text)).toEqual(texts);
   });
 
-  it('stand on the free side of a marker, which is below for a negative value', () => {
+  it('stand on the side of a marker where no other line is, and below for a negative value', () => {
     const dataset = crosstable(
       [{ land: ['DE', 'FR'] }, { year: [1, 2] }],
       [
@@ -87,9 +87,9 @@ describe('data labels', () => {
     labelPlot(plot);
     const sides = labelsOf(root).map(([text, , y]) => [text, y < heightOf(Number(text))]);
     expect(sides).toEqual([
-      ['10', true],
+      ['10', false],
       ['-10', false],
-      ['10.2', false],
+      ['10.2', true],
       ['10', true],
     ]);
   });

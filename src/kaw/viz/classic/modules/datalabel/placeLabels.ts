@@ -1,5 +1,7 @@
+import type { Box } from '../../../chart/components/contracts.ts';
 import BoxIndex from '../../../chart/components/datalabels/BoxIndex.ts';
 import type DrawnPoint from '../../../chart/components/datalabels/DrawnPoint.ts';
+import Placement from '../../../chart/components/datalabels/Placement.ts';
 import placesFor, { type Option } from './placesFor.ts';
 import type { Label, Place, Surroundings } from './types.ts';
 
@@ -16,12 +18,14 @@ function placeLabels(
 ): PlacedLabel[] {
   const { hideWhenOverlap } = surroundings.settings;
   const isOffBars = testAgainstBars(labels);
+  const isNextToIt = testAgainstMarkers(labels, surroundings);
   const taken = new BoxIndex<Label>();
 
   return labels.flatMap((label) => {
     const options = placesFor(label, surroundings);
     const isGood = (option: Option) =>
-      option.hasRoom && (option.isInside || isOffBars(option, label));
+      option.hasRoom &&
+      (option.isInside || (isOffBars(option, label) && isNextToIt(option, label)));
     const good = options.filter(isGood);
     const place =
       good.find(({ box }) => mayOverlap || !taken.overlaps(box)) ??
@@ -45,6 +49,38 @@ function testAgainstBars(labels: readonly Label[]): (place: Place, label: Label)
     }
   }
   return ({ box }, { point }) => !bars.touches(box, (other) => other !== point);
+}
+
+/**
+ * Whether a marker's label stands next to it. With the marker of another line between them or beneath the
+ * label, its value would be read as that one's.
+ */
+function testAgainstMarkers(
+  labels: readonly Label[],
+  { isLying, settings }: Surroundings,
+): (place: Place, label: Label) => boolean {
+  const [ahead, aside] = isLying ? [middleX, middleY] : [middleY, middleX];
+  const isMarker = ({ node }: DrawnPoint) =>
+    node.tagName !== 'rect' && settings.paintingMode !== 'polarCoordinate';
+  const markers = new BoxIndex<DrawnPoint>();
+
+  for (const { point } of labels.filter((label) => isMarker(label.point))) {
+    markers.add(point.box, point);
+  }
+  return ({ box }, { point }) => {
+    const isOnTheWay = ({ box: other }: DrawnPoint) =>
+      Math.abs(aside(other) - aside(point.box)) < 1 &&
+      (ahead(other) - ahead(point.box)) * (ahead(box) - ahead(point.box)) > 0;
+    return !isMarker(point) || !markers.touches(Placement.union([point.box, box]), isOnTheWay);
+  };
+}
+
+function middleX({ x, width }: Box): number {
+  return x + width / 2;
+}
+
+function middleY({ y, height }: Box): number {
+  return y + height / 2;
 }
 
 export default placeLabels;
