@@ -122,6 +122,15 @@ describe('the words', () => {
     expect(draw(2.5)).toEqual(draw(10));
   });
 
+  it('find room beside each other, also where two are as long as the plot', () => {
+    const names = [
+      'Alliance for Democratic Renewal and Social Justice',
+      'National Conservative Union of Farmers and Craftsmen',
+    ];
+    const votes = { [names[0]]: 49, [names[1]]: 38, Greens: 21, Liberals: 16, Pirates: 4 };
+    expect(marksIn(drawCloud(votes))).toHaveLength(5);
+  });
+
   it('begin with the heaviest, also where it just has room', () => {
     const cloud = drawCloud({ China: 9, b: 5 }, { layout: 'Column' }, { width: 90, height: 300 });
     expect(marksIn(cloud).map(textOf)).toEqual(['China', 'b']);

@@ -66,7 +66,10 @@ function place(
   return true;
 }
 
-/** The first free one on a spiral that fills the plot and ends at its corners. */
+/**
+ * The first free one on a spiral that fills the plot and ends at its corners. Along the edges it keeps to
+ * the plot, since a word of the plot's whole length has room only there.
+ */
 function findSpot(size: Size, plot: Size, isFree: (box: Box) => boolean): Box | null {
   const [roomX, roomY] = [plot.width - size.width, plot.height - size.height];
   const step = Math.max(Math.min(size.width, size.height) / 2, 3);
@@ -76,11 +79,11 @@ function findSpot(size: Size, plot: Size, isFree: (box: Box) => boolean): Box | 
 
   for (let radius = 0, angle = 0; radius <= end && roomX >= 0 && roomY >= 0; ) {
     const box = {
-      x: roomX / 2 + radius * stretchX * Math.cos(angle),
-      y: roomY / 2 + radius * stretchY * Math.sin(angle),
+      x: within(roomX, roomX / 2 + radius * stretchX * Math.cos(angle)),
+      y: within(roomY, roomY / 2 + radius * stretchY * Math.sin(angle)),
       ...size,
     };
-    if (box.x >= 0 && box.y >= 0 && box.x <= roomX && box.y <= roomY && isFree(box)) {
+    if (isFree(box)) {
       return box;
     }
     const turn = Math.min(step / Math.max(radius, step), 1);
@@ -88,6 +91,10 @@ function findSpot(size: Size, plot: Size, isFree: (box: Box) => boolean): Box | 
     radius += (step * turn) / TURN;
   }
   return null;
+}
+
+function within(room: number, place: number): number {
+  return Math.min(Math.max(place, 0), room);
 }
 
 export default wordleLayout;
