@@ -57,6 +57,11 @@ it.each(snippets)('runs %s', async (code) => {
   const headers = { 'OData-Version': '4.0' };
   network.answer('https://shop.example/v2/$metadata', METADATA);
   network.answer('https://shop.example/v2/Products(1)', { json: { d: product } });
+  const pages = 'https://shop.example/v2/Products?$skip=';
+  network.answer(`${pages}0`, {
+    json: { d: { results: [{ Price: '2.50' }], __next: `${pages}1` } },
+  });
+  network.answer(`${pages}1`, { json: { d: { results: [{ Price: '4.00' }] } } });
   network.answer('https://shop.example/v4/$metadata', { body: METADATA, headers });
   network.answer('https://shop.example/v4/Products?$skip=0&$top=1', {
     json: { value: [product] },
@@ -69,6 +74,8 @@ it.each(snippets)('runs %s', async (code) => {
   await done;
   if (code.includes('show(service')) {
     expect(shown).toEqual([0]);
+  } else if (code.includes('sum')) {
+    expect(shown).toEqual([6.5]);
   } else if (code.includes('Name)')) {
     expect(shown).toEqual(['Axe']);
   }
