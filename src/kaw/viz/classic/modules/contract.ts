@@ -101,9 +101,12 @@ export interface Module {
   direction?: Direction;
   isPercentage?(): boolean;
   isAtRest?(): boolean;
-  /** Between the mark of a point and its label, which has the size. */
+  /**
+   * Between the mark of a point and its label, which has the size. Null hides the label; without an
+   * answer it goes where others do.
+   */
   // biome-ignore lint/suspicious/noExplicitAny: a data point of the module
-  labelShift?(point: any, label: Size): Point | null;
+  labelShift?(point: any, label: Size): Point | null | undefined;
   getDataOfDataPoint?(node?: Element | null): NamedPoint | null | undefined;
   applyFormatConditions?(rules: unknown, selection: NodeSelection | null, data: unknown): void;
   highlight?(nodes: Element | readonly Element[], isHover?: boolean): void;

@@ -31,6 +31,8 @@ const SHADE = { factor: 0.8, constant: 0 };
 export class PieWithDepth extends BasePlot {
   private _sizes: readonly ValueCell[] = [];
   private _depths: readonly ValueCell[] = [];
+  /** The farthest first. */
+  private _solids: readonly SolidSector[] = [];
 
   parseData(): void {
     const [sizes, depths] = [0, 1].map(
@@ -47,6 +49,7 @@ export class PieWithDepth extends BasePlot {
 
   draw(): Transition[] {
     const sectors = this._sectors().sort((a, b) => SolidSector.compare(a.solid, b.solid));
+    this._solids = sectors.map(({ solid }) => solid);
     const groups = this._datashapesgroup!.selectAll(':scope > .v-datapoint')
       .join(
         'g',
@@ -74,6 +77,14 @@ export class PieWithDepth extends BasePlot {
       .attr('fill', ({ fill }) => fill)
       .attr('d', ({ path }) => path);
     return [];
+  }
+
+  /** The value of a sector whose top is hidden would be read as that of the one in front of it. */
+  labelShift({ solid }: DepthDatum): null | undefined {
+    const { x, y, width, height } = solid.topBox();
+    const middle = { x: x + width / 2, y: y + height / 2 };
+    const nearer = this._solids.slice(this._solids.indexOf(solid) + 1);
+    return nearer.some((one) => one.covers(middle)) ? null : undefined;
   }
 
   /** Of the top. */

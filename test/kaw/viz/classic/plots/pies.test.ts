@@ -145,4 +145,14 @@ describe('pies with depth', () => {
     labelPlot(plot);
     expect(labelsOf(root).map(([text]) => text)).toEqual(['5', '6']);
   });
+
+  it('have no label on a sector that is hidden behind a higher one', () => {
+    const sizes = [495, 207, 165, 382, 130, 36, 75, 73];
+    const land = sizes.map((_, index) => `L${index}`);
+    const dataset = crosstable([{ land }], [{ sales: [sizes] }, { cost: [sizes] }]);
+    const { plot, root } = drawPlot(PieWithDepth, { dataset, size: { width: 800, height: 600 } });
+
+    labelPlot(plot);
+    expect(labelsOf(root).map(([text]) => text)).toEqual(['495', '382', '207', '165']);
+  });
 });

@@ -78,6 +78,6 @@ export interface Surroundings {
   /** Labels run upwards. */
   isVertical: boolean;
   settings: DataLabelSettings;
-  /** Of marks that stand on a band: how far the label lies from its mark; null where it has no room. */
-  shiftOf?(label: Label, ink: Size): Point | null;
+  /** What the plot says of the place: how far it lies from the mark, or null where the label has no room. */
+  shiftOf?(label: Label, ink: Size): Point | null | undefined;
 }

@@ -1,4 +1,4 @@
-import type { Box } from '../../../chart/components/contracts.ts';
+import type { Box, Point } from '../../../chart/components/contracts.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
 
 /** A disc or ring that is seen from above at a slant, by its centre on the ground. */
@@ -78,6 +78,24 @@ export class SolidSector {
       width,
       height,
     };
+  }
+
+  /** Whether the slice is seen at this point of the picture, or hides what is there: some level of it is. */
+  covers(point: Point): boolean {
+    const { x, y, rx, ry, hole } = this._view;
+
+    for (let level = 0; level <= this.height; level++) {
+      const [across, down] = [(point.x - x) / rx, (point.y + level - y) / ry];
+      const distance = Math.hypot(across, down);
+      const angle = Math.atan2(down, across);
+      const turned = angle < -NEAREST ? angle + 2 * PI : angle;
+      const isBetween = turned >= this.startAngle && turned <= this.endAngle;
+
+      if (isBetween && distance >= hole && distance <= 1) {
+        return true;
+      }
+    }
+    return false;
   }
 
   private get _distance(): number {
