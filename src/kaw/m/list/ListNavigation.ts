@@ -10,6 +10,7 @@ import Focusable from '../../ui/dom/Focusable.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { ListBase } from '../ListBase.ts';
+import focusRing from '../popup/focusRing.ts';
 import tabbablesIn from './tabbablesIn.ts';
 
 const STOPS = '.kawMLIBFocusable, .kawMTblCellFocusable';
@@ -138,7 +139,7 @@ export class ListNavigation {
     if (row) {
       this._list._announcements.bAnnounceDetails = true;
       const inner = this._list.getKeyboardMode() === 'Edit' ? tabbablesIn(row)[0] : undefined;
-      (inner ?? row).focus();
+      focusRing.enter(inner ?? row);
     }
   }
 

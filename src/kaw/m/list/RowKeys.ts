@@ -5,6 +5,7 @@ import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
+import focusRing from '../popup/focusRing.ts';
 import tabbablesIn from './tabbablesIn.ts';
 
 const ARROWS = new Set<number>([Keys.ARROW_DOWN, Keys.ARROW_UP]);
@@ -63,13 +64,14 @@ export class RowKeys {
       return isOnRow && this._list.getMode() === 'MultiSelect' && this._toggleAll(event);
     }
     if ((which === Keys.ENTER || which === Keys.F2) && target.matches(CELL)) {
-      tabbablesIn(target)[0]?.focus();
+      focusRing.enter(tabbablesIn(target)[0]);
     } else if (which === Keys.F2 && isOnRow) {
-      row.getTabbables()[0]?.focus();
+      focusRing.enter(row.getTabbables()[0]);
     } else if (which === Keys.F2) {
       (target.closest<HTMLElement>(CELL) ?? row).focus();
     } else if (which === Keys.F7 && isOnRow) {
-      (focusablesOf(row)[this._iFocusIndexOfItem ?? -1] ?? row.getTabbables()[0])?.focus();
+      const former = focusablesOf(row)[this._iFocusIndexOfItem ?? -1];
+      focusRing.enter(former ?? row.getTabbables()[0]);
     } else if (which === Keys.F7) {
       this._iFocusIndexOfItem = focusablesOf(row).indexOf(target);
       row.focus();

@@ -6,6 +6,7 @@ import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { GenericTile } from '../../../../src/kaw/m/GenericTile.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../src/kaw/m/List.ts';
 import type { ListItemBase } from '../../../../src/kaw/m/ListItemBase.ts';
 import type { ListMode } from '../../../../src/kaw/m/library.ts';
@@ -38,6 +39,7 @@ import {
   press,
   swipe,
   tap,
+  type,
 } from '../../../support/gestures.ts';
 import { HeldNetwork } from '../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../support/openOrders.ts';
@@ -744,6 +746,24 @@ describe('keyboard', () => {
     }
     expect(focusedId()).toBe(expected);
   });
+
+  it.each([
+    ['Edit', []],
+    ['Navigation', ['F2']],
+    ['Navigation', ['F7']],
+  ] as const)(
+    'types over the number that it comes to, in the mode %s by %j',
+    async (mode, keys) => {
+      const items = new CustomListItem({ content: new Input('amount', { value: '12' }) });
+      await show(new List('list', { keyboardMode: mode, items }));
+      byId('list-listUl').focus();
+      for (const name of keys) {
+        key(name);
+      }
+      type('5');
+      expect(byId('amount-inner')).toHaveProperty('value', '5');
+    },
+  );
 
   it.each([
     [false, false],
