@@ -15,12 +15,11 @@ const PLATE_OPACITY = 0.85;
 /** The lines of one pass over the labels: where they leave room, and which labels they run through. */
 export class DrawnLines {
   private readonly _surroundings: LineSurroundings;
-  private readonly _segments: BoxIndex<Segment>;
-  private readonly _points: readonly DrawnPoint[];
+  private readonly _segments = new BoxIndex<Segment>();
+  private readonly _bars = new BoxIndex<DrawnPoint>();
 
   constructor(labels: DataLabels, points: readonly DrawnPoint[]) {
     const byId = new Map(points.map((point) => [point.id, point]));
-    this._points = points;
     this._surroundings = {
       points: byId,
       isHorizontal: labels._horizontal,
@@ -28,8 +27,10 @@ export class DrawnLines {
       plot: labels._getPlotSize(),
     };
 
-    this._segments = new BoxIndex();
     for (const point of points) {
+      if (!DrawnLines.isMarker(point)) {
+        this._bars.add(point.box, point);
+      }
       const next = byId.get(String(point.data.next));
       if (next) {
         this._segments.add(Placement.union([point.box, next.box]), [point, next]);
@@ -49,13 +50,8 @@ export class DrawnLines {
 
   /** A marker's label has the colour for the chart's ground, so over a bar it gets a plate to read on. */
   underlay(labels: readonly Label[]): void {
-    const bars = new BoxIndex<DrawnPoint>();
-    for (const point of this._points.filter((one) => !DrawnLines.isMarker(one))) {
-      bars.add(point.box, point);
-    }
-
     for (const { dataPoint, ink, box, node, fill } of labels) {
-      if (DrawnLines.isMarker(dataPoint) && bars.overlaps(ink)) {
+      if (DrawnLines.isMarker(dataPoint) && this._bars.overlaps(ink)) {
         node?.insert('rect', node.node.firstChild, {
           x: NumberUtils.round(box.x - 1),
           y: NumberUtils.round(box.y + 1),
@@ -67,6 +63,22 @@ export class DrawnLines {
         });
       }
     }
+  }
+
+  /**
+   * Whether the label of a marker that lies on a bar reaches beyond the end of that bar, whose value it
+   * would seem to be.
+   */
+  passesBar({ ink, dataPoint }: Label): boolean {
+    const { isHorizontal } = this._surroundings;
+    const spanOf = ({ x, y, width, height }: Box) =>
+      isHorizontal ? [x, x + width] : [y, y + height];
+    const [start, end] = spanOf(ink);
+    const isLeft = ({ box }: DrawnPoint) => start < spanOf(box)[0] || end > spanOf(box)[1];
+    const { x, y, width, height } = dataPoint.box;
+    const middle = { x: x + width / 2, y: y + height / 2, width: 0, height: 0 };
+
+    return DrawnLines.isMarker(dataPoint) && this._bars.touches(middle, isLeft);
   }
 
   /** Whether a line runs through the label, other than the two pieces at its own marker. */

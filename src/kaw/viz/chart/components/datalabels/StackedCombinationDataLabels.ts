@@ -26,7 +26,7 @@ export class StackedCombinationDataLabels extends StackedDataLabels {
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const touchesOthers = this._touchesOthers(points);
     return super.hideConditional(
-      labels.filter((label) => !touchesOthers(label)),
+      labels.filter((label) => !touchesOthers(label) && !this._lines.passesBar(label)),
       points,
     );
   }

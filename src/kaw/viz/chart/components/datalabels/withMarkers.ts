@@ -23,6 +23,13 @@ function withMarkers<Base extends AnyLabels>(BaseClass: Base) {
         : super._computeDataLabelPosition(label);
     }
 
+    override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
+      return super.hideConditional(
+        labels.filter((label) => !this._lines.passesBar(label)),
+        points,
+      );
+    }
+
     override _afterRender(labels: Label[]): void {
       this._lines.underlay(labels);
     }

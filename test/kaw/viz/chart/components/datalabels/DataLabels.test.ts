@@ -206,14 +206,15 @@ describe('which labels are shown', () => {
     },
   );
 
-  it.each(['column', 'bar'])(
-    'has the value of the longest %s of a category where only one finds room',
+  it.each(['column', 'bar', 'combination', 'horizontal_combination'])(
+    'has the higher value of a category in a %s chart where only one finds room',
     (type) => {
-      const votes = { now: [38_226_201, 13_040_460], before: [36_375_663, 15_004_961] };
+      const others = Array(5).fill(null);
+      const votes = { now: [38_226_201, ...others], before: [36_375_663, ...others] };
       const request = { ...fixed(0, 6e7), size: [320, 180] as [number, number] };
       const { svg } = labelled(type, votes, {}, request);
 
-      expect(labelsOf(svg)).toEqual(['38226201', '15004961']);
+      expect(labelsOf(svg)).toEqual(['38226201']);
     },
   );
 
