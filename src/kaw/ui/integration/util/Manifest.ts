@@ -201,12 +201,15 @@ export class Manifest {
     return this.processed;
   }
 
-  /** What its author and the app say: the manifest as processed, and the parameters, with no data in them. */
+  /**
+   * What its author and the app say: the manifest as processed, and the parameters, with no data in them. All is in
+   * one record, since destinations aren't resolved in a manifest that lies within something.
+   */
   getWritten(): object {
     const json = this.getRawJson() ?? {};
     const parameters = omit(this.combineParameters(this.runtimeParameters), this.dataParameters);
     const filters = omit(this.combinedFilters ?? {}, this.dataFilters);
-    return [this.process(json, { parameters, filters }), parameters];
+    return { ...this.process(json, { parameters, filters }), parameters };
   }
 
   /** Holds until the manifest is processed again. */

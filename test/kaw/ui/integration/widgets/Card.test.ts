@@ -338,12 +338,18 @@ describe('parameters', () => {
     expect(host.getContextValue).toHaveBeenCalledExactlyOnceWith('user/city');
   });
 
-  it('name a server that may get the headers of the manifest', async () => {
-    const request = { url: '{parameters>/api/value}/items', headers: { Authorization: 'secret' } };
-    const configuration = { parameters: { api: {} } };
+  it.each([
+    ['{parameters>/api/value}/items', 'https://shop.example', '/'],
+    ['{{destinations.shop}}/items', '/', 'https://shop.example'],
+  ])('have the headers of the manifest sent to the server of "%s"', async (url, api, shop) => {
+    const request = { url, headers: { Authorization: 'secret' } };
+    const configuration = { parameters: { api: {} }, destinations: { shop: {} } };
+    const host = new Host();
+    host.resolveDestination = () => shop;
     platform.network.answer('https://shop.example/items', { json: entries('Ink') });
     const card = await show(manifestOf({ configuration, data: { request } }), {
-      parameters: { api: 'https://shop.example' },
+      host,
+      parameters: { api },
     });
 
     expect(linesOf(card)).toEqual(['Ink']);
