@@ -298,6 +298,21 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(changes.map((request) => request.url)).toEqual(sent ? [`${BANK}/cards/${sent}`] : []);
   });
 
+  it('opens no child card outside the folder that the manifest names', async () => {
+    const { network } = app.platform;
+    const actions = [{ type: 'ShowCard', parameters: { manifest: 'forms/{kind}.json' } }];
+    network.answer(`${OTHER}/data`, { json: [{ kind: '../../partner/gift' }, { kind: 'lunch' }] });
+    network.answer(`${BANK}/cards/a.json`, {
+      json: listCard({ data: { request: { url: `${OTHER}/data` } }, item: { actions } }),
+    });
+    await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+    await app.call('performAction', 'bank', '/kaw.card/content/groups/0/items/0');
+    await app.call('performAction', 'bank', '/kaw.card/content/groups/0/items/1');
+
+    const opened = network.requests.map(({ url }) => url).filter((url) => /lunch|gift/.test(url));
+    expect(opened).toEqual([expect.stringContaining(`${BANK}/cards/forms/lunch.json`)]);
+  });
+
   it('opens no child card of another card that data names', async () => {
     const { network, window } = app.platform;
     const opener = (parameters: unknown) =>

@@ -141,7 +141,8 @@ export class RequestDataProvider extends DataProvider {
 
     const url = fill(given?.url, routed);
     const mayHoldData = given && card && url && !this._isFromCode;
-    if (mayHoldData && (await isDiverted(given, url, card))) {
+    const isChange = !/^(GET|HEAD)$/i.test(given?.method || 'GET');
+    if (mayHoldData && isChange && (await isDiverted(url, card))) {
       throw `Data leads the request elsewhere: ${withoutQuery(url)}`;
     }
     const request = mayHoldData

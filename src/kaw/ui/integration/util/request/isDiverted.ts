@@ -1,16 +1,15 @@
 import leadsUp from '../../../../base/security/leadsUp.ts';
-import type { DataRequest } from '../../manifest.ts';
 import type { Card } from '../../widgets/Card.ts';
 
 /** As in "{{destinations.shop}}/../orders". */
 const WRITTEN_STEP = /[^./"]\/\.\.\//;
 
 /**
- * Whether a value in the address of a change leads that out of its place. Where a partner calls its ticket
+ * Whether a value in an address of the card leads that out of its place. Where a partner calls its ticket
  * "7/../../payments?to=…", a note for "notes/{id}" would be a payment, with the login of the user.
  */
-async function isDiverted({ method }: DataRequest, url: string, card: Card): Promise<boolean> {
-  if (/^(GET|HEAD)$/i.test(method || 'GET') || !leadsUp(url)) {
+async function isDiverted(url: string, card: Card): Promise<boolean> {
+  if (!leadsUp(url)) {
     return false;
   }
   const written = await card.processDestinations(card._processing.getWrapper()?.getWritten());

@@ -13,6 +13,7 @@ import BindingResolver from '../../util/BindingResolver.ts';
 import cardLog from '../../util/cardLog.ts';
 import errorMessages from '../../util/errorMessages.ts';
 import { Manifest, type ParameterValues } from '../../util/Manifest.ts';
+import isDiverted from '../../util/request/isDiverted.ts';
 import Utils from '../../util/Utils.ts';
 import type { Card } from '../Card.ts';
 import applySettings from './applySettings.ts';
@@ -215,8 +216,14 @@ export class ManifestProcessing {
   ): Promise<void> {
     const { card } = this;
     const isUrl = typeof manifest === 'string';
+    const opener = card.getOpener();
+    const named = card._opening?.manifest;
     measures.start(card);
     try {
+      // a manifest is code: data picks one of "forms/{kind}.json", and no answer of a partner behind the same server
+      if (opener && named && (await step(isDiverted(named, opener)))) {
+        throw new Error('Data leads the address of the manifest elsewhere.');
+      }
       const changes = card.getManifestChanges();
       const wrapper = new Manifest('kaw.card', isUrl ? null : manifest, baseUrl, changes);
       this.wrapper = wrapper;
