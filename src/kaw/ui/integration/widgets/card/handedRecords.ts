@@ -15,6 +15,8 @@ type Data = Record<string, unknown>;
 
 /** By the names of the card's models. */
 interface Handed {
+  /** What the opener hands over again at the next press, until it has read its data anew. */
+  given: Record<string, object>;
   /** As they are saved, without what is typed there. */
   records: Record<string, Data>;
   /** The same with what the card's latest form is sending. */
@@ -40,7 +42,7 @@ const handedRecords = {
   follow(card: Card, given: Record<string, object>): Record<string, object> {
     const opener = card.getOpener();
     const data = copy(given);
-    const own: Handed = { records: copy(given) as Record<string, Data>, sent: {}, ids: {} };
+    const own: Handed = { given, records: copy(given) as Record<string, Data>, sent: {}, ids: {} };
     for (const [name, part] of Object.entries(given)) {
       own.ids[name] = Array.isArray(part) ? idAround(part, opener) : idOf(part);
     }
@@ -57,13 +59,13 @@ const handedRecords = {
       }
     }
     handed.set(card, own);
+    const names = Object.keys(given).filter((name) => isIn(opener, given[name]));
     card._outbox.onSubmit = () => {
-      const names = Object.keys(own.records);
       const sent = Object.fromEntries(names.map((name) => [name, readSent(card, name)]));
       own.sent = sent;
       return () => {
         const former = own.records;
-        own.records = sent;
+        own.records = { ...former, ...sent };
         for (const name of names) {
           const change = { former: former[name], saved: sent[name] };
           passOn(card, change, given[name]);
@@ -81,28 +83,41 @@ const handedRecords = {
 
 export default handedRecords;
 
+/**
+ * Whether the opener has the record. It doesn't have a new one, whose values are to stay out of the next one: an app hands
+ * over the same data for both, with the same id, such as 0, or without any.
+ */
+function isIn(opener: Card | undefined, given: object): boolean {
+  const id = idOf(given);
+  const isGiven = (record: Data) =>
+    id === undefined ? deepEqual(given, record, 100, true) : idOf(record) === id;
+  return !!opener && findRecords(dataOf(opener), isGiven).length > 0;
+}
+
 /** Into the cards that have opened the sender, and into others to which these have handed records. */
 function passOn(sender: Card, change: Change, given: unknown): void {
   if (deepEqual(change.former, change.saved, 100)) {
     return;
   }
   const cards = new Set<Card>();
+  // one without an id is found nowhere else, and can be handed over again
+  const found = new Set(isPlainObject(given) ? [given as Data] : []);
   for (const [opener, followed] of followUp(sender, change)) {
     const children = [...handed.keys()].filter((card) => card.getOpener() === opener);
     for (const card of [opener, ...children]) {
       if (card !== sender && !card.isDestroyed()) {
         cards.add(card);
-        const records = Object.values(handed.get(card)?.records ?? {});
-        const shown = [...card._models.findData()].map((model) => model.getData());
-        for (const data of [...records, ...shown]) {
-          replace(data, followed);
+        const { records = {}, given: own = {} } = handed.get(card) ?? {};
+        const data = [...Object.values(records), ...Object.values(own), ...dataOf(card)];
+        for (const record of data.flatMap((part) => find(part, followed))) {
+          found.add(record);
         }
       }
     }
   }
-  // one without an id is found nowhere else, and can be handed over again
-  if (isPlainObject(given)) {
-    write(given, change);
+  // not before, since what is left could be taken for the one that is meant
+  for (const record of found) {
+    write(record, change);
   }
   for (const card of cards) {
     for (const model of card._models.findData()) {
@@ -141,10 +156,14 @@ function followUp(sender: Card, change: Change): Map<Card, Change> {
  * same: then it is the copy itself, which no record has as its id.
  */
 function idAround(list: unknown[], opener: Card | undefined): unknown {
-  const data = [...(opener?._models.findData() ?? [])].map((model) => model.getData());
+  const data = opener && dataOf(opener);
   const own = findWith(data, (member) => member === list);
   const holders = own.length > 0 ? own : findWith(data, (member) => deepEqual(member, list, 100));
   return holders.length > 1 ? list : idOf(holders[0]);
+}
+
+function dataOf(card: Card): unknown[] {
+  return [...card._models.findData()].map((model) => model.getData());
 }
 
 /** In all of the data. */

@@ -69,7 +69,8 @@ it.each([
   const order = (id: string) => ({ id, lines: [{ id: 1, note: '' }] });
   const list = open(await show(manifestOf({})), { all: [order('a'), order('b')] });
   const [first, second] = dataOf(list, 'all');
-  const lines = open(list, { lines: hand(first.lines) });
+  const given = { lines: hand(first.lines) };
+  const lines = open(list, given);
   const opened: Card[] = [];
   platform.network.answer(`POST ${URL}`, () => {
     opened.push(open(list, { lines: hand(second.lines) }));
@@ -78,7 +79,7 @@ it.each([
 
   await save(edit(lines, { id: 1, note: '' }), 'new');
 
-  const [line] = dataOf(lines, 'lines');
+  const [line] = dataOf(open(list, given), 'lines');
   const [other] = dataOf(opened[0], 'lines');
   const [[ownBelow], [otherBelow]] = [first.lines, second.lines];
   expect([line, other, ownBelow, otherBelow].map(({ note }) => note)).toEqual(['new', '', own, '']);
@@ -118,17 +119,20 @@ it('is there also where the form had been opened with a text that was refused th
   expect(dataOf(list, 'all')[0].note).toBe('new');
 });
 
-it('is not in the form for the next new record, whose id is empty, too', async () => {
-  const line = { id: '', note: '' };
-  const list = open(await show(manifestOf({})), { all: [] });
-  const next: Card[] = [];
-  platform.network.answer(`POST ${URL}`, () => {
-    next.push(edit(list, { ...line }));
-    return { json: {} };
-  });
-  await save(edit(list, { ...line }), 'new');
-  expect(dataOf(next[0], 'line')).toEqual(line);
-});
+it.each([{ id: '', note: '' }, { id: 0, note: '' }, { note: '' }])(
+  'is not in the form for the next new record, which an app hands over as %o, too',
+  async (line) => {
+    const list = open(await show(manifestOf({})), { all: [{ id: 1, note: 'old' }] });
+    const next: Card[] = [];
+    platform.network.answer(`POST ${URL}`, () => {
+      next.push(edit(list, line));
+      return { json: {} };
+    });
+    await save(edit(list, line), 'new');
+    next.push(edit(list, line));
+    expect(next.map((form) => dataOf(form, 'line').note)).toEqual(['', '']);
+  },
+);
 
 it('is there also where the app had handed over the same data before, and its user had given up', async () => {
   const line = { id: 1, note: 'old' };
@@ -216,7 +220,9 @@ it.each([
   const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'] };
   // what draws the payload on a page has no sources
   const host = Object.assign(new Host(), { drawsCards: () => true });
-  const list = open(await show(manifestOf({}), { host }), { all: [line, { ...line, id: 2 }] });
+  const list = open(await show(manifestOf({}), { host }), {
+    all: [{ ...line }, { ...line, id: 2 }],
+  });
   const payload = { type: 'AdaptiveCard', body: [] };
   platform.network.answer(url ?? '', { json: payload });
   const content: object = { data: { path: 'line>/' }, ...(url ? { url } : payload) };
