@@ -298,12 +298,20 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(changes.map((request) => request.url)).toEqual(sent ? [`${BANK}/cards/${sent}`] : []);
   });
 
-  it('opens no child card outside the folder that the manifest names', async () => {
+  it.each([
+    ['child card', 'forms/{kind}.json', {}],
+    ['payload', 'adaptive.json', { kind: '{kind}' }],
+  ])('opens no %s outside the folder that the manifest names', async (_, manifest, parameters) => {
     const { network } = app.platform;
-    const actions = [{ type: 'ShowCard', parameters: { manifest: 'forms/{kind}.json' } }];
+    const actions = [{ type: 'ShowCard', parameters: { manifest, parameters } }];
     network.answer(`${OTHER}/data`, { json: [{ kind: '../../partner/gift' }, { kind: 'lunch' }] });
     network.answer(`${BANK}/cards/a.json`, {
       json: listCard({ data: { request: { url: `${OTHER}/data` } }, item: { actions } }),
+    });
+    const configuration = { parameters: { kind: {} } };
+    const content = { url: 'forms/{{parameters.kind}}.json' };
+    network.answer(`${BANK}/cards/adaptive.json`, {
+      json: listCard(content, { type: 'AdaptiveCard', configuration }),
     });
     await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
     await app.call('performAction', 'bank', '/kaw.card/content/groups/0/items/0');

@@ -21,6 +21,7 @@ import errorMessages from '../util/errorMessages.ts';
 import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import providerOf from '../util/providerOf.ts';
+import isDiverted from '../util/request/isDiverted.ts';
 import toDataError from '../util/toDataError.ts';
 import type { Card } from '../widgets/Card.ts';
 import isSecondTap from './actions/isSecondTap.ts';
@@ -133,7 +134,7 @@ export class AdaptiveContent extends BaseContent {
       this._setupAdaptiveCardDependency();
     }
     if (url) {
-      this._loadManifestFromUrl(this.getCardInstance().getRuntimeUrl(url) ?? url);
+      this._loadManifestFromUrl(url);
     } else {
       this._setupMSCardContent();
     }
@@ -349,9 +350,15 @@ export class AdaptiveContent extends BaseContent {
   }
 
   /** An empty card would not tell its user that the payload is missing. */
-  async _loadManifestFromUrl(url: string): Promise<void> {
+  async _loadManifestFromUrl(given: string): Promise<void> {
+    const card = this.getCardInstance();
+    const url = card.getRuntimeUrl(given) ?? given;
     const model = new JSONModel();
     try {
+      // a payload of the card's own server can send requests with the user's login
+      if (await isDiverted(given, card)) {
+        throw new Error('Data leads the address of the payload elsewhere.');
+      }
       await model.loadData(url);
       const payload = toRecord(model.getData());
       if (!this.isDestroyed()) {
