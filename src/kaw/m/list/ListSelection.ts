@@ -14,6 +14,7 @@ import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
 import getText from '../shared/getText.ts';
+import { OwnTicks } from './OwnTicks.ts';
 import rearrangingReasons from './rearrangingReasons.ts';
 
 /** Some models keep a selection of their own, and know what is still to be saved or deleted. */
@@ -39,6 +40,7 @@ export class ListSelection {
   readonly _newContexts = new Map<string, SelectableContext>();
   /** For each path that is a place: where its entry is when others have come or gone. */
   readonly _places = new Map<string, EntryPlace>();
+  readonly _ownTicks = new OwnTicks();
   /** At the last update, those that a filter hides included, and without them. */
   _entryCount = 0;
   _rowCount = 0;
@@ -105,7 +107,10 @@ export class ListSelection {
     }
     const selectable = list.getVisibleItems().filter((row) => row.isSelectable());
     const changed = selectable.filter((row) => !row.getSelected());
-    this._setMany(changed, (row) => this._remember(row.setSelected(true, true)));
+    this._setMany(changed, (row) => {
+      this._remember(row.setSelected(true, true));
+      this._noteOwnTick(row);
+    });
     if (fireEvent) {
       this.report(changed, true);
       this._tellOfLimit(selectable.length);
@@ -119,6 +124,7 @@ export class ListSelection {
     this._oSelectedItem = undefined;
     if (forget) {
       this._aSelectedPaths.clear();
+      this._ownTicks.clear();
       if (!keepTwoWay) {
         this.deselectContexts();
       }
@@ -127,6 +133,10 @@ export class ListSelection {
       row.setSelected(false, true);
       if (!forget) {
         this._remember(row);
+      }
+      // a list that is bound anew begins with what its data says
+      if (!keepTwoWay) {
+        this._noteOwnTick(row);
       }
     });
     if (fireEvent) {
@@ -141,11 +151,13 @@ export class ListSelection {
       (this._isRemembering() && row.getBindingContextPath()) || row;
     const paths = [...this._aSelectedPaths];
     const places = new Map(this._places);
+    const restoreOwnTicks = this._ownTicks.save();
     const others = list
       .getSelectedItems()
       .map(identify)
       .filter((row) => typeof row !== 'string' || !paths.includes(row));
     return () => {
+      restoreOwnTicks();
       this._replacePaths(paths, places);
       const saved = new Set([...this._aSelectedPaths, ...others]);
       this._setMany(list._getRows(), (row) => row.setSelected(saved.has(identify(row))));
@@ -228,6 +240,7 @@ export class ListSelection {
       this._clearUnbound();
     }
     this._rowCount = count;
+    this._ownTicks.forgetAgreed(this._list._getRows());
     this.followEntries();
   }
 
@@ -243,6 +256,9 @@ export class ListSelection {
         row.getBinding<PropertyBinding>('selected')?.checkUpdate();
       }
       moveRows();
+      if (this._keepsOwnTicks()) {
+        this._ownTicks.show(this._list._getRows());
+      }
     } finally {
       this._isFollowingData = false;
     }
@@ -323,6 +339,7 @@ export class ListSelection {
       this._oSelectedItem = row;
     }
     this._remember(row, selected);
+    this._noteOwnTick(row, selected);
   }
 
   afterChange(): void {
@@ -398,6 +415,17 @@ export class ListSelection {
     return this._list.getRememberSelections() && this._list.isBound('items');
   }
 
+  /** A list for one selection has its last pick instead. */
+  _keepsOwnTicks(): boolean {
+    return this._list.getMode() === 'MultiSelect' && this._isRemembering();
+  }
+
+  _noteOwnTick(row: ListItemBase, selected = row.getSelected()): void {
+    if (this._keepsOwnTicks() && !this._isFollowingData) {
+      this._ownTicks.note(row, selected, this._getPlacingModel());
+    }
+  }
+
   _remember(row: ListItemBase, selected = row.getSelected()): void {
     const context: SelectableContext | null | undefined = this._list._getContextOf(row);
     const path = this._isRemembering() && context?.getPath();
@@ -450,6 +478,7 @@ export class ListSelection {
     for (const [path, context] of this._newContexts) {
       if (context.getPath() !== path) {
         this._newContexts.delete(path);
+        this._ownTicks.rename(path, context.getPath());
         if (this._aSelectedPaths.delete(path)) {
           this._aSelectedPaths.add(context.getPath());
         }
@@ -462,6 +491,9 @@ export class ListSelection {
     const model = this._getPlacingModel();
     this._aSelectedPaths.clear();
     this._places.clear();
+    if (model) {
+      this._ownTicks.followPlaces(model);
+    }
     for (const path of paths) {
       const place = model && (places.get(path) ?? new EntryPlace(path, model));
       const present = place ? place.find(model) : path;

@@ -12,6 +12,8 @@ import { Filter } from '../../../../src/kaw/ui/model/Filter.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../../../src/kaw/ui/model/ListBinding.ts';
 import { key, press, type } from '../../../support/gestures.ts';
+import { openOrders } from '../../../support/openOrders.ts';
+import { platform } from '../../../support/platform.ts';
 import { flush, own, show } from '../popups/page.ts';
 import { entries, leave, listen, settle, textsOf } from './fields.ts';
 
@@ -159,6 +161,33 @@ it('takes back what was ticked before a search, also in the data, when a select 
   await settle();
   const data = dialog.getModel()!.getProperty('/') as { isIn?: boolean }[];
   expect(data.map(({ isIn }) => !!isIn)).toEqual([true, false, false]);
+});
+
+it('takes back what was ticked in a former search of a service, too, when a select dialog is cancelled', async () => {
+  const template = new StandardListItem({
+    title: '{ID}',
+    selected: "{= ${path: 'ID', targetType: 'any'} === '1' }",
+  });
+  const dialog = new SelectDialog({
+    multiSelect: true,
+    models: openOrders(3).model,
+    items: { path: '/Orders', template },
+    liveChange: (event) => {
+      const { value, itemsBinding } = event.getParameters();
+      itemsBinding.filter(value ? new Filter('ID', 'EQ', value) : []);
+    },
+  });
+  own(dialog).open();
+  await platform.flush();
+  for (const id of ['3', '2']) {
+    type(id);
+    await platform.flush();
+    press(dialog.getItems()[0]);
+  }
+  press(dialog.getId('cancel'));
+  await platform.flush();
+  await settle();
+  expect(dialog.getItems().map((item) => item.getSelected())).toEqual([true, false, false]);
 });
 
 it('opens a select dialog with the entries that fit the text in its field', async () => {

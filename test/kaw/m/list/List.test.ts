@@ -59,6 +59,8 @@ import {
 
 const titleOf = (row: ListItemBase) => row.getProperty('title');
 
+const orderOf = (Note: string, index: number) => ({ ID: String(index + 1), Note });
+
 function dragByMouse(target: Element): void {
   mouse('mousedown', target, { clientX: 100 });
   mouse('mousemove', target, { clientX: 200 });
@@ -306,9 +308,16 @@ describe('selection', () => {
     ['the list is read again without it', () => entriesOf('a c'), ''],
     ['it has changed when the list is read again', () => entriesOf('a b2 c'), 'b2'],
   ])('stays with its entry when %s', async (_change, next, selected) => {
-    for (const mode of ['MultiSelect', 'SingleSelectMaster'] as const) {
+    const untold = { title: '{name}', selected: "{= ${name} === 'z' }" };
+    for (const [mode, row] of [
+      ['MultiSelect', { title: '{name}' }],
+      ['MultiSelect', untold],
+      ['SingleSelectMaster', { title: '{name}' }],
+    ] as const) {
       for (const growing of [false, true]) {
-        const { list, model } = await boundList('a b c', { mode, growing });
+        const template = new StandardListItem(undefined, row);
+        const items = { path: '/', template, templateShareable: false };
+        const { list, model } = await boundList('a b c', { mode, growing, items });
         press(list.getItems()[1].getDomRef(mode === 'MultiSelect' ? 'selectMulti' : undefined));
         model.setData(next(model.getData()));
         await nextRendering();
@@ -459,6 +468,60 @@ describe('selection', () => {
       expect(list.getSelectedContexts(true)).toHaveLength(2);
     },
   );
+
+  it.each([
+    ['JSON', () => new JSONModel({ Orders: ['open', 'new', 'new', 'open'].map(orderOf) })],
+    ['V4', () => openOrders(['open', 'new', 'new', 'open'].map(orderOf)).model],
+  ])(
+    'keeps what its user ticks against the data of a %s model while they search',
+    async (_, open) => {
+      const selected = "{= ${path: 'Note', targetType: 'any'} === 'open' }";
+      const template = new StandardListItem({ title: '{ID}', selected });
+      const items = { path: '/Orders', template, templateShareable: false };
+      const list = new List({ mode: 'MultiSelect', items, models: open() }).placeAt('area');
+      await platform.flush();
+      const search = async (id?: string) => {
+        list.getBinding<ListBinding>('items')!.filter(id ? new Filter('ID', 'EQ', id) : []);
+        await platform.flush();
+        return selectedIn(list);
+      };
+      const pressFirst = () => press(list.getItems()[0].getDomRef('selectMulti'));
+      const seen = [selectedIn(list)];
+      for (const id of ['3', '4', '2', '2']) {
+        await search(id);
+        pressFirst();
+        seen.push(await search());
+      }
+      pressFirst();
+      seen.push(await search('2'), await search('3'), await search());
+      expect(seen).toEqual(['1 4', '1 3 4', '1 3', '1 2 3', '1 3', '', '3', '3']);
+      const told = list.getSelectedContexts(true).map((context) => context.getProperty('ID'));
+      expect(told).toEqual(['3']);
+    },
+  );
+
+  it('follows data that the page keeps of it, also where a search has hidden entries', async () => {
+    const page = new JSONModel({ ticked: 'a' });
+    const template = new StandardListItem({
+      title: '{name}',
+      selected: '{= ${page>/ticked}.includes(${name}) }',
+    });
+    const items = { path: '/', template, templateShareable: false };
+    const { list } = await boundList('a b c', { mode: 'MultiSelect', items });
+    list.setModel(page, 'page').attachSelectionChange(() => {
+      page.setProperty('/ticked', list.getSelectedItems().map(titleOf).join(''));
+    });
+    const binding = list.getBinding<ClientListBinding>('items')!;
+    press(list.getItems()[1].getModeControl());
+    const seen = [selectedIn(list)];
+    for (const ticked of ['c', 'ac']) {
+      binding.filter(new Filter('name', 'EQ', 'c'));
+      page.setProperty('/ticked', ticked);
+      binding.filter([]);
+      seen.push(selectedIn(list));
+    }
+    expect(seen).toEqual(['a b', 'c', 'a c']);
+  });
 
   it('follows contexts that keep a selection of their own', async () => {
     const { list, model } = await boundList('a b', { mode: 'MultiSelect' });
