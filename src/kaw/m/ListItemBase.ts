@@ -84,6 +84,8 @@ export class ListItemBase extends Control {
   declare _isActive: boolean;
   /** Of the entry that the user has deleted here. */
   declare _deletedPath: string | undefined;
+  /** The user has pressed Enter in the field that has the focus. */
+  declare _hasConfirmed: boolean | undefined;
   // Most rows never need these two, so they are made on first use.
   declare _controls: RowControls | undefined;
   declare _input: RowInput | undefined;
@@ -360,6 +362,7 @@ export class ListItemBase extends Control {
   }
 
   override onkawenter(event: ControlEvent): void {
+    this._hasConfirmed = true;
     this._getInput().enter(event);
   }
 
@@ -398,6 +401,7 @@ export class ListItemBase extends Control {
   }
 
   override onfocusin(event: ControlEvent): void {
+    this._hasConfirmed = false;
     if (!event.isMarked()) {
       this.informList('FocusIn', event.srcControl, event);
     }
@@ -405,6 +409,11 @@ export class ListItemBase extends Control {
 
   override onfocusout(event: ControlEvent): void {
     this.getList()?.removeInvisibleTextAssociation(event.target);
+  }
+
+  /** Who has confirmed begins no text there. A row that goes later would move the next one from under their pointer. */
+  override _hasEnteredField(): boolean {
+    return !this._hasConfirmed && super._hasEnteredField();
   }
 
   _getInput(): RowInput {

@@ -564,6 +564,21 @@ it('a search over JSON data does not wait for who only rests in a row that leave
   list.destroy();
 });
 
+it('a row that an amount takes away is gone soon after Enter, before a press on the next one', async () => {
+  vi.spyOn(performance, 'now').mockReturnValue(0);
+  const model = new JSONModel({ Orders: [1, 2].map((Left) => ({ Left })) });
+  const change = () => list.getBinding<ListBinding>('items')!.refresh(true);
+  const value = { path: 'Left', type: 'kaw.ui.model.type.Integer' };
+  const template = new CustomListItem({ content: new Input({ value, change }) });
+  const filters = new Filter('Left', 'LT', 10);
+  const list = new List({ models: model, items: { path, template, filters } });
+  const fields = await enterList(0, list);
+  type('9');
+  key('ENTER');
+  await expect.poll(() => fields().map((field) => field.value)).toEqual(['2']);
+  list.destroy();
+});
+
 it('a search does not wait for who has gone on to a field above the rows', async () => {
   const above = new Input();
   const headerToolbar = new Toolbar({ content: [above] });
