@@ -130,11 +130,11 @@ export class BarDataLabels extends DataLabels {
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const touchesOthers = this._touchesOthers(points);
     const fits = (label: Label) =>
-      isInside(label)
-        ? !isTooWide(label) && label.box.height <= label.dataPoint.box.height
-        : this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label);
+      !isInside(label) || (!isTooWide(label) && label.box.height <= label.dataPoint.box.height);
+    const isFree = (label: Label) =>
+      isInside(label) || this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label);
 
-    return super.hideConditional(this._leaveToLongest(labels.filter(fits)), points);
+    return super.hideConditional(this._leaveToLongest(labels.filter(fits)).filter(isFree), points);
   }
 }
 

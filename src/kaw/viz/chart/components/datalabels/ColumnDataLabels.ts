@@ -23,14 +23,13 @@ export class ColumnDataLabels extends DataLabels {
   /** No one colour reads on a label that lies partly on a column and partly beside it. */
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const touchesOthers = this._touchesOthers(points);
-    const isReadable = (label: Label) => {
-      const [own, { y, height }] = [label.dataPoint.box, label.ink];
-      const isBeyond = y + height <= own.y || y >= own.y + own.height;
-      return isBeyond
-        ? this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label)
-        : !this.isDataLabelOutOfDataPoint(label);
-    };
-    return super.hideConditional(this._leaveToLongest(labels.filter(isReadable)), points);
+    const isBeyond = ({ dataPoint: { box: own }, ink: { y, height } }: Label) =>
+      y + height <= own.y || y >= own.y + own.height;
+    const fits = (label: Label) => isBeyond(label) || !this.isDataLabelOutOfDataPoint(label);
+    const isFree = (label: Label) =>
+      !isBeyond(label) || this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label);
+
+    return super.hideConditional(this._leaveToLongest(labels.filter(fits)).filter(isFree), points);
   }
 }
 

@@ -274,7 +274,8 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
 
   /**
    * Of the bars of one category whose labels overlap, the longest keeps its own: any other would be read
-   * as the value of that bar. Among bars of the same length the later wins.
+   * as the value of that bar, even where its own is hidden later. Among bars of the same length the later
+   * wins.
    */
   _leaveToLongest(labels: Label[]): Label[] {
     const length = this._horizontal ? 'width' : 'height';

@@ -218,6 +218,18 @@ describe('which labels are shown', () => {
     },
   );
 
+  it.each(['column', 'bar'])(
+    'has no value of the shorter %s where that of the longer one beside it finds no room',
+    (type) => {
+      const others = Array(10).fill(null);
+      const harvest = { now: [256.7, 80.9, ...others], before: [249, 75.4, ...others] };
+      const request = { ...fixed(0, 400), size: [300, 200] as [number, number] };
+      const { svg } = labelled(type, harvest, {}, request);
+
+      expect(labelsOf(svg)).toEqual(['256.7']);
+    },
+  );
+
   it('hides the label of a marker that another line strikes through', () => {
     const { svg } = labelled(
       'line',
