@@ -567,7 +567,14 @@ export class Card extends CardBase {
   }
 
   showCard(settings: ChildCardSettings): void {
-    this.triggerAction({ type: 'ShowCard', parameters: { ...settings } });
+    const parameters = { ...settings };
+    const { manifest } = parameters;
+    const own = typeof manifest === 'string' && manifest.includes('://') && this.getRuntimeUrl('');
+    if (own && manifest.startsWith(own)) {
+      // a path again, as its caller has given it to `getRuntimeUrl`: steps behind a name would count as those of data
+      parameters.manifest = manifest.slice(own.length);
+    }
+    this.triggerAction({ type: 'ShowCard', parameters });
   }
 
   hide(): void {
