@@ -14,6 +14,8 @@ export interface DestinationsSettings {
 const PLACEHOLDER = /\{\{destinations\.([^{}]+)\}\}(\/?)/g;
 
 export class CardDestinations {
+  /** The URLs that the host has given. Data can have filled the defaults. */
+  readonly ofHost: string[] = [];
   private host: Host | undefined;
   private readonly card: Card;
   private readonly definitions: Map<string, DestinationDefinition>;
@@ -77,7 +79,11 @@ export class CardDestinations {
       throw new Error(`Configuration for destination '${key}' was not found in the manifest.`);
     }
     const { name = key, defaultUrl } = definition;
-    const url = (await this.host?.resolveDestination?.(name, this.card)) || defaultUrl;
+    const given = await this.host?.resolveDestination?.(name, this.card);
+    if (given) {
+      this.ofHost.push(given);
+    }
+    const url = given || defaultUrl;
     if (!url) {
       throw new Error(`Destination '${key}' is unknown to the host and has no defaultUrl.`);
     }

@@ -13,6 +13,7 @@ import bootstrap from '../../../../../src/kaw/ui/integration/library-bootstrap.t
 import { Data } from '../../../../../src/kaw/ui/integration/services/Data.ts';
 import CardManifestResolver from '../../../../../src/kaw/ui/integration/util/CardManifestResolver.ts';
 import loadCardEditor from '../../../../../src/kaw/ui/integration/util/loadCardEditor.ts';
+import openCardShowMore from '../../../../../src/kaw/ui/integration/util/openCardShowMore.ts';
 import { SkeletonCard } from '../../../../../src/kaw/ui/integration/util/SkeletonCard.ts';
 import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -616,7 +617,11 @@ describe('extensions', () => {
 });
 
 describe('child cards', () => {
-  it('load relative to their opener, with its host and the data that they are given', async () => {
+  it.each([
+    'child/manifest.json',
+    // as of `getRuntimeUrl`
+    `${BASE}/../orders/child/manifest.json`,
+  ])('load "%s" with the host of their opener and the data they get', async (manifest) => {
     answer(
       'child/manifest.json',
       manifestOf({ content: { data: { path: 'order>/lines' }, line: '{order>name}' } }),
@@ -626,7 +631,7 @@ describe('child cards', () => {
     host.onHideCard = vi.fn();
     const opener = await show(manifestOf({}), { host, referenceId: 'r1' });
 
-    opener.showCard({ manifest: 'child/manifest.json', data: { order: { lines: entries('x') } } });
+    opener.showCard({ manifest, data: { order: { lines: entries('x') } } });
     const [child] = vi.mocked(host.onShowCard).mock.calls[0];
     await platform.flush();
     child.hide();
@@ -634,6 +639,53 @@ describe('child cards', () => {
     expect(linesOf(child)).toEqual(['x']);
     expect([child.getOpener(), child.getReferenceId()]).toEqual([opener, 'r1']);
     expect(host.onHideCard).toHaveBeenCalledWith(child);
+  });
+
+  describe.each(['by its URL', 'in place'])('that a manifest names %s', (way) => {
+    it.each([
+      ['notes/$', '7', [[`${BASE}/notes/7`, 'secret']]],
+      ['notes/$', '7/../../../payments', []],
+      ['$/notes', 'https://other.example', [['https://other.example/notes', undefined]]],
+      ['{{destinations.shop}}/$', '7', [['https://shop.example/7', 'secret']]],
+    ])('send a form for "%s", also in full, where "%s" is data', async (url, id, sent) => {
+      const submit = {
+        url: url.replace('$', way === 'in place' ? '{/id}' : '{{parameters.id}}'),
+        headers: { Authorization: 'secret' },
+      };
+      const form = manifestOf({
+        configuration: {
+          parameters: { id: {} },
+          destinations: { shop: {} },
+          actionHandlers: { submit },
+        },
+      });
+      const manifest = way === 'in place' ? form : 'form.json';
+      answer('form.json', form);
+      answer('ticket', { id });
+      const host = new Host();
+      host.resolveDestination = () => 'https://shop.example';
+      host.onShowCard = vi.fn(place);
+      const opener = await show(
+        manifestOf({
+          data: fromFile('ticket'),
+          actions: [{ type: 'ShowCard', parameters: { manifest, parameters: { id: '{/id}' } } }],
+        }),
+        { host },
+      );
+      opener.firePress();
+      await platform.flush();
+      const [child] = vi.mocked(host.onShowCard).mock.calls[0];
+      const [copy] = openCardShowMore(child).getContent() as [Card];
+      await platform.flush();
+
+      for (const card of [child, copy]) {
+        platform.network.requests.length = 0;
+        card.triggerAction({ type: 'Submit' });
+        await platform.flush();
+        const changes = platform.network.requests.filter(({ method }) => method === 'POST');
+        expect(changes.map(({ url, headers }) => [url, headers.authorization])).toEqual(sent);
+      }
+    });
   });
 
   it('of a skeleton card are skeleton cards, and resolve without rendering', async () => {

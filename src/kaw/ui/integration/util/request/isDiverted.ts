@@ -1,5 +1,6 @@
 import leadsUp from '../../../../base/security/leadsUp.ts';
 import type { Card } from '../../widgets/Card.ts';
+import readWritten from './readWritten.ts';
 
 /** As in "{{destinations.shop}}/../orders". */
 const WRITTEN_STEP = /[^./"]\/\.\.\//;
@@ -9,11 +10,7 @@ const WRITTEN_STEP = /[^./"]\/\.\.\//;
  * "7/../../payments?to=…", a note for "notes/{id}" would be a payment, with the login of the user.
  */
 async function isDiverted(url: string, card: Card): Promise<boolean> {
-  if (!leadsUp(url)) {
-    return false;
-  }
-  const written = await card.processDestinations(card._processing.getWrapper()?.getWritten());
-  return !WRITTEN_STEP.test(JSON.stringify(written) ?? '');
+  return leadsUp(url) && !WRITTEN_STEP.test(await readWritten(card));
 }
 
 export default isDiverted;

@@ -1,9 +1,8 @@
 import headersFor from '../../../../base/security/headersFor.ts';
 import sameServer from '../../../../base/security/sameServer.ts';
-import isPlainObject from '../../../../base/util/isPlainObject.ts';
-import type { CardManifest, DataRequest } from '../../manifest.ts';
+import type { DataRequest } from '../../manifest.ts';
 import type { Card } from '../../widgets/Card.ts';
-import dataText from '../dataText.ts';
+import readWritten from './readWritten.ts';
 
 const WEB_URLS = /https?:\/\/[^\s"'\\{}]+/gi;
 /** The server of the page is part of the application. */
@@ -29,35 +28,17 @@ export default withoutSecrets;
 
 /**
  * Whether the server is the one that the card comes from, or stands in its manifest, or in that of a card
- * which has opened it. What the opener gives to a child card can be data: parameters, the base URL, and
- * what it fills into a manifest that stands in its own.
+ * which has opened it, or is a destination of the host. What the opener gives to a child card can be data:
+ * parameters, the base URL, and what it fills into a manifest that stands in its own.
  */
 async function isNamed(url: string, card: Card): Promise<boolean> {
   const opener = card.getOpener();
-  const manifest = card.getManifest();
-  const home = opener ? manifest : card.getRuntimeUrl('');
+  const home = opener ? card.getManifest() : card.getRuntimeUrl('');
   if (typeof home === 'string' && sameServer(url, home)) {
     return true;
   }
 
-  const isFilled = isPlainObject(manifest) && !!opener && holds(opener, manifest);
-  const urls = isFilled ? [] : await findUrls(card);
+  const written = (await readWritten(card)).match(WEB_URLS) ?? [];
+  const urls = [...written, ...(card.getDestinations()?.ofHost ?? [])];
   return urls.some((named) => sameServer(url, named)) || (!!opener && isNamed(url, opener));
-}
-
-function holds(opener: Card, { 'kaw.app': app }: CardManifest): boolean {
-  const search = (value: unknown): boolean =>
-    typeof value === 'object' &&
-    value !== null &&
-    Object.values(value).some(
-      (member) =>
-        (dataText.isManifest(member) && member['kaw.app']?.id === app?.id) || search(member),
-    );
-  return search(opener._processing.getWrapper()?.getRawJson());
-}
-
-async function findUrls(card: Card): Promise<string[]> {
-  const written = card._processing.getWrapper()?.getWritten();
-  const manifest = JSON.stringify(await card.processDestinations(written)) ?? '';
-  return manifest.match(WEB_URLS) ?? [];
 }
