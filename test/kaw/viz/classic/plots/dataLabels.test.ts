@@ -2,6 +2,7 @@ import { afterEach, describe, expect, it, vi } from 'vitest';
 import labelText from '../../../../../src/kaw/viz/classic/modules/datalabel/labelText.ts';
 import type { DataLabelSettings } from '../../../../../src/kaw/viz/classic/modules/datalabel/types.ts';
 import Bar from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Bar.ts';
+import Combination from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Combination.ts';
 import Line from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Line.ts';
 import VerticalBar from '../../../../../src/kaw/viz/classic/modules/manifests/xy/VerticalBar.ts';
 import NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
@@ -92,6 +93,15 @@ describe('data labels', () => {
       ['10.2', true],
       ['10', true],
     ]);
+  });
+
+  it('of a narrow column leave the place beyond the marker of a line to its own', () => {
+    const land = LAND.land.slice(0, 2);
+    const dataset = crosstable([{ land }], [{ now: [[323, 281]], before: [[333, 261]] }]);
+    const { plot, root } = drawPlot(Combination, { dataset, size: { width: 60, height: 400 } });
+
+    labelPlot(plot);
+    expect(labelsOf(root).map(([text]) => text)).toEqual(['281', '333']);
   });
 
   it('stay with the visible part of a bar, and leave out a bar that does not show', () => {

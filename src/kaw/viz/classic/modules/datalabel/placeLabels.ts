@@ -52,14 +52,15 @@ function testAgainstBars(labels: readonly Label[]): (place: Place, label: Label)
 }
 
 /**
- * Whether a marker's label stands next to it. With the marker of another line between them or beneath the
- * label, its value would be read as that one's.
+ * Whether a label stands next to its marker or the end of its bar. With the marker of another line between
+ * them or beneath the label, its value would be read as that one's.
  */
 function testAgainstMarkers(
   labels: readonly Label[],
   { isLying, settings }: Surroundings,
 ): (place: Place, label: Label) => boolean {
   const [ahead, aside] = isLying ? [middleX, middleY] : [middleY, middleX];
+  const length = isLying ? 'width' : 'height';
   const isMarker = ({ node }: DrawnPoint) =>
     node.tagName !== 'rect' && settings.paintingMode !== 'polarCoordinate';
   const markers = new BoxIndex<DrawnPoint>();
@@ -68,10 +69,12 @@ function testAgainstMarkers(
     markers.add(point.box, point);
   }
   return ({ box }, { point }) => {
+    const side = Math.sign(ahead(box) - ahead(point.box));
+    const end = isMarker(point) ? 0 : point.box[length] / 2;
     const isOnTheWay = ({ box: other }: DrawnPoint) =>
       Math.abs(aside(other) - aside(point.box)) < 1 &&
-      (ahead(other) - ahead(point.box)) * (ahead(box) - ahead(point.box)) > 0;
-    return !isMarker(point) || !markers.touches(Placement.union([point.box, box]), isOnTheWay);
+      (ahead(other) - ahead(point.box)) * side > end;
+    return !markers.touches(Placement.union([point.box, box]), isOnTheWay);
   };
 }
 
