@@ -216,6 +216,24 @@ it('shows the whole amount beside a long text in an entry of a card', async () =
   expect(cut).toEqual([true, false]);
 });
 
+it('keeps the groups of an object card apart, also before the window changes', async () => {
+  const page = await show({ cards: ['table'], width: 800 });
+  await page.locator('ui-integration-card').evaluate((card) => {
+    const groups = ['Flat', 'Tenant'].map((label) => ({
+      items: [{ label, value: 'x'.repeat(99) }],
+    }));
+    const section = { type: 'Object', data: { json: { id: 7 } }, content: { groups } };
+    Object.assign(card, {
+      manifest: { 'kaw.app': { id: 'test.flat', type: 'card' }, 'kaw.card': section },
+    });
+  });
+  const [flat, tenant] = [/^Flat/, /^Tenant/].map((label) => page.getByText(label));
+  const value = page.getByText('xxx').first();
+  await value.waitFor();
+  const [left, right] = await Promise.all([boxOf(value), boxOf(tenant!)]);
+  expect([(await boxOf(flat!)).y, right.x - left.x - left.width]).toEqual([right.y, 16]);
+});
+
 it('scrolls a table card sideways where the user sees it, and not below its last row', async () => {
   const page = await show({ cards: ['table'] });
   const cards = page.locator('ui-integration-card');

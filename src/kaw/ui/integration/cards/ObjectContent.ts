@@ -220,6 +220,7 @@ export class ObjectContent extends BaseContent {
   }
 
   override onAfterRendering(): void {
+    this._layout?.setWidth(this.getDomRef()!.getBoundingClientRect().width);
     this._resizeId ??= ResizeHandler.register(this, (event) => this._onResize(event));
   }
 
