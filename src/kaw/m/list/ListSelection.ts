@@ -276,8 +276,13 @@ export class ListSelection {
 
   /** Has the remembered paths lead to where their entries are now. */
   followEntries(): void {
-    const count = Object.keys(this._list._getItemsBinding()?.getEntries() ?? {}).length;
+    const entries = this._list._getItemsBinding()?.getEntries();
+    const count = Object.keys(entries ?? {}).length;
     this._followSaved();
+    // pages empty a list to fill it for the next task, and then the data alone tells
+    if (entries && count === 0) {
+      this._ownTicks.clear();
+    }
     // a list that loses more than was selected, and all at once, is about to be filled again
     if (count > 0 || this._aSelectedPaths.size >= this._entryCount) {
       this._entryCount = count;

@@ -500,6 +500,18 @@ describe('selection', () => {
     },
   );
 
+  it('is what the data says when the page empties a list and fills it for the next task', async () => {
+    const template = new StandardListItem({ title: '{name}', selected: "{= ${name} === 'a' }" });
+    const items = { path: '/', template, templateShareable: false };
+    const { list, model } = await boundList('a b c', { mode: 'MultiSelect', items });
+    press(list.getItems()[0].getModeControl());
+    press(list.getItems()[1].getModeControl());
+    expect(selectedIn(list)).toBe('b');
+    model.setData([]);
+    model.setData(entriesOf('a b c'));
+    expect(selectedIn(list)).toBe('a');
+  });
+
   it('follows data that the page keeps of it, also where a search has hidden entries', async () => {
     const page = new JSONModel({ ticked: 'a' });
     const template = new StandardListItem({
