@@ -451,6 +451,38 @@ it('offers the rest of a list whose user scrolls for the rows of another one', a
   expect(await moreOf('parcels').count()).toBe(0);
 });
 
+it('leads by Tab to the field after the row that an amount has taken away', async () => {
+  const page = await showPage();
+  const left = "{path: 'left', type: 'kaw.ui.model.type.Integer'}";
+  await showView(
+    page,
+    `<Table id="list" items="{path: '/rows', filters: {path: 'left', operator: 'GT', value1: 0}}">
+      <columns><Column /></columns><ColumnListItem><Input value="${left}" /></ColumnListItem>
+    </Table>
+    <Button text="Save" />`,
+    { rows: [5, 6, 7, 8].map((amount) => ({ left: amount })) },
+  );
+  const fields = page.getByRole('textbox');
+  const useUp = async (index: number) => {
+    const count = await fields.count();
+    await fields.nth(index).fill('0');
+    await page.keyboard.press('Enter');
+    await page.evaluate(() => {
+      const list = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<List>('view--list')!;
+      (list.getBinding('items') as ListBinding).refresh(true);
+    });
+    await expect.poll(() => fields.count()).toBe(count - 1);
+    await expect.poll(() => holdsFocus(page.locator('#view--list-listUl'))).toBe(true);
+    await page.keyboard.press('Tab');
+  };
+  await useUp(1);
+  await page.keyboard.type('70');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => dataOf(page)).toEqual({ rows: [5, 0, 70, 8].map((left) => ({ left })) });
+  await useUp(2);
+  await expect.poll(() => holdsFocus(page.getByRole('button', { name: 'Save' }))).toBe(true);
+});
+
 it('keeps its place for who goes on by Tab', async () => {
   const page = await showPage();
   await showView(

@@ -23,8 +23,12 @@ export class ListNavigation {
   _bItemNavigationInvalidated = false;
   /** The focus was among the rows when these began to change. */
   private wasInside = false;
+  /** At which item that was. */
+  private formerIndex = -1;
   /** The focus has stayed on the list itself, and goes on to a row only when the user moves it. */
   private isResting = false;
+  /** Where the row stood that has left the focus to the list, if one has. */
+  private lostIndex = -1;
 
   constructor(list: ListBase) {
     this._list = list;
@@ -55,7 +59,10 @@ export class ListNavigation {
 
   /** To be told before rows go. */
   noteFocus(): void {
-    this.wasInside ||= !!this._list.getNavigationRoot()?.contains(focusOwner.get());
+    if (!this.wasInside && this._list.getNavigationRoot()?.contains(focusOwner.get())) {
+      this.wasInside = true;
+      this.formerIndex = this._list._oItemNavigation?.getFocusedIndex() ?? -1;
+    }
   }
 
   /** When the rows that have gone have left the page, too. */
@@ -118,13 +125,14 @@ export class ListNavigation {
     const isLost = this.wasInside && isReleased;
     this.wasInside = false;
     if (isLost && Device.system.desktop) {
-      this.rest();
+      this.rest(this.formerIndex);
     }
   }
 
   /** Gives the focus to the list itself. */
-  rest(): void {
+  rest(lostIndex = -1): void {
     const list = this._list;
+    this.lostIndex = lostIndex;
     const noData = list.getDomRef('nodata');
     this.forgetFocusedRow();
     this.isResting = !noData;
@@ -185,7 +193,13 @@ export class ListNavigation {
     const list = this._list;
     const root = list.getNavigationRoot();
     const { target } = event;
-    if (event.isMarked() || !root?.contains(target) || target === root) {
+    if (event.isMarked() || !root?.contains(target)) {
+      return;
+    }
+    if (target === root) {
+      if (forward && this.isResting && this.lostIndex >= 0) {
+        this.goOnAfterLostRow();
+      }
       return;
     }
     if (
@@ -194,6 +208,22 @@ export class ListNavigation {
     ) {
       this.forwardTab(forward);
       event.setMarked();
+    }
+  }
+
+  /**
+   * Who has typed into a row that has gone means the field of the next one, not that of the first. The key's own
+   * effect leads there from the row.
+   */
+  private goOnAfterLostRow(): void {
+    const list = this._list;
+    const next = list._oItemNavigation?.getItemDomRefs()[this.lostIndex];
+    if (!next) {
+      this.forwardTab(true);
+    } else if (tabbablesIn(next).length > 0) {
+      list._bIgnoreFocusIn = true;
+      next.focus({ preventScroll: true });
+      list._bIgnoreFocusIn = false;
     }
   }
 
