@@ -63,9 +63,12 @@ export class SelectDialog extends SelectDialogBase {
   declare _isConfirmed: boolean;
   /** Leads back to what was selected at the opening. */
   declare _restoreSelection: () => void;
+  /** There were no entries yet at the opening. What their data selects as they come is nothing to take back. */
+  declare _awaitsEntries: boolean;
 
   override init(): void {
     this._isConfirmed = false;
+    this._awaitsEntries = false;
     const searchTyped = (event: KeyboardEvent) => this._searchTyped(event);
     this._list = new List(this.getId('list'), {
       mode: 'SingleSelectMaster',
@@ -73,6 +76,7 @@ export class SelectDialog extends SelectDialogBase {
       busyIndicatorDelay: 0,
       ariaLabelledBy: SelectDialogBase.getInvisibleText(),
       selectionChange: () => this._onSelectionChange(),
+      updateFinished: () => this._awaitsEntries && this._saveSelection(),
     });
     this._list.addDelegate({
       ontap: (event) => this._onListTap(event),
@@ -106,7 +110,7 @@ export class SelectDialog extends SelectDialogBase {
   }
 
   open(searchText = ''): this {
-    this._restoreSelection = this._list._selection.save();
+    this._saveSelection();
     this._startSearch(searchText);
     this._describeSelection();
     this._oDialog.setInitialFocus(this._getInitialFocus()).open();
@@ -174,7 +178,13 @@ export class SelectDialog extends SelectDialogBase {
     }
   }
 
+  _saveSelection(): void {
+    this._restoreSelection = this._list._selection.save();
+    this._awaitsEntries = this._list.getItems().length === 0;
+  }
+
   _onSelectionChange(): void {
+    this._awaitsEntries = false;
     if (this.getMultiSelect()) {
       this._describeSelection();
     } else {

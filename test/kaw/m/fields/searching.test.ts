@@ -163,6 +163,21 @@ it('takes back what was ticked before a search, also in the data, when a select 
   expect(data.map(({ isIn }) => !!isIn)).toEqual([true, false, false]);
 });
 
+it('leaves what the data has ticked that comes only once a select dialog is open, when it is cancelled', async () => {
+  const template = new StandardListItem({ title: '{text}', selected: '{isIn}' });
+  const model = new JSONModel([]);
+  const items = { path: '/', template };
+  const dialog = own(new SelectDialog({ multiSelect: true, models: model, items })).open();
+  await flush();
+  const rows = ['One', 'Two'].map((text) => ({ text, isIn: text === 'One' }));
+  model.setData(structuredClone(rows));
+  await flush();
+  press(dialog.getItems()[1]);
+  press(dialog.getId('cancel'));
+  await settle();
+  expect(model.getData()).toEqual(rows);
+});
+
 it('takes back what was ticked in a former search of a service, too, when a select dialog is cancelled', async () => {
   const template = new StandardListItem({
     title: '{ID}',
