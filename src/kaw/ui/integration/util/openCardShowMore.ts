@@ -55,6 +55,8 @@ function shareTypedValues(card: Card, dialog: Dialog): void {
   copy._opening = card._opening;
   // the card may be loading anew by the time that the copy asks
   copy._written = readWritten(card);
+  // a destination without a URL matters only to the requests that ask for this
+  copy._written.catch(() => {});
   const values = card.getBaseContent()?.getTypedValues() ?? [];
   const showsSame = () => deepEqual(describeRecord(copy), describeRecord(card));
   const hand = (to: Card, typed: FormFieldValue[]) => typed.length > 0 && to.setFormValues(typed);
