@@ -30,17 +30,21 @@ export interface SelectingBinding extends ListBinding {
   getHeaderContext?(): SelectableContext | null;
 }
 
+/** What was selected in the list of one record. */
+class OwnerSelection {
+  /** In the order of their selection. */
+  readonly paths = new Set<string>();
+  /** The new entities among them. They get another path when they are saved. */
+  readonly newContexts = new Map<string, SelectableContext>();
+  readonly ownTicks = new OwnTicks();
+}
+
 export class ListSelection {
   readonly _list: ListBase;
-  /** In the order of their selection. */
-  readonly _aSelectedPaths = new Set<string>();
-  /** The record in whose list each was selected. By now, the list may show that of another one. */
-  readonly _owners = new WeakMap<Context, MaybeContext>();
-  /** The new entities among them. They get another path when they are saved. */
-  readonly _newContexts = new Map<string, SelectableContext>();
+  /** By the record whose list was shown, where its entries may have the same paths in the lists of others. */
+  readonly _ofOwners = new Map<MaybeContext, OwnerSelection>();
   /** For each path that is a place: where its entry is when others have come or gone. */
   readonly _places = new Map<string, EntryPlace>();
-  readonly _ownTicks = new OwnTicks();
   /** At the last update, those that a filter hides included, and without them. */
   _entryCount = 0;
   _rowCount = 0;
@@ -52,6 +56,14 @@ export class ListSelection {
 
   constructor(list: ListBase) {
     this._list = list;
+  }
+
+  get _aSelectedPaths(): Set<string> {
+    return this._getOwnerSelection().paths;
+  }
+
+  get _ownTicks(): OwnTicks {
+    return this._getOwnerSelection().ownTicks;
   }
 
   isOn(): boolean {
@@ -123,8 +135,7 @@ export class ListSelection {
       .filter((row) => !(keepTwoWay && row.isSelectedBoundTwoWay()));
     this._oSelectedItem = undefined;
     if (forget) {
-      this._aSelectedPaths.clear();
-      this._ownTicks.clear();
+      this._ofOwners.clear();
       if (!keepTwoWay) {
         this.deselectContexts();
       }
@@ -438,10 +449,9 @@ export class ListSelection {
       this._followSaved();
       this._aSelectedPaths[selected ? 'add' : 'delete'](path);
       if (selected && context?.isTransient?.()) {
-        this._newContexts.set(path, context);
+        this._getOwnerSelection().newContexts.set(path, context);
       }
       if (selected) {
-        this._owners.set(context!, this._getOwner());
         const model = this._getPlacingModel();
         if (model) {
           this._places.set(path, new EntryPlace(path, model));
@@ -456,12 +466,8 @@ export class ListSelection {
 
   /** Whether the list of the present record has it. A path that is a place tells, also when records have moved. */
   _isOfOwner(context: Context): boolean {
-    if (this._getPlacingModel()) {
-      const list = this._list._getItemsBinding()?.getResolvedPath()?.replace(/\/$/, '');
-      return context.getPath().startsWith(`${list}/`);
-    }
-    const owner = this._getOwner();
-    return (this._owners.get(context) ?? owner) === owner;
+    const list = this._list._getItemsBinding()?.getResolvedPath()?.replace(/\/$/, '');
+    return !this._getPlacingModel() || context.getPath().startsWith(`${list}/`);
   }
 
   _getRemembered(model: Model): SelectableContext[] {
@@ -473,16 +479,23 @@ export class ListSelection {
         );
   }
 
-  /** The record whose list this is. */
-  _getOwner(): MaybeContext {
+  /** A candidate who is picked in one exam is not picked in the next one: with V2, the path is the same in both. */
+  _getOwnerSelection(): OwnerSelection {
     const binding = this._list._getItemsBinding();
-    return binding?.isRelative() ? binding.getContext() : undefined;
+    const owner =
+      binding?.isRelative() && binding.getModel()?.isA('kaw.ui.model.odata.v2.ODataModel')
+        ? binding.getContext()
+        : undefined;
+    const selection = this._ofOwners.get(owner) ?? new OwnerSelection();
+    this._ofOwners.set(owner, selection);
+    return selection;
   }
 
   _followSaved(): void {
-    for (const [path, context] of this._newContexts) {
+    const { newContexts } = this._getOwnerSelection();
+    for (const [path, context] of newContexts) {
       if (context.getPath() !== path) {
-        this._newContexts.delete(path);
+        newContexts.delete(path);
         this._ownTicks.rename(path, context.getPath());
         if (this._aSelectedPaths.delete(path)) {
           this._aSelectedPaths.add(context.getPath());

@@ -6,12 +6,13 @@ import { StandardListItem } from '../../../../src/kaw/m/StandardListItem.ts';
 import type { Context } from '../../../../src/kaw/ui/model/Context.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { ODataModel } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
+import { press } from '../../../support/gestures.ts';
 import { openOrders } from '../../../support/openOrders.ts';
 import { ProductStore } from '../../../support/ProductStore.ts';
 import { platform } from '../../../support/platform.ts';
 import { ScriptedService } from '../../../support/ScriptedService.ts';
 import { shopMetadata } from '../../../support/shopMetadata.ts';
-import { shownIn } from './lists.ts';
+import { selectedIn, shownIn } from './lists.ts';
 
 /** A model, the sets of owners and of what they have, and how the service comes to fail. */
 const services = {
@@ -102,6 +103,47 @@ it.each(['JSON', 'V2', 'V4'] as const)(
     details.setMode('MultiSelect').selectAll();
     expect(await selected(second)).toEqual([]);
     expect(await selected(first)).toEqual(['Of 1']);
+  },
+);
+
+it.each([undefined, '{= ${ID} === 4 }'])(
+  'has selected an entry only for the owner for which its user has, where others have it, too: V2, %s',
+  async (selected) => {
+    const service = new ScriptedService(shopMetadata);
+    const entitiesOf = (set: string, ...ids: number[]) => ({
+      d: { results: ids.map((ID) => service.entity(`${set}(${ID})`, { ID })) },
+    });
+    service.answers = {
+      'GET Categories': entitiesOf('Categories', 1, 2),
+      'GET Categories(1)/Products': entitiesOf('Products', 4, 5),
+      'GET Categories(2)/Products': entitiesOf('Products', 4, 5, 6),
+    };
+    const models = new ODataModel(service.url, { defaultCountMode: 'None' });
+    const itemsOf = (path: string, settings = {}) => ({
+      path,
+      template: new StandardListItem({ title: '{ID}', ...settings }),
+      templateShareable: false,
+    });
+    const overview = new List({ models, items: itemsOf('/Categories') }).placeAt('area');
+    const items = itemsOf('Products', selected && { selected });
+    const details = new List({ models, mode: 'MultiSelect', items }).placeAt('area');
+    await platform.flush();
+    const [first, second] = overview.getItems().map((row) => row.getBindingContext()!);
+    const pressed = async (owner: Context, ...indexes: number[]) => {
+      follow(details, owner);
+      await platform.flush();
+      for (const index of indexes) {
+        press(details.getItems()[index].getModeControl());
+      }
+      expect(details.getSelectedContexts(true)).toHaveLength(details.getSelectedItems().length);
+      return selectedIn(details);
+    };
+    const data = selected ? '4' : '';
+    expect(await pressed(first!)).toBe(data);
+    expect(await pressed(first!, 0, 1)).toBe(selected ? '5' : '4 5');
+    expect(await pressed(second!)).toBe(data);
+    expect(await pressed(second!, 2)).toBe(`${data} 6`.trim());
+    expect(await pressed(first!)).toBe(selected ? '5' : '4 5');
   },
 );
 
