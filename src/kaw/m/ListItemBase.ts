@@ -187,6 +187,10 @@ export class ListItemBase extends Control {
     return this.getBinding<PropertyBinding>('selected')?.getBindingMode() === 'TwoWay';
   }
 
+  isSelectedBoundOneWay(): boolean {
+    return this.isBound('selected') && !this.isSelectedBoundTwoWay();
+  }
+
   /** Shows at once, without a rendering. */
   setSelected(value: boolean | null | undefined, withoutReport?: boolean): this {
     const selected: boolean = this.validateProperty('selected', value);

@@ -171,7 +171,14 @@ export class ListSelection {
       restoreOwnTicks();
       this._replacePaths(paths, places);
       const saved = new Set([...this._aSelectedPaths, ...others]);
-      this._setMany(list._getRows(), (row) => row.setSelected(saved.has(identify(row))));
+      const hasOwnTicks = this._keepsOwnTicks();
+      const rows = list._getRows().filter((row) => !hasOwnTicks || !row.isSelectedBoundOneWay());
+      this._setMany(rows, (row) => row.setSelected(saved.has(identify(row))));
+      if (hasOwnTicks) {
+        // what the data says now, and not what it said at that moment
+        this.followData(() => {});
+        this.restore();
+      }
       this._selectContexts();
     };
   }

@@ -3,6 +3,8 @@
  * it, so the rows would lose it when they move on to other entries, or take it along.
  */
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
+import { CompositeBinding } from '../../ui/model/CompositeBinding.ts';
+import { DataSnapshot } from '../../ui/model/DataSnapshot.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import { EntryPlace } from '../../ui/model/support/EntryPlace.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
@@ -16,13 +18,16 @@ interface OwnTick {
 export class OwnTicks {
   /** By the paths of their entries. */
   private ticks = new Map<string, OwnTick>();
+  /** What the page had given to the ticks, as the room for which candidates were picked. */
+  private task: DataSnapshot | undefined;
 
   /** The row changes. Where its data changes it, that has the last word. */
   note(row: ListItemBase, selected: boolean, placing: ClientModel | undefined): void {
     const path = row.getBindingContextPath();
-    if (!path || !isBoundOneWay(row)) {
+    if (!path || !row.isSelectedBoundOneWay()) {
       return;
     }
+    this.followTask(row);
     if (row.isPropertyBeingUpdated('selected')) {
       this.ticks.delete(path);
     } else {
@@ -37,8 +42,10 @@ export class OwnTicks {
   /** Answers what brings back the ticks of this moment. */
   save(): () => void {
     const saved = new Map(this.ticks);
+    const { task } = this;
     return () => {
       this.ticks = new Map(saved);
+      this.task = task;
     };
   }
 
@@ -76,7 +83,11 @@ export class OwnTicks {
 
   /** The rows have moved. Bindings tell nothing to those whose former entry had the same value. */
   show(rows: readonly ListItemBase[]): void {
-    for (const row of rows.filter(isBoundOneWay)) {
+    const bound = rows.filter((row) => row.isSelectedBoundOneWay());
+    if (bound[0]) {
+      this.followTask(bound[0]);
+    }
+    for (const row of bound) {
       const tick = this.ticks.get(row.getBindingContextPath() ?? '');
       if (tick) {
         row.setSelected(tick.selected);
@@ -85,11 +96,28 @@ export class OwnTicks {
       }
     }
   }
+
+  /** For the next room the data alone tells again, also of entries that were ticked in a former search. */
+  private followTask(row: ListItemBase): void {
+    const values = readTask(row);
+    if (!this.task?.isUpToDate(values)) {
+      this.ticks.clear();
+      this.task = new DataSnapshot(values);
+    }
+  }
 }
 export default OwnTicks;
 
-function isBoundOneWay(row: ListItemBase): boolean {
-  return row.isBound('selected') && !row.isSelectedBoundTwoWay();
+/** The values behind `selected` that are not those of the entry. */
+function readTask(row: ListItemBase): unknown[] {
+  // there is none before its models have come
+  const binding = row.getBinding<PropertyBinding>('selected');
+  const parts =
+    binding instanceof CompositeBinding ? binding.getBindings() : [binding ?? []].flat();
+  const entry = row.getList()?._getContextOf(row);
+  return parts
+    .filter((part) => !part.isRelative() || part.getContext() !== entry)
+    .map((part) => part.getValue());
 }
 
 function isSelectedInData(row: ListItemBase): boolean {

@@ -205,6 +205,53 @@ it('takes back what was ticked in a former search of a service, too, when a sele
   expect(dialog.getItems().map((item) => item.getSelected())).toEqual([true, false, false]);
 });
 
+it('opens a select dialog for the next room with those who are there, and not with those of a former search', async () => {
+  const model = new JSONModel({ shown: 'A', rows: entries('One', 'Two', 'Three') });
+  const rows: { room?: string }[] = model.getProperty('/rows');
+  const dialog = new SelectDialog({
+    multiSelect: true,
+    models: model,
+    items: {
+      path: '/rows',
+      template: new StandardListItem({ title: '{text}', selected: '{= ${room} === ${/shown} }' }),
+    },
+    liveChange: (event) => {
+      const { value, itemsBinding } = event.getParameters();
+      itemsBinding.filter(new Filter('text', 'Contains', value));
+    },
+    confirm: (event) => {
+      for (const context of event.getParameter('selectedContexts')) {
+        context.setProperty('room', model.getProperty('/shown'));
+      }
+    },
+  });
+  const close = async (button: string) => {
+    press(dialog.getId(button));
+    await settle();
+  };
+  const openFor = async (room: string) => {
+    model.setProperty('/shown', room);
+    dialog.open();
+    await flush();
+    return dialog.getItems().map((item) => item.getSelected());
+  };
+  own(dialog);
+  expect(await openFor('A')).toEqual([false, false, false]);
+  for (const text of ['One', 'Two']) {
+    type(text);
+    await flush();
+    press(dialog.getItems()[0]);
+  }
+  await close('ok');
+  for (const button of ['cancel', 'ok']) {
+    expect(await openFor('B')).toEqual([false, false, false]);
+    press(dialog.getItems()[2]);
+    await close(button);
+  }
+  expect(rows.map(({ room }) => room)).toEqual(['A', 'A', 'B']);
+  expect(await openFor('A')).toEqual([true, true, false]);
+});
+
 it('opens a select dialog with the entries that fit the text in its field', async () => {
   const dialog = new SelectDialog({
     models: new JSONModel(entries('One', 'Two')),
