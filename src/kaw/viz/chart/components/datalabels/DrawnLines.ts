@@ -65,20 +65,17 @@ export class DrawnLines {
     }
   }
 
-  /**
-   * Whether the label of a marker that lies on a bar reaches beyond the end of that bar, whose value it
-   * would seem to be.
-   */
+  /** Whether a bar ends between a marker and the far side of its label, which would seem to be the bar's. */
   passesBar({ ink, dataPoint }: Label): boolean {
     const { isHorizontal } = this._surroundings;
-    const spanOf = ({ x, y, width, height }: Box) =>
-      isHorizontal ? [x, x + width] : [y, y + height];
-    const [start, end] = spanOf(ink);
-    const isLeft = ({ box }: DrawnPoint) => start < spanOf(box)[0] || end > spanOf(box)[1];
     const { x, y, width, height } = dataPoint.box;
     const middle = { x: x + width / 2, y: y + height / 2, width: 0, height: 0 };
+    const toLabel = Placement.union([middle, ink]);
+    const way = isHorizontal ? { ...toLabel, y, height } : { ...toLabel, x, width };
+    const endsThere = ({ box }: DrawnPoint) =>
+      !Placement.contains(isHorizontal ? { ...box, y, height } : { ...box, x, width }, way);
 
-    return DrawnLines.isMarker(dataPoint) && this._bars.touches(middle, isLeft);
+    return DrawnLines.isMarker(dataPoint) && this._bars.touches(way, endsThere);
   }
 
   /** Whether a line runs through the label, other than the two pieces at its own marker. */

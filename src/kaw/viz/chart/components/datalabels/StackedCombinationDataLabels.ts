@@ -30,6 +30,10 @@ export class StackedCombinationDataLabels extends StackedDataLabels {
       points,
     );
   }
+
+  override _clearOf(...stacks: Parameters<StackedDataLabels['_clearOf']>): Label[] {
+    return super._clearOf(...stacks).filter((label) => !this._lines.strike(label));
+  }
 }
 
 export default StackedCombinationDataLabels;

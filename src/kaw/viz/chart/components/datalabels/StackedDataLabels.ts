@@ -27,7 +27,10 @@ export class StackedDataLabels extends DataLabels {
     const totals = stacks.map((stack, index) => this._totalsOf(stack, index));
 
     return this._settings.hideWhenOverlap
-      ? this.detectAndRemoveOverlappedDataLabel([...segments, ...this._clearOf(stacks, totals)])
+      ? this.detectAndRemoveOverlappedDataLabel([
+          ...segments,
+          ...this._clearOf(stacks, totals, points),
+        ])
       : [...segments, ...totals.flat()];
   }
 
@@ -94,15 +97,18 @@ export class StackedDataLabels extends DataLabels {
     return this._directionOf(value) < 0 || (value === 0 && isOut) ? negative : positive;
   }
 
-  /** The totals that touch no other stack. */
-  private _clearOf(stacks: Stack[], totals: Label[][]): Label[] {
-    const boxes = new BoxIndex<number>();
+  /** The totals that touch no mark outside their own stack. */
+  _clearOf(stacks: Stack[], totals: Label[][], points: DrawnPoint[]): Label[] {
+    const stackOf = new Map(
+      stacks.flatMap((stack, index) => stack.points.map((point) => [point, index])),
+    );
+    const marks = new BoxIndex<DrawnPoint>();
 
-    for (const [index, { box }] of stacks.entries()) {
-      boxes.add(box, index);
+    for (const point of points) {
+      marks.add(point.box, point);
     }
     return totals.flatMap((labels, own) =>
-      labels.filter(({ bounds }) => !boxes.touches(bounds, (index) => index !== own)),
+      labels.filter(({ bounds }) => !marks.touches(bounds, (point) => stackOf.get(point) !== own)),
     );
   }
 }

@@ -230,6 +230,21 @@ describe('which labels are shown', () => {
     },
   );
 
+  it('writes no value of a line on the end of the column below its marker', () => {
+    const counts = { now: [298, 172], before: [343, 201] };
+    const { svg } = labelled('combination', counts, {}, fixed(0, 1000));
+
+    expect(labelsOf(svg)).toEqual(['343']);
+  });
+
+  it('has no total of a stack at the marker of a line', () => {
+    const counts = { now: [700, 336], target: [500, 365] };
+    const settings = { visible: false, showTotal: true };
+    const { svg } = labelled('stacked_combination', counts, settings, fixed(0, 1000));
+
+    expect(labelsOf(svg)).toEqual(['700']);
+  });
+
   it('hides the label of a marker that another line strikes through', () => {
     const { svg } = labelled(
       'line',
