@@ -2,10 +2,13 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import followLanguage from '../ui/core/followLanguage.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { PropertyBinding } from '../ui/model/PropertyBinding.ts';
+import { EntryPlace } from '../ui/model/support/EntryPlace.ts';
 import { Button } from './Button.ts';
 import { Dialog } from './Dialog.ts';
 import coreItems from './inputUtils/coreItems.ts';
 import { List } from './List.ts';
+import type { ListItemBase } from './ListItemBase.ts';
 import PopupOwnerRenderer from './popup/PopupOwnerRenderer.ts';
 import { SearchField } from './SearchField.ts';
 import { SelectDialogBase } from './SelectDialogBase.ts';
@@ -61,22 +64,22 @@ export class SelectDialog extends SelectDialogBase {
   declare _list: List;
   declare _confirmButton: Button;
   declare _isConfirmed: boolean;
-  /** Leads back to what was selected at the opening. */
+  /** Leads back to what was selected before the user's first tick, also by data that has come since the opening. */
   declare _restoreSelection: () => void;
-  /** There were no entries yet at the opening. What their data selects as they come is nothing to take back. */
-  declare _awaitsEntries: boolean;
+  /** For each tick of the user since the opening, what takes it back. */
+  declare _undoTicks: Set<() => void>;
 
   override init(): void {
     this._isConfirmed = false;
-    this._awaitsEntries = false;
+    this._undoTicks = new Set();
     const searchTyped = (event: KeyboardEvent) => this._searchTyped(event);
     this._list = new List(this.getId('list'), {
       mode: 'SingleSelectMaster',
       // from the first moment of a search, Enter picks none of the entries of the former one
       busyIndicatorDelay: 0,
       ariaLabelledBy: SelectDialogBase.getInvisibleText(),
-      selectionChange: () => this._onSelectionChange(),
-      updateFinished: () => this._awaitsEntries && this._saveSelection(),
+      selectionChange: (event) => this._onSelectionChange(event.getParameter('listItems')),
+      updateFinished: () => this._saveSelection(),
     });
     this._list.addDelegate({
       ontap: (event) => this._onListTap(event),
@@ -110,8 +113,8 @@ export class SelectDialog extends SelectDialogBase {
   }
 
   open(searchText = ''): this {
-    this._saveSelection();
     this._startSearch(searchText);
+    this._saveSelection();
     this._describeSelection();
     this._oDialog.setInitialFocus(this._getInitialFocus()).open();
     return this;
@@ -151,7 +154,7 @@ export class SelectDialog extends SelectDialogBase {
     const item = this._list.getItems().find((each) => each.getDomRef()?.contains(target));
     if (item?.isSelectable() && !target.closest('[role="checkbox"]')) {
       item.setSelected(!this.getMultiSelect() || !item.getSelected());
-      this._onSelectionChange();
+      this._onSelectionChange([item]);
     }
   }
 
@@ -179,17 +182,40 @@ export class SelectDialog extends SelectDialogBase {
   }
 
   _saveSelection(): void {
-    this._restoreSelection = this._list._selection.save();
-    this._awaitsEntries = this._list.getItems().length === 0;
+    if (this._undoTicks.size === 0) {
+      this._restoreSelection = this._list._selection.save();
+    }
   }
 
-  _onSelectionChange(): void {
-    this._awaitsEntries = false;
+  _onSelectionChange(items: ListItemBase[]): void {
     if (this.getMultiSelect()) {
+      for (const item of items) {
+        const isInData = this._list.isBound('items') && item.isSelectedBoundTwoWay();
+        this._undoTicks.add(isInData ? this._undoInData(item) : this._restoreSelection);
+      }
       this._describeSelection();
     } else {
       this._close(true);
     }
+  }
+
+  /** Leaves all else in the data as it is: that may have come later, or never have been in view. */
+  _undoInData(item: ListItemBase): () => void {
+    const selected = !item.getSelected();
+    const binding = item.getBinding<PropertyBinding>('selected')!;
+    const context = this._list._getContextOf(item)!;
+    const model = EntryPlace.asPlacing(binding.getModel());
+    const place = model && new EntryPlace(context.getPath(), model);
+    return () => {
+      const path = place ? place.find(model) : context.getPath();
+      const row = this._list.getItems().find((each) => each.getBindingContextPath() === path);
+      if (row) {
+        row.setSelected(selected);
+      } else if (path !== undefined) {
+        // a search hides it
+        binding._setExternalValue(selected, model ? model.getContext(path) : context);
+      }
+    };
   }
 
   _describeSelection(): void {
@@ -208,6 +234,7 @@ export class SelectDialog extends SelectDialogBase {
     this._isConfirmed = isConfirmed;
     this._oDialog.close();
     if (isConfirmed) {
+      this._undoTicks.clear();
       const selectedContexts = list.getSelectedContexts(true);
       this.fireConfirm({ selectedItems: list.getSelectedItems(), selectedContexts });
     }
@@ -218,14 +245,11 @@ export class SelectDialog extends SelectDialogBase {
     // the next opening may be waiting for this end
     this._isConfirmed = false;
     if (!isConfirmed) {
-      try {
-        // where the data has the ticks, only entries in view can take them back
-        this._startSearch('');
-      } finally {
-        // a V4 list refuses to search while a tick waits to be saved
-        this._restoreSelection();
-        this.fireCancel();
+      for (const undo of [...this._undoTicks].reverse()) {
+        undo();
       }
+      this._undoTicks.clear();
+      this.fireCancel();
     }
   }
 }

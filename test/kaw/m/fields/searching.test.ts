@@ -140,42 +140,76 @@ it('gives a cancelled select dialog its entries back, also those that a filter h
   expect(dialog.getItems().map((item) => item.getSelected())).toEqual([true, false]);
 });
 
-it('takes back what was ticked before a search, also in the data, when a select dialog is cancelled', async () => {
-  const dialog = new SelectDialog({
-    multiSelect: true,
-    models: new JSONModel(entries('One', 'Two', 'Three')),
-    items: { path: '/', template: new StandardListItem({ title: '{text}', selected: '{isIn}' }) },
-    liveChange: (event) => {
-      const { value, itemsBinding } = event.getParameters();
-      itemsBinding.filter(new Filter('text', 'Contains', value));
-    },
-  });
-  own(dialog).getItems()[0].setSelected(true);
-  dialog.open();
-  await flush();
-  press(dialog.getItems()[1]);
-  type('Th');
-  await flush();
-  press(dialog.getItems()[0]);
-  press(dialog.getId('cancel'));
-  await settle();
-  const data = dialog.getModel()!.getProperty('/') as { isIn?: boolean }[];
-  expect(data.map(({ isIn }) => !!isIn)).toEqual([true, false, false]);
-});
+describe('a select dialog whose ticks are in the data', () => {
+  const rowsWith = (...ticked: string[]) =>
+    ['One', 'Two', 'Three'].map((text) => ({ text, isIn: ticked.includes(text) }));
 
-it('leaves what the data has ticked that comes only once a select dialog is open, when it is cancelled', async () => {
-  const template = new StandardListItem({ title: '{text}', selected: '{isIn}' });
-  const model = new JSONModel([]);
-  const items = { path: '/', template };
-  const dialog = own(new SelectDialog({ multiSelect: true, models: model, items })).open();
-  await flush();
-  const rows = ['One', 'Two'].map((text) => ({ text, isIn: text === 'One' }));
-  model.setData(structuredClone(rows));
-  await flush();
-  press(dialog.getItems()[1]);
-  press(dialog.getId('cancel'));
-  await settle();
-  expect(model.getData()).toEqual(rows);
+  function openOver(model: JSONModel): SelectDialog {
+    const dialog = new SelectDialog({
+      multiSelect: true,
+      models: model,
+      items: { path: '/', template: new StandardListItem({ title: '{text}', selected: '{isIn}' }) },
+      liveChange: (event) => {
+        const { value, itemsBinding } = event.getParameters();
+        itemsBinding.filter(new Filter('text', 'Contains', value));
+      },
+    });
+    return own(dialog).open();
+  }
+
+  async function end(dialog: SelectDialog, button: 'ok' | 'cancel'): Promise<void> {
+    press(dialog.getId(button));
+    await settle();
+  }
+
+  it('takes back what was ticked before a search, too, when it is cancelled', async () => {
+    const model = new JSONModel(rowsWith('One'));
+    const dialog = openOver(model);
+    await flush();
+    press(dialog.getItems()[1]);
+    type('Th');
+    await flush();
+    press(dialog.getItems()[0]);
+    await end(dialog, 'cancel');
+    expect(model.getData()).toEqual(rowsWith('One'));
+  });
+
+  it('leaves what the data has ticked that comes only behind the first search, when it is cancelled', async () => {
+    const model = new JSONModel([]);
+    const dialog = openOver(model);
+    await flush();
+    type('Tw');
+    model.setData(rowsWith('One'));
+    await flush();
+    press(dialog.getItems()[0]);
+    await end(dialog, 'cancel');
+    expect(model.getData()).toEqual(rowsWith('One'));
+  });
+
+  it('gives the next record none of the ticks of the former one, when it is cancelled', async () => {
+    const model = new JSONModel(rowsWith('One'));
+    const dialog = openOver(model);
+    await flush();
+    type('Th');
+    await flush();
+    press(dialog.getItems()[0]);
+    await end(dialog, 'ok');
+    expect(model.getData()).toEqual(rowsWith('One', 'Three'));
+
+    model.setData(rowsWith('Two'));
+    dialog.open();
+    await flush();
+    await end(dialog, 'cancel');
+    expect(model.getData()).toEqual(rowsWith('Two'));
+
+    // on a slow link, the former one is still in view
+    dialog.open();
+    await flush();
+    model.setData(rowsWith('Three'));
+    await flush();
+    await end(dialog, 'cancel');
+    expect(model.getData()).toEqual(rowsWith('Three'));
+  });
 });
 
 it('takes back what was ticked in a former search of a service, too, when a select dialog is cancelled', async () => {
@@ -200,8 +234,9 @@ it('takes back what was ticked in a former search of a service, too, when a sele
     press(dialog.getItems()[0]);
   }
   press(dialog.getId('cancel'));
-  await platform.flush();
   await settle();
+  dialog.open();
+  await platform.flush();
   expect(dialog.getItems().map((item) => item.getSelected())).toEqual([true, false, false]);
 });
 

@@ -573,7 +573,7 @@ it('a dialog that is canceled also gives back what it has selected and then filt
   const dialog = new SelectDialog({ models: model, multiSelect: true, items }).open();
   await platform.flush();
   const binding = dialog.getBinding('items') as ODataListBinding;
-  dialog.getItems()[0].setSelected(true);
+  press(dialog.getItems()[0]);
   binding.filter(new Filter('Note', 'EQ', 'Note 2'));
   await platform.flush();
   expect(binding.getAllCurrentContexts().some((context) => context.isSelected())).toBe(true);
