@@ -354,9 +354,11 @@ it('a new row that is saved together with its parts shows also what the service 
 it.each([
   { isAtEnd: true, expected: ['a', 'typed', 'c'] },
   { isAtEnd: false, expected: ['c', 'typed', 'a'] },
+  { Items: [{ Text: 'given' }], isAtEnd: true, expected: ['given', 'typed', 'b', 'c'] },
+  { Items: [{ Text: 'given' }], isAtEnd: false, expected: ['c', 'typed', 'a', 'given'] },
 ])(
   'a copy of a record has its parts, each for itself, also where they are added at once: %j',
-  async (copy) => {
+  async ({ isAtEnd, expected, ...given }) => {
     const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
     const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
     const form = new VBox({ models: model, items: [parts], objectBindings: "/Orders('1')" });
@@ -365,20 +367,20 @@ it.each([
 
     form.unbindObject();
     form.setBindingContext(
-      (model.bindList('/Orders') as ODataListBinding).create({ Note: 'copy' }),
+      (model.bindList('/Orders') as ODataListBinding).create({ Note: 'copy', ...given }),
     );
     const list = parts.getBinding('items') as ODataListBinding;
     for (const Text of ['a', 'b', 'c']) {
-      list.create({ Text }, false, copy.isAtEnd);
+      list.create({ Text }, false, isAtEnd);
     }
     await platform.flush();
     (parts.getItems()[1] as Input).setValue('typed');
-    expect(shown()).toEqual(copy.expected);
+    expect(shown()).toEqual(expected);
 
     await Promise.all([model.submitBatch('later'), platform.flush()]);
     expect([shown(), store.orders[1]!.Items.map(({ Text }: Row) => Text)]).toEqual([
-      copy.expected,
-      copy.expected,
+      expected,
+      expected,
     ]);
     form.destroy();
   },

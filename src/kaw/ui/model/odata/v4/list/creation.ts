@@ -23,6 +23,8 @@ import tree from './tree.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
 
+const rowsAtEnd = new WeakSet<Context>();
+
 export interface NewRow {
   initialData?: Entity;
   /** Whether the entity is not read again when it is saved. */
@@ -56,6 +58,9 @@ const creation = {
     const isPlaced = !isNode || modelIndex !== undefined;
     const index = isPlaced ? (modelIndex ?? -binding.iCreatedContexts - 1) : undefined;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
+    if (isAtEnd) {
+      rowsAtEnd.add(context);
+    }
 
     const tellOthers = sharedRows.connect(binding);
     const reading = createdParts.getReading(binding);
@@ -547,10 +552,21 @@ function takeOver(binding: ODataListBinding, elements: EntityList): void {
     _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', false);
     return context;
   });
-  const added = binding.aContexts.filter((context) => !taken.includes(context!));
-  binding.aContexts = [...added, ...taken];
+  const added = (binding.aContexts as Context[]).filter((context) => !taken.includes(context));
+  binding.aContexts = [
+    ...added.filter((context) => !rowsAtEnd.has(context)),
+    ...taken,
+    ...added.filter((context) => rowsAtEnd.has(context)),
+  ];
   binding.iCreatedContexts = binding.aContexts.length;
   binding.iActiveContexts = binding.aContexts.length;
   binding.bFirstCreateAtEnd = false;
   binding.renumberContexts();
+  for (const context of added) {
+    // its fields may have moved, and looked for the data too early
+    context
+      .fetchValue('')
+      .then(() => context.checkUpdate())
+      .catch(model.getReporter());
+  }
 }
