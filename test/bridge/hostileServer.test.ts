@@ -181,6 +181,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
         'when the manifest of the opener names it too',
         pressed('ShowCard', { manifest: 'child.json', parameters: { url: `${OTHER}/data` } }),
       ],
+      [
+        'also',
+        'when the manifest names it without a scheme',
+        { content: contentOf('//other.example/data') },
+      ],
     ])('%s %s', async (outcome, _, section) => {
       const { network } = app.platform;
       const odd = '/\\other.example/data';
@@ -275,6 +280,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     ['notes/{/id}', 'x\\..\\.\t.\\pay', undefined],
     ['notes/{= encodeURIComponent(${/id}) }', '7/../../pay;', undefined],
     ['{{destinations.notes}}/../orders/{/id}', '7', 'orders/7'],
+    ['{= "notes" + "/../orders/" + ${/id} }', '7', 'orders/7'],
   ])('sends a form for "%s" nowhere else where the data has the id "%s"', async (url, id, sent) => {
     const { network } = app.platform;
     network.answer(`${OTHER}/ticket`, { json: { id } });

@@ -9,7 +9,7 @@ import type { Card } from '../widgets/Card.ts';
 import refreshAfter from '../widgets/card/refreshAfter.ts';
 import type { Form } from './Form.ts';
 import openCardDialog from './openCardDialog.ts';
-import readWritten from './request/readWritten.ts';
+import writtenWords from './request/writtenWords.ts';
 
 /** Opens a copy of the card, with its parameters, the current values of its filters and what has been typed. */
 function openCardShowMore(card: Card): Dialog {
@@ -33,6 +33,7 @@ function openCardShowMore(card: Card): Dialog {
       section.value = `{{parameters.${name}}}`;
     }
   }
+  writtenWords.keep(manifest, card);
   const dialog = openCardDialog(card, {
     manifest,
     baseUrl: card.getBaseUrl(),
@@ -53,10 +54,6 @@ export default openCardShowMore;
 function shareTypedValues(card: Card, dialog: Dialog): void {
   const [copy] = dialog.getContent() as [Card];
   copy._opening = card._opening;
-  // the card may be loading anew by the time that the copy asks
-  copy._written = readWritten(card);
-  // a destination without a URL matters only to the requests that ask for this
-  copy._written.catch(() => {});
   const values = card.getBaseContent()?.getTypedValues() ?? [];
   const showsSame = () => deepEqual(describeRecord(copy), describeRecord(card));
   const hand = (to: Card, typed: FormFieldValue[]) => typed.length > 0 && to.setFormValues(typed);

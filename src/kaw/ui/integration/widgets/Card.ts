@@ -95,8 +95,6 @@ export class Card extends CardBase {
   declare _toolbar: ActionsToolbar | undefined;
   declare _opener: Card | undefined;
   declare _opening: FormKey['opening'];
-  /** Of a copy, whose own manifest has the data filled in: what `readWritten` has found for the card. */
-  declare _written: Promise<string> | undefined;
   declare _designtime: Promise<Designtime> | undefined;
   declare _stateTimer: ReturnType<typeof setTimeout> | undefined;
 

@@ -646,7 +646,7 @@ describe('child cards', () => {
       ['notes/$', '7', [[`${BASE}/notes/7`, 'secret']]],
       ['notes/$', '7/../../../payments', []],
       ['$/notes', 'https://other.example', [['https://other.example/notes', undefined]]],
-      ['{{destinations.shop}}/$', '7', [['https://shop.example/7', 'secret']]],
+      ['{{destinations.shop}}/$', '7', [['https://shop.example/orders/7', 'secret']]],
     ])('send a form for "%s", also in full, where "%s" is data', async (url, id, sent) => {
       const submit = {
         url: url.replace('$', way === 'in place' ? '{/id}' : '{{parameters.id}}'),
@@ -663,7 +663,7 @@ describe('child cards', () => {
       answer('form.json', form);
       answer('ticket', { id });
       const host = new Host();
-      host.resolveDestination = () => 'https://shop.example';
+      host.resolveDestination = () => 'https://shop.example/cards/../orders';
       host.onShowCard = vi.fn(place);
       const opener = await show(
         manifestOf({
@@ -677,6 +677,8 @@ describe('child cards', () => {
       const [child] = vi.mocked(host.onShowCard).mock.calls[0];
       const [copy] = openCardShowMore(child).getContent() as [Card];
       await platform.flush();
+      // as where the page shows the child card in its place
+      opener.destroy();
 
       for (const card of [child, copy]) {
         platform.network.requests.length = 0;

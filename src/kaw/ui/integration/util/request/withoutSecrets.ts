@@ -2,9 +2,9 @@ import headersFor from '../../../../base/security/headersFor.ts';
 import sameServer from '../../../../base/security/sameServer.ts';
 import type { DataRequest } from '../../manifest.ts';
 import type { Card } from '../../widgets/Card.ts';
-import readWritten from './readWritten.ts';
+import writtenWords from './writtenWords.ts';
 
-const WEB_URLS = /https?:\/\/[^\s"'\\{}]+/gi;
+const WEB_URLS = /(https?:)?\/\/[^\s"'\\{}]+/gi;
 /** The server of the page is part of the application. */
 const PAGE = '/';
 
@@ -38,7 +38,6 @@ async function isNamed(url: string, card: Card): Promise<boolean> {
     return true;
   }
 
-  const written = (await readWritten(card)).match(WEB_URLS) ?? [];
-  const urls = [...written, ...(card.getDestinations()?.ofHost ?? [])];
+  const urls = (await writtenWords.read(card)).match(WEB_URLS) ?? [];
   return urls.some((named) => sameServer(url, named)) || (!!opener && isNamed(url, opener));
 }

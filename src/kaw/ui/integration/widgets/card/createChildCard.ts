@@ -1,6 +1,9 @@
+import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import idOf from '../../../model/idOf.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
-import type { ChildCardSettings } from '../../manifest.ts';
+import type { CardManifest, ChildCardSettings } from '../../manifest.ts';
+import dataText from '../../util/dataText.ts';
+import writtenWords from '../../util/request/writtenWords.ts';
 import type { Card } from '../Card.ts';
 import handedRecords from './handedRecords.ts';
 import { Outbox } from './Outbox.ts';
@@ -49,7 +52,22 @@ function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
     model.setSizeLimit(opener.getModelSizeLimit());
     child.setModel(model, name);
   }
+  if (isPlainObject(manifest) && holds(opener, manifest)) {
+    writtenWords.keep(manifest, opener);
+  }
   return typeof manifest === 'string'
     ? child.setBaseUrl(baseUrl).setManifest(opener.getRuntimeUrl(manifest))
     : child.setBaseUrl(baseUrl || opener.getRuntimeUrl('/')).setManifest(manifest);
+}
+
+/** Whether the manifest stands in that of the opener, which has filled it. Code gives one of its own. */
+function holds(opener: Card, { 'kaw.app': app }: CardManifest): boolean {
+  const search = (value: unknown): boolean =>
+    typeof value === 'object' &&
+    value !== null &&
+    Object.values(value).some(
+      (member) =>
+        (dataText.isManifest(member) && member['kaw.app']?.id === app?.id) || search(member),
+    );
+  return search(opener._processing.getWrapper()?.getRawJson());
 }
