@@ -7,6 +7,8 @@ import Line from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Line.t
 import VerticalBar from '../../../../../src/kaw/viz/classic/modules/manifests/xy/VerticalBar.ts';
 import NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
+import { drawnTexts } from '../../../../support/chartTexts.ts';
+import { createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
 import { drawPlot, labelPlot, labelsOf } from '../../../../support/classicPlots.ts';
 
@@ -102,6 +104,24 @@ describe('data labels', () => {
 
     labelPlot(plot);
     expect(labelsOf(root).map(([text]) => text)).toEqual(['281', '333']);
+  });
+
+  it('of small slices stand apart, so that 4 and 1 are not read as 41', () => {
+    const birds = [235, 152, 81, 45, 29, 15, 8, 4, 2, 1, 1, 1];
+    const dataset = crosstable([{ species: birds.map((_, index) => index) }], [{ birds: [birds] }]);
+    const { svg } = createClassicChart({
+      type: 'donut',
+      dataset,
+      options: {
+        plotArea: { animation: { dataLoading: false } },
+        dataLabel: { visible: true },
+      },
+    });
+    const [four, one] = ['4', '1'].map(
+      (text) => drawnTexts(svg, '.v-datalabel').find((label) => label.text === text)!,
+    );
+
+    expect(one.corners[0][0] - four.corners[1][0]).toBeGreaterThan(2);
   });
 
   it('stay with the visible part of a bar, and leave out a bar that does not show', () => {

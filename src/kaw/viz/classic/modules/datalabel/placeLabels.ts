@@ -7,6 +7,9 @@ import type { Label, Place, Surroundings } from './types.ts';
 
 export type PlacedLabel = Label & Place;
 
+/** As wide as a blank. Beside each other without it, 4 and 1 are read as 41. */
+const WORD_GAP = 3;
+
 /**
  * The labels that are shown, in their order. One that overlaps an earlier one and has no other place is left
  * out, unless overlaps are allowed for a while.
@@ -16,7 +19,7 @@ function placeLabels(
   surroundings: Surroundings,
   mayOverlap: boolean,
 ): PlacedLabel[] {
-  const { hideWhenOverlap } = surroundings.settings;
+  const { isVertical, settings } = surroundings;
   const isOffBars = testAgainstBars(labels);
   const isNextToIt = testAgainstMarkers(labels, surroundings);
   const taken = new BoxIndex<Label>();
@@ -28,8 +31,8 @@ function placeLabels(
       (option.isInside || (isOffBars(option, label) && isNextToIt(option, label)));
     const good = options.filter(isGood);
     const place =
-      good.find(({ box }) => mayOverlap || !taken.overlaps(box)) ??
-      (hideWhenOverlap ? undefined : (good[0] ?? options[0]));
+      good.find((option) => mayOverlap || !taken.overlaps(roomFor(option, label, isVertical))) ??
+      (settings.hideWhenOverlap ? undefined : (good[0] ?? options[0]));
 
     if (!place) {
       return [];
@@ -37,6 +40,16 @@ function placeLabels(
     taken.add(place.box, label);
     return { ...label, ...place };
   });
+}
+
+/** On a bar or a box, a label is set apart by the edges of that. */
+function roomFor({ box, isInside }: Place, { point }: Label, isVertical: boolean): Box {
+  if (isInside && point.node.tagName === 'rect') {
+    return box;
+  }
+  return isVertical
+    ? { ...box, y: box.y - WORD_GAP, height: box.height + 2 * WORD_GAP }
+    : { ...box, x: box.x - WORD_GAP, width: box.width + 2 * WORD_GAP };
 }
 
 /** Whether a place is off all bars but the label's own. */
