@@ -6,7 +6,7 @@ import metrics from '../../layout/metrics.ts';
 import type ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import BaseComponent from '../BaseComponent.ts';
-import type { Point, Size } from '../contracts.ts';
+import type { Box, Point, Size } from '../contracts.ts';
 import BoxIndex from './BoxIndex.ts';
 import buildDataLabelText, { type Wording } from './buildDataLabelText.ts';
 import DrawnPoint from './DrawnPoint.ts';
@@ -251,21 +251,14 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
 
   /** Of two labels that overlap the later one stays, and a hidden one hides no other. */
   detectAndRemoveOverlappedDataLabel(labels: Label[]): Label[] {
-    const fontSize = Number.parseFloat(String(this._settings.style?.fontSize)) || 0;
-    const pad = fontSize * metrics.DATALABEL.HORIZONTAL_OVERLAPPING_PADDING;
     const taken = new BoxIndex<Label>();
 
     return [...labels]
       .reverse()
       .filter((label) => {
-        const { bounds } = label;
-        const isFree = !taken.overlaps({
-          ...bounds,
-          x: bounds.x - pad,
-          width: bounds.width + 2 * pad,
-        });
+        const isFree = !taken.overlaps(this._roomFor(label));
         if (isFree) {
-          taken.add(bounds, label);
+          taken.add(label.bounds, label);
         }
         return isFree;
       })
@@ -284,7 +277,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     const isCovered = (label: Label) => {
       const category = JSON.stringify(fields.map(({ id }) => label.dataPoint.context[id]));
       const index = taken.get(category) ?? new BoxIndex<Label>();
-      const isOver = index.overlaps(label.bounds);
+      const isOver = index.overlaps(this._roomFor(label));
       if (!isOver) {
         index.add(label.bounds, label);
       }
@@ -299,6 +292,14 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
         .filter(isCovered),
     );
     return labels.filter((label) => !covered.has(label));
+  }
+
+  /** What other labels have to leave free: beside each other without a gap, two numbers look like one. */
+  private _roomFor({ bounds }: Label): Box {
+    const fontSize = Number.parseFloat(String(this._settings.style?.fontSize)) || 0;
+    const gap = fontSize * metrics.DATALABEL.HORIZONTAL_OVERLAPPING_PADDING;
+
+    return { ...bounds, x: bounds.x - gap, width: bounds.width + 2 * gap };
   }
 
   /** A test whether a label touches one of these data points other than its own, or with the flag any. */

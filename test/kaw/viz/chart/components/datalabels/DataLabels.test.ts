@@ -218,6 +218,13 @@ describe('which labels are shown', () => {
     },
   );
 
+  it('has the higher value also where the two would stand side by side without a gap', () => {
+    const counts = { medium: [631, 201], small: [626, 172] };
+    const { svg } = labelled('column', counts, {}, { size: [195, 300] });
+
+    expect(labelsOf(svg)).toEqual(['631', '201']);
+  });
+
   it.each(['column', 'bar'])(
     'has no value of the shorter %s where that of the longer one beside it finds no room',
     (type) => {
