@@ -452,15 +452,18 @@ it('offers the rest of a list whose user scrolls for the rows of another one', a
 });
 
 it('leads by Tab to the field after the row that an amount has taken away', async () => {
+  const rowsOf = (...amounts: number[]) =>
+    amounts.map((amount, index) => ({ left: amount, shelf: index < 2 ? 'A' : 'B' }));
   const page = await showPage();
   const left = "{path: 'left', type: 'kaw.ui.model.type.Integer'}";
   await showView(
     page,
-    `<Table id="list" items="{path: '/rows', filters: {path: 'left', operator: 'GT', value1: 0}}">
+    `<Table id="list" items="{path: '/rows', sorter: {path: 'shelf', group: true},
+      filters: {path: 'left', operator: 'GT', value1: 0}}">
       <columns><Column /></columns><ColumnListItem><Input value="${left}" /></ColumnListItem>
     </Table>
     <Button text="Save" />`,
-    { rows: [5, 6, 7, 8].map((amount) => ({ left: amount })) },
+    { rows: rowsOf(5, 6, 7, 8) },
   );
   const fields = page.getByRole('textbox');
   const useUp = async (index: number) => {
@@ -478,7 +481,7 @@ it('leads by Tab to the field after the row that an amount has taken away', asyn
   await useUp(1);
   await page.keyboard.type('70');
   await page.keyboard.press('Enter');
-  await expect.poll(() => dataOf(page)).toEqual({ rows: [5, 0, 70, 8].map((left) => ({ left })) });
+  await expect.poll(() => dataOf(page)).toEqual({ rows: rowsOf(5, 0, 70, 8) });
   await useUp(2);
   await expect.poll(() => holdsFocus(page.getByRole('button', { name: 'Save' }))).toBe(true);
 });

@@ -217,13 +217,16 @@ export class ListNavigation {
    */
   private goOnAfterLostRow(): void {
     const list = this._list;
-    const next = list._oItemNavigation?.getItemDomRefs()[this.lostIndex];
-    if (!next) {
-      this.forwardTab(true);
-    } else if (tabbablesIn(next).length > 0) {
+    const items = list._oItemNavigation?.getItemDomRefs() ?? [];
+    const hasFields = (item: HTMLElement) => tabbablesIn(item).length > 0;
+    // the header of the next group may stand there
+    const next = items.slice(this.lostIndex).find(hasFields);
+    if (next) {
       list._bIgnoreFocusIn = true;
       next.focus({ preventScroll: true });
       list._bIgnoreFocusIn = false;
+    } else if (this.lostIndex >= items.length || items.some(hasFields)) {
+      this.forwardTab(true);
     }
   }
 
