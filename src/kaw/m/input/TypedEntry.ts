@@ -64,7 +64,8 @@ export class TypedEntry {
     this.refused = undefined;
     const model = this.getModel();
     const path = this.getPath();
-    if (!this.place && model && path) {
+    // one that is still to be made, as by the text itself, can't have gone
+    if (!this.place && model && path && model.getObject(path) !== undefined) {
       this.place = new EntryPlace(path, model);
     }
     if (isNew) {

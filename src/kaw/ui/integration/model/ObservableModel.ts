@@ -3,10 +3,10 @@
  * data equals the old: those who wait for an answer learn that it has come.
  */
 import { declareClass } from '../../base/declareClass.ts';
-import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { PropertyBinding } from '../../model/PropertyBinding.ts';
+import { FormDataModel } from './FormDataModel.ts';
 
-export class ObservableModel extends JSONModel {
+export class ObservableModel extends FormDataModel {
   static {
     declareClass(this, 'kaw.ui.integration.model.ObservableModel');
   }

@@ -16,7 +16,7 @@ import type { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.t
 import { key, press, type } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { controlsOf, itemsOf, showItems, showObject } from '../cards/objectCards.ts';
-import { errors, manifestOf, moduleOf, sentBody } from '../widgets/cards.ts';
+import { errors, manifestOf, moduleOf, place, sentBody, show } from '../widgets/cards.ts';
 
 const API = 'https://api.example/form';
 const data = { json: { least: 3, options: [{ id: 'a', name: 'Apple' }] } };
@@ -253,6 +253,39 @@ it('sends what has been typed with all fields of that value, however soon the bu
   await platform.flush();
   expect(sentBody()).toBe('first=Bold&second=Bold');
 });
+
+it.each<[string, string, object | null]>([
+  ['its card', '/delivery/street', { id: 7, delivery: null }],
+  ['its card', '/street', null],
+  ['its own request', '/days/0/street', { id: 7 }],
+  ['its opener', 'order>/delivery/street', { id: 7 }],
+])(
+  'sends what is typed for a record that the data of %s lacks, at %s',
+  async (source, path, json) => {
+    platform.network.answer(API, { json });
+    const request = { data: { request: { url: API } } };
+    const manifest = manifestOf({
+      type: 'Object',
+      configuration: { actionHandlers: { submit: { url: API } } },
+      ...(source === 'its card' && request),
+      content: {
+        groups: [{ items: [{ id: 'street', type: 'Input', value: `{${path}}` }] }],
+        ...(source === 'its own request' && request),
+      } as object,
+    });
+    const opener = await show(manifestOf({}));
+    const card = place(opener._createChildCard({ manifest, data: { order: json ?? {} } }));
+    await platform.flush();
+
+    const field = card.getDomRef()!.querySelector('input')!;
+    field.focus();
+    type('Quay 7');
+    field.blur();
+    card.triggerAction({ type: 'Submit' });
+    await platform.flush();
+    expect([sentBody(), field.value]).toEqual(['street=Quay+7', 'Quay 7']);
+  },
+);
 
 it.each(['Input', 'TextArea', 'ComboBox'] as const)(
   'has the next key go where the user of a changed %s is when its data comes anew',

@@ -3,9 +3,10 @@
  * the content's dependencies are there, and so until its configuration has been applied.
  */
 import unfinishedWork from '../../../base/unfinishedWork.ts';
-import { JSONModel } from '../../../model/json/JSONModel.ts';
+import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { BlockingMessage } from '../../controls/BlockingMessage.ts';
 import type { DataSection } from '../../manifest.ts';
+import { FormDataModel } from '../../model/FormDataModel.ts';
 import cardLog from '../../util/cardLog.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
 import type { DataProvider } from '../../util/DataProvider.ts';
@@ -115,7 +116,7 @@ export class ContentData {
     return new DataFeed(content.getCardInstance(), section, provider, {
       staysInView: !!section.name,
       createModel: () => {
-        const model = former ?? new JSONModel();
+        const model = former ?? new FormDataModel();
         content.setModel(model);
         return model;
       },

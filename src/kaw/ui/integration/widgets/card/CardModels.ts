@@ -7,6 +7,7 @@ import type { Model } from '../../../model/Model.ts';
 import { ResourceModel } from '../../../model/resource/ResourceModel.ts';
 import type { DataSection } from '../../manifest.ts';
 import { ContextModel } from '../../model/ContextModel.ts';
+import { FormDataModel } from '../../model/FormDataModel.ts';
 import { ObservableModel } from '../../model/ObservableModel.ts';
 import cardLog from '../../util/cardLog.ts';
 import type { ParameterValues } from '../../util/Manifest.ts';
@@ -32,7 +33,7 @@ export class CardModels {
 
   private readonly card: Card;
   private readonly named = new Map<string, ObservableModel>();
-  private defaultModel = new JSONModel();
+  private defaultModel: JSONModel = new FormDataModel();
   private sizeLimit = DEFAULT_SIZE_LIMIT;
 
   constructor(card: Card) {
@@ -147,7 +148,7 @@ export class CardModels {
 
   /** Drops what belongs to one manifest. */
   reset(): void {
-    this.replaceDefault(new JSONModel());
+    this.replaceDefault(new FormDataModel());
     this.internal.i18n.removeEnhancements();
     this.internal.filters.setData({});
     this.internal.paginator.setData({ skip: 0, pageIndex: 0 });

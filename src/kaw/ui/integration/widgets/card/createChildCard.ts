@@ -1,7 +1,7 @@
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import idOf from '../../../model/idOf.ts';
-import { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { CardManifest, ChildCardSettings } from '../../manifest.ts';
+import { FormDataModel } from '../../model/FormDataModel.ts';
 import dataText from '../../util/dataText.ts';
 import writtenWords from '../../util/request/writtenWords.ts';
 import type { Card } from '../Card.ts';
@@ -47,7 +47,7 @@ function equip(child: Card, opener: Card, settings: ChildCardSettings): Card {
   }
 
   for (const [name, value] of Object.entries(data ?? {})) {
-    const model = new JSONModel();
+    const model = new FormDataModel();
     model.setData(value);
     model.setSizeLimit(opener.getModelSizeLimit());
     child.setModel(model, name);
