@@ -401,8 +401,11 @@ export class ODataListBinding
     groupLock: _GroupLock,
     onDataRequested?: () => void,
   ): SyncPromise<ReadData | undefined> {
-    const { oContext: context } = this;
-    return this.oCachePromise.then((cache): SyncPromise<ReadData> | undefined => {
+    const { oContext: context, oCachePromise } = this;
+    // the page may add a row as soon as it shows the record, which comes into the data first
+    const isOpen = this.bRelative && oCachePromise.isPending();
+    const ready = SyncPromise.resolve(isOpen ? Promise.resolve(oCachePromise) : oCachePromise);
+    return ready.then((cache): SyncPromise<ReadData> | undefined => {
       if (this.bRelative && this.oContext !== context) {
         groupLock.unlock();
         return undefined;

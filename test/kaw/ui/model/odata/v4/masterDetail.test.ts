@@ -330,6 +330,40 @@ it('unsaved parts of a row are there again after the list was refreshed beside a
   page.destroy();
 });
 
+it.each([true, false])(
+  'a part that is added as soon as its row is picked again stands beside the unsaved ones; at the end: %j',
+  async (isAtEnd) => {
+    const { model, store } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+    store.orders[0]!.Items.push({ ID: '1-2', Text: 'Second' });
+    const template = new Input({ value: '{Text}' });
+    const parts = new VBox({ items: { path: 'Items', parameters: { $count: true }, template } });
+    parts.setModel(model);
+    const [[first, second]] = await Promise.all([
+      (model.bindList('/Orders') as ODataListBinding).requestContexts(),
+      platform.flush(),
+    ]);
+    const list = () => parts.getBinding('items') as ODataListBinding;
+    const shown = () => (parts.getItems() as Input[]).map((field) => field.getValue());
+    const addTo = async (row: Context, Text: string) => {
+      parts.setBindingContext(row);
+      list().create({ Text }, true, isAtEnd);
+      await platform.flush();
+    };
+
+    await addTo(first!, 'a');
+    await addTo(second!, 'other');
+    await addTo(first!, 'b');
+    const saved = ['Item of 1', 'Second'];
+    const expected = isAtEnd ? [...saved, 'a', 'b'] : ['b', 'a', ...saved];
+    expect(shown()).toEqual(expected);
+
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    expect(shown()).toEqual(expected);
+    expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual([...saved, 'a', 'b']);
+    parts.destroy();
+  },
+);
+
 it('a new row that is saved together with its parts shows also what the service has not answered', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true, updateGroupId: 'later' });
   const template = new VBox({ items: [new Input({ value: '{Customer/City}' })] });

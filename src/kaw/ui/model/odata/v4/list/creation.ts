@@ -110,18 +110,23 @@ const creation = {
     return context;
   },
 
-  /** The cache still has what was created before the binding went to another context. */
+  /**
+   * The cache still has what was created before the binding went to another context. Rows that the page has added since
+   * are in the list, and come into the data next, before the others.
+   */
   restore(binding: ODataListBinding): void {
     binding
       .withCache((cache, path) => {
-        if (binding.aContexts.length > 0) {
+        if (binding.aContexts.length > binding.iCreatedContexts) {
           return;
         }
-        for (const element of cache.getCreatedElements(path)) {
+        const shown = binding.aContexts.map((context) => context!.getPath());
+        const isMissing = (element: Entity) => !shown.includes(pathOf(binding, element));
+        for (const element of cache.getCreatedElements(path).filter(isMissing)) {
           const context = findCreator(binding, element);
           binding.aContexts.push(context);
           delete binding.mPreviousContextsByPath[context.getPath()];
-          binding.bFirstCreateAtEnd = _Helper.getPrivateAnnotation(element, 'firstCreateAtEnd');
+          binding.bFirstCreateAtEnd ??= _Helper.getPrivateAnnotation(element, 'firstCreateAtEnd');
           binding.iCreatedContexts += 1;
           binding.iActiveContexts += element[clientAnnotations.IS_INACTIVE] ? 0 : 1;
         }
@@ -353,16 +358,20 @@ function checkCreation(
 /** A row that was saved while the list had gone on to another parent has lost its context. */
 function findCreator(binding: ODataListBinding, element: Entity): Context {
   const known: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
+  const path = pathOf(binding, element);
   if (known?.oModel) {
-    return known.getBinding() === binding ? known : sharedRows.adopt(binding, element, known);
+    return known.getBinding() === binding ? known : sharedRows.adopt(binding, path, known);
   }
-  const predicate: string =
-    _Helper.getPrivateAnnotation(element, 'predicate') ??
-    _Helper.getPrivateAnnotation(element, 'transientPredicate');
-  const path = `${binding.getResolvedPath()}${predicate}`;
   const context = Context.create(binding.oModel, binding, path, -1, SyncPromise.resolve());
   _Helper.setPrivateAnnotation(element, 'context', context);
   return context;
+}
+
+function pathOf(binding: ODataListBinding, element: Entity): string {
+  const predicate: string =
+    _Helper.getPrivateAnnotation(element, 'predicate') ??
+    _Helper.getPrivateAnnotation(element, 'transientPredicate');
+  return `${binding.getResolvedPath()}${predicate}`;
 }
 
 /** By its data the context is found again. */
@@ -562,11 +571,4 @@ function takeOver(binding: ODataListBinding, elements: EntityList): void {
   binding.iActiveContexts = binding.aContexts.length;
   binding.bFirstCreateAtEnd = false;
   binding.renumberContexts();
-  for (const context of added) {
-    // its fields may have moved, and looked for the data too early
-    context
-      .fetchValue('')
-      .then(() => context.checkUpdate())
-      .catch(model.getReporter());
-  }
 }

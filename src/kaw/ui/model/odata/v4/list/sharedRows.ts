@@ -6,7 +6,6 @@ import { Context } from '../Context.ts';
 import type { _Cache } from '../lib/_Cache.ts';
 import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { Entity } from '../lib/cache/types.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
@@ -49,11 +48,7 @@ const sharedRows = {
   },
 
   /** The list's own context for a row that another one has created. */
-  adopt(binding: ODataListBinding, element: Entity, creator: Context): Context {
-    const predicate: string =
-      _Helper.getPrivateAnnotation(element, 'predicate') ??
-      _Helper.getPrivateAnnotation(element, 'transientPredicate');
-    const path = `${binding.getResolvedPath()}${predicate}`;
+  adopt(binding: ODataListBinding, path: string, creator: Context): Context {
     return (
       binding.mPreviousContextsByPath[path] ??
       Context.create(binding.oModel, binding, path, -1, creator.oSyncCreatePromise)
