@@ -289,6 +289,26 @@ it.each([false, true])(
   },
 );
 
+it('leaves out only the bar that was clicked among those that a filter has kept', async () => {
+  useDevice('mouse');
+  const { frame } = createFrame();
+  const choose = async (bars: number[], entry: number) => {
+    for (const bar of bars) {
+      click(all(BARS)[bar]);
+    }
+    await vi.waitFor(() => expect(frame.vizSelection()).not.toEqual([]));
+    all('.viz-controls-frame-filtermenu-entry')[entry].click();
+  };
+  frame.vizUpdate({ data: table([1, 2, 3]) });
+  await vi.waitFor(() => expect(all(BARS)).toHaveLength(3));
+
+  await choose([0, 1], 0);
+  frame.vizUpdate({ data: table([1, 2]) });
+  await vi.waitFor(() => expect(all(BARS)).toHaveLength(2));
+  await choose([0], 1);
+  expect(frame.filterItems().map((filter) => filter.filterContent())).toEqual(['C1']);
+});
+
 it.each([false, true])(
   'excludes nothing by the legend entry of a measure, for which there is no filter (info charts: %s)',
   async (useInfoChart) => {

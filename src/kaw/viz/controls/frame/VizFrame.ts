@@ -437,16 +437,16 @@ export class VizFrame extends VizControlHost {
     }
   }
 
-  /** Without a filter bar the host makes the filter. */
+  /**
+   * Without a filter bar the host makes the filter. The selection ends with it: all that is left would still
+   * be selected, and what the user excludes next would take all of that away.
+   */
   _addFilter(isExclude: boolean): void {
     const feeding = this._chart.feeding();
     if (this._filterBar) {
-      this._vizModel().updateFilterItems(
-        this._selection(),
-        isExclude,
-        this._chart.vizData(),
-        feeding,
-      );
+      const selection = this._selection();
+      this._chart.vizSelection([], { clearSelection: true });
+      this._vizModel().updateFilterItems(selection, isExclude, this._chart.vizData(), feeding);
     } else {
       this._raise(VizFrameEvent.ADD_FILTER, { isExclude, feeding });
     }
