@@ -356,7 +356,7 @@ export class ListSelection {
     if (selected && this.isSingle()) {
       this._deselectFormer(row);
       this._deselectHidden(row);
-      this._aSelectedPaths.clear();
+      this._ofOwners.clear();
     }
     if (selected) {
       this._oSelectedItem = row;

@@ -106,6 +106,23 @@ it.each(['JSON', 'V2', 'V4'] as const)(
   },
 );
 
+it.each(['JSON', 'V2', 'V4'] as const)(
+  'tells of the entry that its user picks again after one of another owner: %s',
+  async (name) => {
+    const { details, first, second } = await openDetails(name, false);
+    const picked: string[] = [];
+    details.setMode('SingleSelectMaster').attachSelectionChange((event) => {
+      picked.push(String(event.getParameter('listItem').getProperty('title')));
+    });
+    for (const owner of [first, second, first]) {
+      follow(details, owner!);
+      await platform.flush();
+      press(details.getItems()[0].getDomRef());
+    }
+    expect(picked).toEqual(['Of 1', 'Of 2', 'Of 1']);
+  },
+);
+
 it.each([undefined, '{= ${ID} === 4 }'])(
   'has selected an entry only for the owner for which its user has, where others have it, too: V2, %s',
   async (selected) => {
