@@ -305,12 +305,14 @@ describe.each(PLATFORMS)('on %s', (name) => {
   });
 
   it.each([
-    ['child card', 'forms/{kind}.json', {}],
-    ['payload', 'adaptive.json', { kind: '{kind}' }],
-  ])('opens no %s outside the folder that the manifest names', async (_, manifest, parameters) => {
+    ['child card', 'forms/{kind}.json', 'forms/lunch.json'],
+    ['child card', '{kind}.json', 'lunch.json'],
+    ['payload', 'adaptive.json', 'forms/lunch.json'],
+  ])('opens no %s outside the folder that "%s" names', async (_, manifest, expected) => {
     const { network } = app.platform;
-    const actions = [{ type: 'ShowCard', parameters: { manifest, parameters } }];
-    network.answer(`${OTHER}/data`, { json: [{ kind: '../../partner/gift' }, { kind: 'lunch' }] });
+    const parameters = { manifest, parameters: { kind: '{kind}' } };
+    const actions = [{ type: 'ShowCard', parameters }];
+    network.answer(`${OTHER}/data`, { json: [{ kind: '../partner/gift' }, { kind: 'lunch' }] });
     network.answer(`${BANK}/cards/a.json`, {
       json: listCard({ data: { request: { url: `${OTHER}/data` } }, item: { actions } }),
     });
@@ -324,7 +326,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     await app.call('performAction', 'bank', '/kaw.card/content/groups/0/items/1');
 
     const opened = network.requests.map(({ url }) => url).filter((url) => /lunch|gift/.test(url));
-    expect(opened).toEqual([expect.stringContaining(`${BANK}/cards/forms/lunch.json`)]);
+    expect(opened).toEqual([expect.stringContaining(`${BANK}/cards/${expected}`)]);
   });
 
   it('opens no child card of another card that data names', async () => {

@@ -6,6 +6,7 @@ import type { PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Model } from '../../model/Model.ts';
 import BindingHelper from './BindingHelper.ts';
+import markSteps from './request/markSteps.ts';
 import { SimpleControl } from './SimpleControl.ts';
 
 interface Resolution {
@@ -67,6 +68,10 @@ function walk(value: unknown, resolution: Resolution, level: number): unknown {
       Object.entries(value).map(([name, member]) => {
         const resolve = () => walk(member, resolution, level + 1);
         const resolved = UNREAD.test(name) ? directionMarks.leaveOut(resolve) : resolve();
+        if (name === 'manifest') {
+          // that of a child card is code, which data must not take from elsewhere
+          return [name, markSteps(resolved, member)];
+        }
         return [name, name === 'actions' ? withDisabled(resolved, member) : resolved];
       }),
     );

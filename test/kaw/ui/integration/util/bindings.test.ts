@@ -9,7 +9,13 @@ import JSONBindingHelper from '../../../../../src/kaw/ui/integration/util/JSONBi
 import SorterHelper from '../../../../../src/kaw/ui/integration/util/SorterHelper.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 
-const data = { x: 'X', y: 7, quote: 'say "{/x}"', items: [{ name: 'b' }, { name: 'a' }] };
+const data = {
+  x: 'X',
+  y: 7,
+  quote: 'say "{/x}"',
+  path: '../../gift',
+  items: [{ name: 'b' }, { name: 'a' }],
+};
 const model = new JSONModel(data);
 const bind = (value: unknown) =>
   BindingHelper.createBindingInfos(value, { format: cardFormatters });
@@ -22,6 +28,10 @@ describe('resolving values', () => {
       { a: 'X', b: [1, 7], c: 5 },
     ],
     ['{name} of {/y}', 'a of 7'],
+    // steps that data brings stand behind a name, by which they are known
+    [{ manifest: '../{/path}.json' }, { manifest: '../x/../../../gift.json' }],
+    [{ manifest: '../{/x}.json' }, { manifest: '../X.json' }],
+    [{ manifest: '{/path}' }, { manifest: '../../gift' }],
     ['{/missing}', undefined],
     ['{/quote}', data.quote],
     [{ path: '/x' }, { path: '/x' }],
