@@ -308,6 +308,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     ['child card', 'forms/{kind}.json', 'forms/lunch.json'],
     ['child card', '{kind}.json', 'lunch.json'],
     ['payload', 'adaptive.json', 'forms/lunch.json'],
+    ['payload', 'beside.json', 'lunch.json'],
   ])('opens no %s outside the folder that "%s" names', async (_, manifest, expected) => {
     const { network } = app.platform;
     const parameters = { manifest, parameters: { kind: '{kind}' } };
@@ -317,10 +318,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
       json: listCard({ data: { request: { url: `${OTHER}/data` } }, item: { actions } }),
     });
     const configuration = { parameters: { kind: {} } };
-    const content = { url: 'forms/{{parameters.kind}}.json' };
-    network.answer(`${BANK}/cards/adaptive.json`, {
-      json: listCard(content, { type: 'AdaptiveCard', configuration }),
+    const adaptive = (url: string) => ({
+      json: listCard({ url }, { type: 'AdaptiveCard', configuration }),
     });
+    network.answer(`${BANK}/cards/adaptive.json`, adaptive('forms/{{parameters.kind}}.json'));
+    network.answer(`${BANK}/cards/beside.json`, adaptive('{{parameters.kind}}.json'));
     await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
     await app.call('performAction', 'bank', '/kaw.card/content/groups/0/items/0');
     await app.call('performAction', 'bank', '/kaw.card/content/groups/0/items/1');

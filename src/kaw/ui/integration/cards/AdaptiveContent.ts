@@ -22,6 +22,7 @@ import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import providerOf from '../util/providerOf.ts';
 import isDiverted from '../util/request/isDiverted.ts';
+import markSteps from '../util/request/markSteps.ts';
 import toDataError from '../util/toDataError.ts';
 import type { Card } from '../widgets/Card.ts';
 import isSecondTap from './actions/isSecondTap.ts';
@@ -356,7 +357,7 @@ export class AdaptiveContent extends BaseContent {
     const model = new JSONModel();
     try {
       // a payload of the card's own server can send requests with the user's login
-      if (await isDiverted(given, card)) {
+      if (await isDiverted(this._markSteps(given), card)) {
         throw new Error('Data leads the address of the payload elsewhere.');
       }
       await model.loadData(url);
@@ -375,6 +376,15 @@ export class AdaptiveContent extends BaseContent {
     } finally {
       model.destroy();
     }
+  }
+
+  /** In "{{parameters.kind}}.json" the data of an opener picks a file. What has a "/" behind it is a folder. */
+  _markSteps(url: string): string {
+    const card = this.getCardInstance();
+    const content = card._processing.getWrapper()?.getRawJson()?.['kaw.card']?.content;
+    const written = String((content as AdaptiveSection | undefined)?.url);
+    const bound = written.replace(/\{\{parameters\.[^{}]+\}\}(?!\/)/g, '{kind}');
+    return card.getOpener() ? String(markSteps(url, bound)) : url;
   }
 
   _takePayload(payload: AdaptiveSection, url: string): void {
