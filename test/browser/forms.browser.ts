@@ -1043,6 +1043,41 @@ it('sends an adaptive card only once its dates and times are whole', async () =>
   await expect.poll(() => requests).toEqual(['day=2027-03-14', day, `${day}&time=22%3A30`]);
 });
 
+it('sends what a finger presses in an adaptive card that begins to refresh meanwhile', async () => {
+  const { page, card, refresh } = await showForm(
+    'AdaptiveCard',
+    {
+      type: 'AdaptiveCard',
+      version: '1.5',
+      body: [{ type: 'TextBlock', text: 'Answer ${count}' }],
+      actions: [{ type: 'Action.Submit', title: 'Coming' }],
+    },
+    (count) => ({ count }),
+  );
+  await card.getByText('Answer 1').waitFor();
+  let answer = () => {};
+  const answering = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  await page.route('**/order/*', (route) => answering.then(() => route.fallback()));
+  await page.route('**/save', (route) => route.fulfill({ json: {} }));
+  const { x, y } = (await card.getByText('Coming').boundingBox())!;
+  const devtools = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchEnd', touchPoints: { x: number; y: number }[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
+
+  await touch('touchStart', [{ x: x + 9, y: y + 9 }]);
+  const isDrawnLoading = whenDrawnLoading(card);
+  await refresh();
+  await isDrawnLoading;
+  const sent = page.waitForRequest('**/save');
+  await touch('touchEnd', []);
+  await sent;
+  answer();
+  // what was asked for before the save is asked for again
+  await card.getByText(/Answer [23]/).waitFor();
+});
+
 it('leaves who types a time into an adaptive card in its minutes, and draws the next data after the press that follows', async () => {
   const { page, card, refresh, turnTo } = await showForm(
     'AdaptiveCard',

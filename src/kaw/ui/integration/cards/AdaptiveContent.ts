@@ -203,7 +203,8 @@ export class AdaptiveContent extends BaseContent {
       return false;
     }
     const isReplaced = !!provider?.isLeavingRecord();
-    const isInUse = !!this._view && this._holdsFocus() && (!isReplaced || this._isPressed());
+    const isHeld = this._holdsFocus() || !!this._view?.isTouched();
+    const isInUse = !!this._view && isHeld && (!isReplaced || this._isPressed());
     return !isInUse;
   }
 

@@ -3,6 +3,7 @@
 import type { Action, AdaptiveCard, CardElement, HostConfig } from 'adaptivecards';
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import longWords from '../../../dom/longWords.ts';
+import Gestures from '../../../events/Gestures.ts';
 import AdaptiveCards from '../../thirdparty/adaptivecards.ts';
 import type { FormFieldValue } from '../parts.ts';
 import createHostConfig from './createHostConfig.ts';
@@ -66,6 +67,8 @@ export class PayloadView {
   /** Of what was submitted last. Its user may go on to another record before the answer. */
   private submitted = this.typed;
   private waiting: ReturnType<typeof setTimeout> | undefined;
+  /** What a finger has done last on the card. None once that has been clicked. */
+  private touch: TouchEvent | undefined;
   /** By the record in view, and by those for which something is still to be saved. */
   private readonly typedFor = new Map<unknown, TypedInputs>();
 
@@ -85,7 +88,7 @@ export class PayloadView {
       (payload === this.payload || (!typed.awaitsData() && deepEqual(payload, this.payload, 100)));
     const former = isDrawn || typed !== this.typed ? undefined : this.adaptiveCardInstance;
     clearTimeout(this.waiting);
-    if (former?.renderedElement?.querySelector(IN_USE)) {
+    if (former && (this.isTouched() || former.renderedElement?.querySelector(IN_USE))) {
       this.waiting = setTimeout(() => this.handlers.resume(), PAUSE);
       return;
     }
@@ -109,6 +112,13 @@ export class PayloadView {
     if (card) {
       resume?.(card);
     }
+  }
+
+  /** The device clicks only after a finger has left, and only what is still there. */
+  isTouched(): boolean {
+    const { type, target } = this.touch ?? {};
+    const isOn = type === 'touchstart' && (target as Node).isConnected;
+    return isOn || (type === 'touchend' && Gestures.awaitsMouseEvents());
   }
 
   /** That of the button that was pressed last: a list can have a form in each entry. */
@@ -182,6 +192,10 @@ export class PayloadView {
     }
     element?.setAttribute('tabindex', '-1');
     element?.addEventListener('invalid', () => this.handlers.refuse(), true);
+    for (const type of ['touchstart', 'touchend', 'touchcancel'] as const) {
+      element?.addEventListener(type, (event) => (this.touch = event), { passive: true });
+    }
+    element?.addEventListener('click', () => (this.touch = undefined), true);
     // the card inside an action is drawn when that is pressed
     element?.addEventListener('click', () => this.handleMarkDown(), true);
   }
