@@ -1,4 +1,5 @@
 import type { Point } from '../contracts.ts';
+import BoxIndex from './BoxIndex.ts';
 import type ColumnDataLabels from './ColumnDataLabels.ts';
 import DrawnLines from './DrawnLines.ts';
 import type DrawnPoint from './DrawnPoint.ts';
@@ -23,9 +24,19 @@ function withMarkers<Base extends AnyLabels>(BaseClass: Base) {
         : super._computeDataLabelPosition(label);
     }
 
+    /** Below its marker a label leaves the place to a bar's own, as which it would be read there. */
     override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
+      const ofBars = new BoxIndex<Label>();
+      for (const label of labels) {
+        if (!DrawnLines.isMarker(label.dataPoint)) {
+          ofBars.add(label.bounds, label);
+        }
+      }
+      const isTaken = ({ dataPoint, ink, bounds }: Label) =>
+        DrawnLines.isMarker(dataPoint) && ink.y > dataPoint.box.y && ofBars.overlaps(bounds);
+
       return super.hideConditional(
-        labels.filter((label) => !this._lines.passesBar(label)),
+        labels.filter((label) => !this._lines.passesBar(label) && !isTaken(label)),
         points,
       );
     }

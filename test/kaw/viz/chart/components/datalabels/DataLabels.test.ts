@@ -244,6 +244,13 @@ describe('which labels are shown', () => {
     expect(labelsOf(svg)).toEqual(['343']);
   });
 
+  it('writes no value of a line where that of an empty column belongs', () => {
+    const snow = { fresh: [0, 0, 14], depth: [42, 41, 55] };
+    const { svg } = labelled('combination', snow, {}, { size: [300, 240], ...fixed(0, 200) });
+
+    expect(labelsOf(svg)).toEqual(['0', '0', '14', '42', '55']);
+  });
+
   it('has no total of a stack at the marker of a line', () => {
     const counts = { now: [700, 336], target: [500, 365] };
     const settings = { visible: false, showTotal: true };
