@@ -8,32 +8,46 @@ import createdParts from '../list/createdParts.ts';
 const savedPart = {
   /** Settles when the part is a row of its own, or the server has refused both. */
   findMeanwhile(context: Context): SyncPromise<Context> | undefined {
-    const entity: Entity = (context.getList()?.isTransient() && context.getValue()) || {};
+    const list = context.getList();
+    const entity: Entity | undefined = list?.isTransient() ? context.getValue() : undefined;
     return (
+      entity &&
       savedPart
-        .whileSaving(context, entity)
+        .whileSaving(list!.oContext as Context, entity)
         // of several lists that show it, one goes on with the part
         ?.then(() => _Helper.getPrivateAnnotation(entity, 'context', context))
     );
   },
 
-  /** Settles when the parts of what is on its way are rows of their own, or the server has refused it. */
-  whileSaving(context: Context, entity: Entity = context.getValue() ?? {}) {
+  /** Settles when the parts of an entity that is on its way are rows of their own, or the server has refused it. */
+  whileSaving(owner: Context, entity: Entity = owner.getValue() ?? {}) {
     const marker = _Helper.getPrivateAnnotation<unknown>(entity, 'transient');
     if (!SyncPromise.isThenable(marker)) {
       return undefined;
     }
-    const owner = findOwner(context);
-    const { oSyncCreatePromise: creation } = owner;
-    return SyncPromise.resolve(Promise.resolve(marker))
-      .then((isSaved): unknown => (isSaved ? creation : undefined))
-      .then(() => createdParts.whenTakenOver(owner));
+    const owners = findOwners(owner).map((each) => [each, each.getValue() as Entity] as const);
+    return SyncPromise.resolve(Promise.resolve(marker)).then((isSaved) =>
+      isSaved
+        ? owners.reduce(
+            (above, each) => above.then(() => whenTakenOver(...each)),
+            SyncPromise.resolve<unknown>(undefined),
+          )
+        : undefined,
+    );
   },
 };
 export default savedPart;
 
-/** The row whose POST takes all others along. */
-function findOwner(context: Context): Context {
+/** From the row whose POST takes all others along. */
+function findOwners(context: Context): Context[] {
   const list = context.getList();
-  return list?.isTransient() ? findOwner(list.oContext as Context) : context;
+  return [...(list?.isTransient() ? findOwners(list.oContext as Context) : []), context];
+}
+
+/** Where the page has gone on meanwhile, the entity has another context. */
+function whenTakenOver(owner: Context, entity: Entity): SyncPromise<unknown> {
+  const context: Context = _Helper.getPrivateAnnotation(entity, 'context', owner);
+  return SyncPromise.resolve(context.oSyncCreatePromise).then(() =>
+    createdParts.whenTakenOver(context),
+  );
 }

@@ -223,6 +223,7 @@ it('what is typed or deleted while the record is being saved counts also where t
     onRequest(request) {
       if (request === SAVING) {
         fields()[0]!.setValue('typed');
+        fields()[1]!.setValue('stop');
         (fields()[2]!.getBindingContext() as Context).delete();
         form.setBindingContext(null);
       }
@@ -234,7 +235,7 @@ it('what is typed or deleted while the record is being saved counts also where t
   for (let save = 0; save < 2; save += 1) {
     await Promise.all([model.submitBatch('later'), platform.flush()]);
   }
-  expect(trips[0]!.Days.map(({ Text }: Row) => Text)).toEqual(['typed']);
+  expect(trips[0]!.Days).toMatchObject([{ Text: 'typed', Stops: [{ Text: 'stop' }] }]);
   form.destroy();
 });
 
