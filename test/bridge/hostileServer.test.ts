@@ -305,15 +305,17 @@ describe.each(PLATFORMS)('on %s', (name) => {
   });
 
   it.each([
-    ['child card', 'forms/{kind}.json', 'forms/lunch.json'],
-    ['child card', '{kind}.json', 'lunch.json'],
-    ['payload', 'adaptive.json', 'forms/lunch.json'],
-    ['payload', 'beside.json', 'lunch.json'],
-  ])('opens no %s outside the folder that "%s" names', async (_, manifest, expected) => {
+    ['child card', 'forms/{kind}.json', '../partner/gift', 'forms/lunch.json'],
+    ['child card', '{kind}.json', '../partner/gift', 'lunch.json'],
+    ['child card', '{kind}.json', `${OTHER}/gift`, 'lunch.json'],
+    ['payload', 'adaptive.json', '../partner/gift', 'forms/lunch.json'],
+    ['payload', 'beside.json', '../partner/gift', 'lunch.json'],
+    ['payload', 'beside.json', `${BANK}/partner/gift`, 'lunch.json'],
+  ])('opens no %s outside the folder of "%s" for "%s"', async (_, manifest, kind, expected) => {
     const { network } = app.platform;
     const parameters = { manifest, parameters: { kind: '{kind}' } };
     const actions = [{ type: 'ShowCard', parameters }];
-    network.answer(`${OTHER}/data`, { json: [{ kind: '../partner/gift' }, { kind: 'lunch' }] });
+    network.answer(`${OTHER}/data`, { json: [{ kind }, { kind: 'lunch' }] });
     network.answer(`${BANK}/cards/a.json`, {
       json: listCard({ data: { request: { url: `${OTHER}/data` } }, item: { actions } }),
     });

@@ -379,12 +379,12 @@ export class AdaptiveContent extends BaseContent {
     }
   }
 
-  /** In "{{parameters.kind}}.json" the data of an opener picks a file. What has a "/" behind it is a folder. */
+  /** In "{{parameters.kind}}.json" the data of an opener picks a file. */
   _markSteps(url: string): string {
     const card = this.getCardInstance();
     const content = card._processing.getWrapper()?.getRawJson()?.['kaw.card']?.content;
     const written = String((content as AdaptiveSection | undefined)?.url);
-    const bound = written.replace(/\{\{parameters\.[^{}]+\}\}(?!\/)/g, '{kind}');
+    const bound = written.replace(/\{\{parameters\.[^{}]+\}\}/g, '{kind}');
     return card.getOpener() ? String(markSteps(url, bound)) : url;
   }
 

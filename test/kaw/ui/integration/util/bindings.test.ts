@@ -32,6 +32,8 @@ describe('resolving values', () => {
     [{ manifest: '../{/path}.json' }, { manifest: '../x/../../../gift.json' }],
     [{ manifest: '../{/x}.json' }, { manifest: '../X.json' }],
     [{ manifest: '{/path}' }, { manifest: '../../gift' }],
+    [{ manifest: '{/path}/manifest.json' }, { manifest: '../../gift/manifest.json' }],
+    [{ manifest: '{/path}?v={/y}' }, { manifest: '../../gift?v=7' }],
     ['{/missing}', undefined],
     ['{/quote}', data.quote],
     [{ path: '/x' }, { path: '/x' }],

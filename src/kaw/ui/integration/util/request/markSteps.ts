@@ -4,9 +4,16 @@ import BindingHelper from '../BindingHelper.ts';
 /** What may stand before the value in "../{kind}.json". */
 const STEPS = /^(\.{0,2}\/)*$/;
 
+/** What follows the name in "{kind}.json". In "{folder}/manifest.json" and "{url}?v=2" the value is an address itself. */
+const REST_OF_NAME = /^[-._]/;
+
+/** As in "https://other.example/gift.json", or behind a "/" that is left out. */
+const SERVER = /^\s*([^/\\]*:)?[/\\]{2}/;
+
 /**
- * An address that is filled with data, as `written` says. Where a value stands at its start, nobody could tell the steps
- * in that from the author's. So they get a name before them: the address is the same, and `isDiverted` finds them.
+ * An address that is filled with data, as `written` says. Where the name of a file or folder stands at its start, nobody
+ * could tell the steps or the server in that from the author's. So they get a name before them, by which `isDiverted`
+ * finds them.
  */
 function markSteps(address: unknown, written: unknown): unknown {
   const meant = typeof written === 'string' ? BindingHelper.read(written) : written;
@@ -15,9 +22,12 @@ function markSteps(address: unknown, written: unknown): unknown {
   if (typeof address !== 'string' || !Array.isArray(fragments)) {
     return address;
   }
-  const start = typeof fragments[0] === 'string' ? fragments[0] : '';
+  const [first, next] = fragments;
+  const start = typeof first === 'string' ? first : '';
+  const isName = start ? STEPS.test(start) : REST_OF_NAME.test(String(next));
   const rest = address.slice(start.length);
-  return STEPS.test(start) && leadsUp(`x/${rest}`) ? `${start}x/../${rest}` : address;
+  const leadsAway = leadsUp(`x/${rest}`) || SERVER.test(address);
+  return isName && leadsAway ? `${start}x/../${rest}` : address;
 }
 
 export default markSteps;
