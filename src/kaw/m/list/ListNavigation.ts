@@ -11,6 +11,7 @@ import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { ListBase } from '../ListBase.ts';
 import focusRing from '../popup/focusRing.ts';
+import rearrangingReasons from './rearrangingReasons.ts';
 import tabbablesIn from './tabbablesIn.ts';
 
 const STOPS = '.kawMLIBFocusable, .kawMTblCellFocusable';
@@ -29,6 +30,8 @@ export class ListNavigation {
   private isResting = false;
   /** Where the row stood that has left the focus to the list, if one has. */
   private lostIndex = -1;
+  /** The user has come by Tab before the rows of a search or another order, and means the first of these. */
+  isAhead = false;
 
   constructor(list: ListBase) {
     this._list = list;
@@ -100,6 +103,10 @@ export class ListNavigation {
 
   /** Whoever comes to other rows, or to another order, begins with the first one, and not where somebody was before. */
   startOver(): void {
+    if (this.isAhead) {
+      this.isAhead = false;
+      this.formerIndex = 0;
+    }
     const row = this._list._oItemNavigation?.getFocusedDomRef();
     if (!row?.contains(document.activeElement)) {
       this.forgetFocusedRow();
@@ -145,10 +152,17 @@ export class ListNavigation {
   focusPrevious(): void {
     const row = this._list._oItemNavigation?.getFocusedDomRef();
     if (row) {
+      this.isAhead = this.awaitsOtherRows();
       this._list._announcements.bAnnounceDetails = true;
       const inner = this._list.getKeyboardMode() === 'Edit' ? tabbablesIn(row)[0] : undefined;
       focusRing.enter(inner ?? row);
     }
+  }
+
+  private awaitsOtherRows(): boolean {
+    const list = this._list;
+    const isReading = !!list._getItemsBinding()?.isReading();
+    return isReading && rearrangingReasons.has(list._updates._reason ?? '');
   }
 
   focusRow(index: number, firstInteractive?: boolean): Promise<void> {
@@ -193,6 +207,8 @@ export class ListNavigation {
     const list = this._list;
     const root = list.getNavigationRoot();
     const { target } = event;
+    // who has typed there means that row, and may go on to its next field
+    this.isAhead &&= !list._isTypedInto();
     if (event.isMarked() || !root?.contains(target)) {
       return;
     }
@@ -218,7 +234,8 @@ export class ListNavigation {
   private goOnAfterLostRow(): void {
     const list = this._list;
     const items = list._oItemNavigation?.getItemDomRefs() ?? [];
-    const hasFields = (item: HTMLElement) => tabbablesIn(item).length > 0;
+    const hasFields = (item: HTMLElement) =>
+      item.matches('.kawMLIB') && tabbablesIn(item).length > 0;
     // the header of the next group may stand there
     const next = items.slice(this.lostIndex).find(hasFields);
     if (next) {

@@ -525,15 +525,16 @@ it('a row of OData V4 data that leaves stays for who comes into it from another 
 });
 
 /** Sorts a list of one row and "More", and goes into that row before the answer comes. */
-async function sortAndEnter(editable: boolean) {
+async function sortAndEnter(editable: boolean, byTab = false) {
   const { model, store } = openOrders(['1', '2'].map(rowOf));
   const template = new CustomListItem({ content: [field().setEditable(editable)] });
   const list = new List({ growing: true, growingThreshold: 1, items: { path, template } });
-  await show(list.setModel(model));
+  await show(list.setKeyboardMode('Edit').setModel(model));
   await platform.flush();
   const getField = () => list.getDomRef()!.querySelector('input')!;
   list.getBinding<ListBinding>('items')!.sort(new Sorter('ID', true));
-  getField().focus();
+  (byTab ? list.getNavigationRoot()! : getField()).focus();
+  expect(document.activeElement).toBe(getField());
   await platform.flush();
   return { list, store, getField };
 }
@@ -545,6 +546,15 @@ it('a row that another order takes below "More" stays for who has just come into
   await expect.poll(() => getField().value).toBe('Note 2');
   await platform.flush();
   expect(store.orders[0]!.Note).toContain('a');
+  list.destroy();
+});
+
+it('another order does not wait for who has come by Tab before it, and leads them on to its first row', async () => {
+  const { list, getField } = await sortAndEnter(true, true);
+  expect(getField().value).toBe('Note 2');
+  await expect.poll(() => document.activeElement).toBe(list.getNavigationRoot());
+  key('TAB');
+  expect(document.activeElement).toBe(list.getItems()[0].getDomRef());
   list.destroy();
 });
 
