@@ -229,6 +229,47 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(logged).toEqual([]);
   });
 
+  it.each([{ id: 7, phone: '07' }, null])(
+    'stays with the order for which a customer is picked in place of %o',
+    async (customer) => {
+      const orders = [
+        { id: 1, customer },
+        { id: 2, customer: { id: 1, phone: '01' } },
+      ];
+      app.platform.network.answerAll({
+        [`${HOST}/1`]: () => ({ json: orders[0] }),
+        [`${HOST}/2`]: { json: orders[1] },
+      });
+      await open('card', SPELLINGS[0], [
+        {
+          id: 'who',
+          type: 'ComboBox',
+          selectedKey: '{/customer/id}',
+          items: options('1', '7', '8'),
+        },
+        { id: 'phone', type: 'Input', value: '{/customer/phone}' },
+      ]);
+      const seen: unknown[] = [];
+      await app.call('updateForm', 'a', 'who', { key: '8' });
+      type('phone', '08');
+      for (const step of [() => press(REFRESH), () => pick('2'), () => pick('1')]) {
+        await step();
+        seen.push(values());
+      }
+      await press(SUBMIT);
+      type('phone', '09');
+      orders[0].customer = { id: 8, phone: '08' };
+      await press(REFRESH);
+      expect([...seen, values()]).toEqual([
+        ['8', '08'],
+        ['1', '01'],
+        ['8', '08'],
+        ['8', '09'],
+      ]);
+      expect(app.manifestOf('a')!['kaw.card'].messageStrip).toBeUndefined();
+    },
+  );
+
   it('takes its error along', async () => {
     const validations = [{ required: true, minLength: 3 }];
     app.platform.network.answerAll({

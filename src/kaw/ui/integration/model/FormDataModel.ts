@@ -5,6 +5,7 @@
 import { declareClass } from '../../base/declareClass.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { MaybeContext } from '../../model/Model.ts';
+import pickedRecords from './pickedRecords.ts';
 
 export class FormDataModel extends JSONModel {
   static {
@@ -22,6 +23,9 @@ export class FormDataModel extends JSONModel {
     // an emptied field has nothing to keep
     if (!hasOwner && (value ?? '') !== '') {
       this.setProperty(owner || '/', /^\d+$/.test(name) ? [] : {}, undefined, true);
+    }
+    if (owner && /^id$/i.test(name)) {
+      pickedRecords.add(Object(this.getProperty(owner)));
     }
     return super.setProperty(path, value, context, asyncUpdate);
   }

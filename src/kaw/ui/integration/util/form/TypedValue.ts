@@ -8,6 +8,7 @@ import type { BindingPart } from '../../../base/bindingRecords.ts';
 import focusedElement from '../../../core/element/focusedElement.ts';
 import idOf from '../../../model/idOf.ts';
 import type { Model } from '../../../model/Model.ts';
+import pickedRecords from '../../model/pickedRecords.ts';
 import type { Card } from '../../widgets/Card.ts';
 import awaitedModels from '../awaitedModels.ts';
 import BindingHelper from '../BindingHelper.ts';
@@ -104,7 +105,7 @@ export class TypedValue {
   private findNames(): Names {
     const ids = new Map<Model, unknown>();
     for (const { path, model } of this.findPlaces()) {
-      ids.set(model, ids.get(model) ?? idAround(path, model));
+      ids.set(model, ids.get(model) ?? idsAround(path, model)[0]);
     }
     return new Map(Array.from(ids, ([model, id]) => [model, this.nameRecord(model, id)]));
   }
@@ -234,11 +235,16 @@ export class TypedValue {
     };
   }
 
-  /** What was typed for a record before that has come is its own. */
+  /** What was typed for a record before that has come, or for a part that the data didn't know yet, is its own. */
   private nameAwaited(model: Model, name: unknown, former: Names): void {
-    const origin = providerOf.get(model)?.origin;
+    const places = this.findPlacesOfData().filter((place) => place.model === model);
+    const earlier = [
+      providerOf.get(model)?.origin,
+      ...places.flatMap(({ path }) => idsAround(path, model).slice(1)),
+    ];
     for (const names of [former, ...this.putAway.map((typed) => typed.names)]) {
-      if (origin !== undefined && names.get(model) === origin) {
+      const known = names.get(model);
+      if (known !== undefined && earlier.includes(known)) {
         names.set(model, name);
       }
     }
@@ -334,7 +340,7 @@ export class TypedValue {
   findRecord(): Place[] {
     // one that has failed to come is still the record
     const hasId = ({ path, model }: Place) =>
-      idAround(path, model) !== undefined || awaitedModels.has(model);
+      idsAround(path, model).length > 0 || awaitedModels.has(model);
     const own = this.findPlacesOfContext().filter(hasId);
     const sent = own.length > 0 ? own : this.locate(partsSentBy(this.card)).filter(hasId);
     const providers = sent.map(({ model }) => providerOf.get(model));
@@ -430,15 +436,18 @@ function readsForm(model: Model): boolean {
   return !!providerOf.get(model)?.readsForm();
 }
 
-/** The id of the innermost record around the path that has one. */
-function idAround(path: string, model: Model): unknown {
-  let end = path.lastIndexOf('/');
-  while (end >= 0) {
-    const id = idOf(model.getObject(path.slice(0, end) || '/'));
-    if (id !== undefined) {
-      return id;
+/**
+ * Of the records around the path, the innermost first. That of an outer one tells how far out it is: the missing delivery
+ * of order 3 must not pass for delivery 3.
+ */
+function idsAround(path: string, model: Model): unknown[] {
+  const steps = path.split('/').slice(0, -1);
+  return steps.flatMap((_, distance) => {
+    const record = model.getObject(steps.slice(0, steps.length - distance).join('/') || '/');
+    const id = pickedRecords.has(record) ? undefined : idOf(record);
+    if (id === undefined) {
+      return [];
     }
-    end = end > 0 ? path.lastIndexOf('/', end - 1) : -1;
-  }
-  return undefined;
+    return [distance > 0 ? `${distance}/${id}` : id];
+  });
 }

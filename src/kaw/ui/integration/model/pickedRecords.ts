@@ -1,0 +1,7 @@
+/**
+ * Those that have their id from a field of the form, as where its user picks the customer of an order. They have no data
+ * of that customer, and are still known as a part of that order.
+ */
+const pickedRecords = new WeakSet<object>();
+
+export default pickedRecords;
