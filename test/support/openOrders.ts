@@ -24,6 +24,7 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
         <Property Name="Created" Type="Edm.Date"/>
         <Property Name="Sent" Type="Edm.DateTimeOffset"/>
         <Property Name="Zone" Type="Edm.String"/>
+        <Property Name="IsUrgent" Type="Edm.Boolean"/>
         <Property Name="State" Type="example.State"/>
         <Property Name="Code" Type="example.Code"/>
         <Property Name="Weight" Type="example.Weight"/>

@@ -2,6 +2,7 @@ import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import followLanguage from '../ui/core/followLanguage.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
+import type { Context } from '../ui/model/Context.ts';
 import type { PropertyBinding } from '../ui/model/PropertyBinding.ts';
 import { EntryPlace } from '../ui/model/support/EntryPlace.ts';
 import { Button } from './Button.ts';
@@ -16,6 +17,13 @@ import deviceKind from './shared/deviceKind.ts';
 import getText from './shared/getText.ts';
 
 const ofText = { parameters: { value: { type: 'string' }, itemsBinding: { type: 'any' } } };
+
+/** With V4, that of a row ends with it, unless the row is selected, and has no binding then. */
+interface RowContext extends Context {
+  getBinding?(): unknown;
+  getUpdateGroupId?(): string;
+  requestProperty?(name: string): Promise<unknown>;
+}
 
 /** A dialog to pick one entry of a list, or several. Its owner filters them by the typed text. */
 export class SelectDialog extends SelectDialogBase {
@@ -203,14 +211,17 @@ export class SelectDialog extends SelectDialogBase {
   _undoInData(item: ListItemBase): () => void {
     const selected = !item.getSelected();
     const binding = item.getBinding<PropertyBinding>('selected')!;
-    const context = this._list._getContextOf(item)!;
+    const context: RowContext = this._list._getContextOf(item)!;
     const model = EntryPlace.asPlacing(binding.getModel());
     const place = model && new EntryPlace(context.getPath(), model);
+    const changeEnded = changerOfEnded(context, binding, selected);
     return () => {
       const path = place ? place.find(model) : context.getPath();
       const row = this._list.getItems().find((each) => each.getBindingContextPath() === path);
       if (row) {
         row.setSelected(selected);
+      } else if (context.getBinding && !context.getBinding()) {
+        changeEnded();
       } else if (path !== undefined) {
         // a search hides it
         binding._setExternalValue(selected, model ? model.getContext(path) : context);
@@ -254,3 +265,24 @@ export class SelectDialog extends SelectDialogBase {
   }
 }
 export default SelectDialog;
+
+/** Answers what reads the entity again to change it, once its context has ended and can't tell the way any more. */
+function changerOfEnded(context: RowContext, binding: PropertyBinding, selected: boolean) {
+  const [model, path, name] = [context.getModel(), context.getPath(), binding.getPath()!];
+  const parameters = { $$updateGroupId: context.getUpdateGroupId?.() };
+  return async () => {
+    const reading = model.bindContext(path, null, parameters);
+    const entity = reading.getBoundContext() as RowContext;
+    try {
+      await entity.requestProperty!(name);
+      await entity.setProperty!(
+        name,
+        binding.getType()?.parseValue(selected, 'boolean') ?? selected,
+      );
+    } catch {
+      // the model has told of it
+    } finally {
+      reading.destroy();
+    }
+  };
+}

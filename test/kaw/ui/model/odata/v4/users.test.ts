@@ -584,6 +584,26 @@ it('a dialog that is canceled also gives back what it has selected and then filt
   dialog.destroy();
 });
 
+it('a dialog that is canceled gives an order back the tick that was taken before another search', async () => {
+  const { model, store } = open(3);
+  const urgent = () => store.orders.map(({ IsUrgent }) => !!IsUrgent);
+  store.orders[1]!.IsUrgent = true;
+  const template = new StandardListItem({ title: '{Note}', selected: '{IsUrgent}' });
+  const items = { path: '/Orders', template };
+  const dialog = new SelectDialog({ models: model, multiSelect: true, items }).open();
+  await platform.flush();
+  press(dialog.getItems()[1]);
+  await platform.flush();
+  expect(urgent()).toEqual([false, false, false]);
+
+  (dialog.getBinding('items') as ODataListBinding).filter(new Filter('Note', 'EQ', 'Note 3'));
+  await platform.flush();
+  press(dialog.getId('cancel'));
+  await platform.flush();
+  expect(urgent()).toEqual([false, true, false]);
+  dialog.destroy();
+});
+
 it('children of any kind are made for rows alone', async () => {
   const { model, urls } = open(2);
   const box = new VBox({
