@@ -106,6 +106,20 @@ describe('data labels', () => {
     expect(labelsOf(root).map(([text]) => text)).toEqual(['281', '333']);
   });
 
+  it('of a wide column stand above it where the marker of a line lies close to its middle', () => {
+    const land = LAND.land.slice(0, 2);
+    const dataset = crosstable([{ land }], [{ costs: [[541, 578]], income: [[230, 480]] }]);
+    const { plot, root } = drawPlot(Combination, { dataset, size: { width: 400, height: 400 } });
+    const endOf = (value: number): number => plot.primaryScale()(value);
+
+    labelPlot(plot);
+    const isAbove = labelsOf(root).map(([text, , y]) => [text, y < endOf(Number(text))]);
+    expect(isAbove).toEqual([
+      ['541', true],
+      ['578', false],
+    ]);
+  });
+
   it('of small slices stand apart, so that 4 and 1 are not read as 41', () => {
     const birds = [235, 152, 81, 45, 29, 15, 8, 4, 2, 1, 1, 1];
     const dataset = crosstable([{ species: birds.map((_, index) => index) }], [{ birds: [birds] }]);

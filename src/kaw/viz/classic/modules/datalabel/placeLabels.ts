@@ -27,8 +27,7 @@ function placeLabels(
   return labels.flatMap((label) => {
     const options = placesFor(label, surroundings);
     const isGood = (option: Option) =>
-      option.hasRoom &&
-      (option.isInside || (isOffBars(option, label) && isNextToIt(option, label)));
+      option.hasRoom && isNextToIt(option, label) && (option.isInside || isOffBars(option, label));
     const good = options.filter(isGood);
     const place =
       good.find((option) => mayOverlap || !taken.overlaps(roomFor(option, label, isVertical))) ??
@@ -52,6 +51,14 @@ function roomFor({ box, isInside }: Place, { point }: Label, isVertical: boolean
     : { ...box, x: box.x - WORD_GAP, width: box.width + 2 * WORD_GAP };
 }
 
+/** The letters cover two thirds of a line's height. */
+function withTwoLinesAround(box: Box, isLying: boolean): Box {
+  const room = 3 * Math.min(box.width, box.height);
+  return isLying
+    ? { ...box, x: box.x - room, width: box.width + 2 * room }
+    : { ...box, y: box.y - room, height: box.height + 2 * room };
+}
+
 /** Whether a place is off all bars but the label's own. */
 function testAgainstBars(labels: readonly Label[]): (place: Place, label: Label) => boolean {
   const bars = new BoxIndex<DrawnPoint>();
@@ -66,7 +73,8 @@ function testAgainstBars(labels: readonly Label[]): (place: Place, label: Label)
 
 /**
  * Whether a label stands next to its marker or the end of its bar. With the marker of another line between
- * them or beneath the label, its value would be read as that one's.
+ * them or beneath the label, its value would be read as that one's. So it would in the middle of a bar, with
+ * a marker right before or behind it.
  */
 function testAgainstMarkers(
   labels: readonly Label[],
@@ -81,7 +89,10 @@ function testAgainstMarkers(
   for (const { point } of labels.filter((label) => isMarker(label.point))) {
     markers.add(point.box, point);
   }
-  return ({ box }, { point }) => {
+  return ({ box, isInside }, { point }) => {
+    if (isInside) {
+      return isMarker(point) || !markers.overlaps(withTwoLinesAround(box, isLying));
+    }
     const side = Math.sign(ahead(box) - ahead(point.box));
     const end = isMarker(point) ? 0 : point.box[length] / 2;
     const isOnTheWay = ({ box: other }: DrawnPoint) =>
