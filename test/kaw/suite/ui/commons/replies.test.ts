@@ -195,6 +195,21 @@ it('keeps the reply when the time of its record changes, but not for the record 
   timeline.destroy();
 });
 
+it('shows no count where the next record has no replies', async () => {
+  const model = new JSONModel([{ at: 1, replies: 2 }]);
+  const template = new TimelineItem({ dateTime: '{at}', replyCount: '{replies}' });
+  const content = { path: '/', template, templateShareable: false };
+  const timeline = await show(new Timeline({ enableSocial: true, models: model, content }));
+  const readLink = () =>
+    document.getElementById(timeline.getContent()[0]!.getId('replyLink'))!.textContent;
+  expect(readLink()).toBe('Reply (2)');
+
+  model.setData([{ at: 1, replies: 0 }]);
+  await flush();
+  expect(readLink()).toBe('Reply');
+  timeline.destroy();
+});
+
 it.each(['None', 'Year'] as const)(
   'keeps the entry until the reply is sent when the filters no longer find it, in groups: %s',
   async (groupByType) => {

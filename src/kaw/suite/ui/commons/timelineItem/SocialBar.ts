@@ -149,7 +149,8 @@ export class SocialBar {
     const link = item._objects.getObject('ReplyLink');
     const count =
       Math.max(0, item.getReplyCount()) || (item.getReplyList() ?? this.replies)?.getItems().length;
-    return count ? link.setText(`${getText('TIMELINE_REPLY')} (${count})`) : link;
+    const text = getText('TIMELINE_REPLY');
+    return link.setText(count ? `${text} (${count})` : text);
   }
 }
 
