@@ -46,6 +46,11 @@ const takeOvers = new WeakMap<Context, SyncPromise<string[]>>();
 const createdParts = {
   /** The entity has got its key. Answers the paths of the parts that stay among its data, as no list has them apart. */
   takeOver(owner: Context, entity: Entity, follow: Follow): SyncPromise<string[]> {
+    const known = takeOvers.get(owner);
+    if (known) {
+      // its own list and the one that has followed it as a part both tell
+      return known;
+    }
     const parts = _Helper.getPrivateAnnotation<Record<string, EntityList>>(entity, 'parts', {});
     _Helper.deletePrivateAnnotation(entity, 'parts');
     const places = Object.entries(parts).map(([path, elements]) => {

@@ -239,6 +239,34 @@ it('what is typed or deleted while the record is being saved counts also where t
   form.destroy();
 });
 
+it('what is typed into a part of a part counts where its list has gone on, also if both were added during the save', async () => {
+  const add = (list: VBox, Text: string) =>
+    (list.getBinding('items') as ODataListBinding).create({ Text });
+  const answers: Answers = {
+    onRequest(request) {
+      if (request === SAVING) {
+        stops.setBindingContext(add(days, 'day'));
+        add(stops, 'stop');
+      } else if (request === 'POST Trips/Days') {
+        (stops.getItems()[0] as Input).setValue('typed');
+        stops.setBindingContext(null);
+      }
+    },
+  };
+  const { model, trips } = openTrips(answers, '$auto');
+  const [days, stops] = ['Days', 'Stops'].map((path) => {
+    const template = new Input({ value: '{Text}' });
+    return new VBox({ models: model, items: { path, template } });
+  }) as [VBox, VBox];
+  const list = model.bindList('/Trips') as ODataListBinding;
+  await Promise.all([list.requestContexts(), platform.flush()]);
+  days.setBindingContext(list.create({ Text: 'New' }));
+  await platform.flush();
+  expect(trips[0]!.Days).toMatchObject([{ Text: 'day', Stops: [{ Text: 'typed' }] }]);
+  days.destroy();
+  stops.destroy();
+});
+
 it('a part that is being deleted stays so where its form goes away and comes back meanwhile', async () => {
   const { model } = openTrips({ onRequest() {} }, 'later');
   const { form, days } = await createTrip(model);
