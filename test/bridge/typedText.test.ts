@@ -270,6 +270,32 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it.each<[string, object | null, object]>([
+    ['a day that had no order', null, { id: 9, note: 'First', customer: { id: 8 } }],
+    ['an order without an id', { customer: { id: 7 } }, { note: 'First', customer: { id: 8 } }],
+  ])('stays with %s, before and after that is saved', async (_, former, saved) => {
+    app.platform.network.answer(`${HOST}/1`, { json: former });
+    await open('card', SPELLINGS[0], [
+      { id: 'note', type: 'Input', value: '{/note}' },
+      { id: 'who', type: 'ComboBox', selectedKey: '{/customer/id}', items: options('7', '8') },
+      { id: 'wish', type: 'Input' },
+    ]);
+    type('note', 'First');
+    await app.call('updateForm', 'a', 'who', { key: '8' });
+    await press(REFRESH);
+    const seen = [values()];
+    await press(SUBMIT);
+    type('note', 'Second');
+    type('wish', 'Soon');
+    app.platform.network.answer(`${HOST}/1`, { json: saved });
+    await press(REFRESH);
+    expect([...seen, values()]).toEqual([
+      ['First', '8', ''],
+      ['Second', '8', 'Soon'],
+    ]);
+    expect(app.manifestOf('a')!['kaw.card'].messageStrip).toBeUndefined();
+  });
+
   it('takes its error along', async () => {
     const validations = [{ required: true, minLength: 3 }];
     app.platform.network.answerAll({

@@ -212,6 +212,9 @@ export class TypedValue {
     return () => {
       const names = this.findNames();
       this.nameAwaited(model, names.get(model), former);
+      if (isRepeated) {
+        this.nameSaved(model, names, former);
+      }
       const showsData = this.showsData();
       const isKnown = isRepeated || !showsData || names.get(model) !== undefined;
       const isInView = isKnown && this.isSame(names, former) && !isBlind;
@@ -247,6 +250,17 @@ export class TypedValue {
       if (known !== undefined && earlier.includes(known)) {
         names.set(model, name);
       }
+    }
+  }
+
+  /**
+   * What the same request brings with an id may have had none before it was saved, and so may a part that was picked. It
+   * is another record where a text waits for that.
+   */
+  private nameSaved(model: Model, names: Names, former: Names): void {
+    const isOther = this.putAway.some((typed) => this.isSame(typed.names, names));
+    if (former.get(model) === undefined && !isOther) {
+      former.set(model, names.get(model));
     }
   }
 
