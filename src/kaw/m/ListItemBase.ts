@@ -415,13 +415,9 @@ export class ListItemBase extends Control {
     this.getList()?.removeInvisibleTextAssociation(event.target);
   }
 
-  /**
-   * Who has confirmed begins no text there. A row that goes later would move the next one from under their pointer.
-   * Nor does who means the rows that are on their way.
-   */
+  /** Who has confirmed begins no text there. A row that goes later would move the next one from under their pointer. */
   override _hasEnteredField(): boolean {
-    const isElsewhere = this._hasConfirmed || this.getList()?._navigation.isAhead;
-    return !isElsewhere && super._hasEnteredField();
+    return !this._hasConfirmed && super._hasEnteredField();
   }
 
   _getInput(): RowInput {

@@ -31,7 +31,7 @@ export class ListNavigation {
   /** Where the row stood that has left the focus to the list, if one has. */
   private lostIndex = -1;
   /** The user has come by Tab before the rows of a search or another order, and means the first of these. */
-  isAhead = false;
+  private isAhead = false;
 
   constructor(list: ListBase) {
     this._list = list;
@@ -103,9 +103,17 @@ export class ListNavigation {
 
   /** Whoever comes to other rows, or to another order, begins with the first one, and not where somebody was before. */
   startOver(): void {
+    const { activeElement } = document;
     if (this.isAhead) {
       this.isAhead = false;
       this.formerIndex = 0;
+      // who has pressed a field meanwhile means that one
+      if (
+        activeElement?.matches(STOPS) &&
+        this._list.getNavigationRoot()?.contains(activeElement)
+      ) {
+        this.rest(0);
+      }
     }
     const row = this._list._oItemNavigation?.getFocusedDomRef();
     if (!row?.contains(document.activeElement)) {
@@ -154,8 +162,9 @@ export class ListNavigation {
     if (row) {
       this.isAhead = this.awaitsOtherRows();
       this._list._announcements.bAnnounceDetails = true;
-      const inner = this._list.getKeyboardMode() === 'Edit' ? tabbablesIn(row)[0] : undefined;
-      focusRing.enter(inner ?? row);
+      // a text that is typed before the answer would go to a former row
+      const entersField = this._list.getKeyboardMode() === 'Edit' && !this.isAhead;
+      focusRing.enter((entersField && tabbablesIn(row)[0]) || row);
     }
   }
 
@@ -207,8 +216,6 @@ export class ListNavigation {
     const list = this._list;
     const root = list.getNavigationRoot();
     const { target } = event;
-    // who has typed there means that row, and may go on to its next field
-    this.isAhead &&= !list._isTypedInto();
     if (event.isMarked() || !root?.contains(target)) {
       return;
     }

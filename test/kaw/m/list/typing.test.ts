@@ -534,7 +534,7 @@ async function sortAndEnter(editable: boolean, byTab = false) {
   const getField = () => list.getDomRef()!.querySelector('input')!;
   list.getBinding<ListBinding>('items')!.sort(new Sorter('ID', true));
   (byTab ? list.getNavigationRoot()! : getField()).focus();
-  expect(document.activeElement).toBe(getField());
+  expect(document.activeElement === getField()).toBe(!byTab);
   await platform.flush();
   return { list, store, getField };
 }
@@ -549,7 +549,7 @@ it('a row that another order takes below "More" stays for who has just come into
   list.destroy();
 });
 
-it('another order does not wait for who has come by Tab before it, and leads them on to its first row', async () => {
+it('who comes by Tab before another order types into no former row, and is led on to the first one', async () => {
   const { list, getField } = await sortAndEnter(true, true);
   expect(getField().value).toBe('Note 2');
   await expect.poll(() => document.activeElement).toBe(list.getNavigationRoot());
