@@ -16,7 +16,7 @@ import { type ContextList, ListBinding } from '../../ListBinding.ts';
 import type { Filters, MaybeContext, ModelData, Sorters } from '../../Model.ts';
 import type { Group } from '../../Sorter.ts';
 import type { FilterNode } from '../../toFilterTree.ts';
-import type { CallToken, ParentContext } from './binding/ownCache.ts';
+import type { CallToken, OwnOptions, ParentContext } from './binding/ownCache.ts';
 import { Context } from './Context.ts';
 import type { _Cache } from './lib/_Cache.ts';
 import { _GroupLock } from './lib/_GroupLock.ts';
@@ -37,6 +37,7 @@ import fetchRowsAbove from './list/fetchRowsAbove.ts';
 import keepingRows from './list/keepingRows.ts';
 import listOptions, { type OptionsPromise } from './list/listOptions.ts';
 import listWindow from './list/listWindow.ts';
+import partsAbove from './list/partsAbove.ts';
 import queries from './list/queries.ts';
 import refreshing from './list/refreshing.ts';
 import type { ReadRows } from './list/replaceCache.ts';
@@ -570,6 +571,14 @@ export class ODataListBinding
     listOptions.apply(this, parameters, reason, changedNames);
   }
 
+  override fetchOrGetQueryOptionsForOwnCache(
+    context: ParentContext,
+    ignoresParentCache?: boolean,
+  ): OwnOptions | SyncPromise<OwnOptions> {
+    const ignores = ignoresParentCache || partsAbove.areOutdated(this, context);
+    return super.fetchOrGetQueryOptionsForOwnCache(context, ignores);
+  }
+
   override getQueryOptionsFromParameters(): QueryOptions {
     return this.mQueryOptions;
   }
@@ -831,6 +840,7 @@ export class ODataListBinding
       const copy = (cache as ListCache).aElements.$byPredicate?.[predicate];
       cache.$isOutdated ||= cache !== this.oCache && !!copy && copy !== entity;
     }
+    partsAbove.outdate(this, predicate);
   }
 
   // rows that stay

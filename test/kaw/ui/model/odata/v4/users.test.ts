@@ -899,6 +899,58 @@ it('rows of an entity come with it, and anew with what follows from a change', a
   list.destroy();
 });
 
+it.each([
+  { what: 'looked at', reads: 0 },
+  { what: 'changed', reads: 1 },
+  { what: 'changed', reads: 1, isSaved: false },
+  { what: 'added to', reads: 1 },
+  { what: 'added to', reads: 1, isSaved: false },
+  { what: 'deleted', reads: 1 },
+  { what: 'deleted', reads: 1, isSaved: false },
+])('parts of a record that are searched and $what are up to date afterwards: %j', async (each) => {
+  const { model, store, urls } = open(1);
+  const [order] = store.orders;
+  order!.Items = ['Pan', 'Pot'].map((Text, index) => ({ ID: `${index}`, Text }));
+  const list = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const form = new VBox({ models: model, items: [new Input({ value: '{Note}' }), list] });
+  form.bindObject({ path: "/Orders('1')" }).placeAt('content');
+  await platform.flush();
+  const parts = list.getBinding('items') as ODataListBinding;
+  const search = async () => {
+    parts.filter(new Filter('Text', 'EQ', 'Pot'));
+    await platform.flush();
+    urls();
+  };
+  const endSearch = async () => {
+    parts.filter([]);
+    await platform.flush();
+    const texts = list.getItems().map((row) => (row as Input).getValue());
+    expect(texts.sort()).toEqual(order!.Items.map(({ Text }: Row) => Text).sort());
+    return urls().filter((url) => url.startsWith('GET')).length;
+  };
+
+  await search();
+  const [row] = list.getItems() as Input[];
+  const actions: Record<string, () => unknown> = {
+    changed: () => row!.setValue('Bowl'),
+    deleted: () => (row!.getBindingContext() as Context).delete(),
+    'added to': () => parts.create({ Text: 'Cup' }, true),
+  };
+  actions[each.what]?.();
+  if (each.isSaved !== false) {
+    await platform.flush();
+    urls();
+  }
+  expect(await endSearch()).toBe(each.reads);
+
+  // the parts come with the record again
+  form.getObjectBinding()!.refresh();
+  await platform.flush();
+  await search();
+  expect(await endSearch()).toBe(0);
+  form.destroy();
+});
+
 it('rows that trade places while their list is read once more keep the parts of their own entity', async () => {
   const { model, store } = open(3);
   const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });

@@ -18,6 +18,7 @@ import type { RequestError } from '../lib/helper/errors.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import createdParts, { type CreatedPart } from './createdParts.ts';
+import partsAbove from './partsAbove.ts';
 import sharedRows from './sharedRows.ts';
 import tree from './tree.ts';
 
@@ -96,7 +97,10 @@ const creation = {
     }
     annotate(context, !!binding.bFirstCreateAtEnd);
     saved.then(
-      (entity) => finish(binding, context, entity, !!row.skipsRefresh),
+      (entity) => {
+        partsAbove.outdate(binding);
+        finish(binding, context, entity, !!row.skipsRefresh);
+      },
       (error) => {
         groupLock.unlock(true);
         giveUp(binding, context, error);

@@ -13,6 +13,7 @@ import type { CollectionCache } from '../lib/cache/CollectionCache.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import fetchFilter from './fetchFilter.ts';
+import partsAbove from './partsAbove.ts';
 
 export type OptionsPromise = SyncPromise<QueryOptions | undefined> & { $metaPath?: string };
 
@@ -77,6 +78,9 @@ const listOptions = {
   readAnew(binding: ODataListBinding, reason?: ChangeReason, clearsSelection?: boolean): void {
     if (clearsSelection) {
       binding.oHeaderContext?.setSelected(false);
+    }
+    if (binding.oCache?.hasPendingChangesForPath('')) {
+      partsAbove.outdate(binding);
     }
     binding.removeCachesAndMessages('');
     binding.fetchCache(binding.oContext);
