@@ -308,6 +308,8 @@ describe.each(PLATFORMS)('on %s', (name) => {
     ['child card', 'forms/{kind}.json', '../partner/gift', 'forms/lunch.json'],
     ['child card', '{kind}.json', '../partner/gift', 'lunch.json'],
     ['child card', '{kind}.json', `${OTHER}/gift`, 'lunch.json'],
+    ['child card', 'opener.json', '../partner/gift', 'lunch.json'],
+    ['child card', 'opener.json', `${OTHER}/gift`, 'lunch.json'],
     ['payload', 'adaptive.json', '../partner/gift', 'forms/lunch.json'],
     ['payload', 'beside.json', '../partner/gift', 'lunch.json'],
     ['payload', 'beside.json', `${BANK}/partner/gift`, 'lunch.json'],
@@ -325,12 +327,40 @@ describe.each(PLATFORMS)('on %s', (name) => {
     });
     network.answer(`${BANK}/cards/adaptive.json`, adaptive('forms/{{parameters.kind}}.json'));
     network.answer(`${BANK}/cards/beside.json`, adaptive('{{parameters.kind}}.json'));
+    const inner = [{ type: 'ShowCard', parameters: { manifest: '{{parameters.kind}}.json' } }];
+    network.answer(`${BANK}/cards/opener.json`, {
+      json: listCard({}, { configuration, header: { title: 'Open', actions: inner } }),
+    });
     await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
-    await app.call('performAction', 'bank', '/kaw.card/content/groups/0/items/0');
-    await app.call('performAction', 'bank', '/kaw.card/content/groups/0/items/1');
+    for (const index of [0, 1]) {
+      await app.call('performAction', 'bank', `/kaw.card/content/groups/0/items/${index}`);
+      if (manifest === 'opener.json') {
+        const { cardId } = app.received('showCard').at(-1)!;
+        await app.call('performAction', cardId, '/kaw.card/header');
+      }
+    }
 
     const opened = network.requests.map(({ url }) => url).filter((url) => /lunch|gift/.test(url));
     expect(opened).toEqual([expect.stringContaining(`${BANK}/cards/${expected}`)]);
+  });
+
+  it("opens a payload outside the folder that a child card's own parameter names", async () => {
+    const { network } = app.platform;
+    const actions = [{ type: 'ShowCard', parameters: { manifest: 'child.json' } }];
+    const configuration = { parameters: { form: { value: '../forms/order' } } };
+    network.answerAll({
+      [`${BANK}/cards/a.json`]: { json: listCard({}, { header: { title: 'a', actions } }) },
+      [`${BANK}/cards/child.json`]: {
+        json: listCard(
+          { url: '{{parameters.form}}.json' },
+          { type: 'AdaptiveCard', configuration },
+        ),
+      },
+    });
+    await app.call('refreshCard', 'bank', `${BANK}/cards/a.json`);
+    await app.call('performAction', 'bank', '/kaw.card/header');
+
+    expect(network.requests.map(({ url }) => url)).toContain(`${BANK}/forms/order.json`);
   });
 
   it('opens no child card of another card that data names', async () => {

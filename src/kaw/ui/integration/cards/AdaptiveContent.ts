@@ -22,7 +22,7 @@ import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import providerOf from '../util/providerOf.ts';
 import isDiverted from '../util/request/isDiverted.ts';
-import markSteps from '../util/request/markSteps.ts';
+import markParameters from '../util/request/markParameters.ts';
 import toDataError from '../util/toDataError.ts';
 import type { Card } from '../widgets/Card.ts';
 import isSecondTap from './actions/isSecondTap.ts';
@@ -379,13 +379,12 @@ export class AdaptiveContent extends BaseContent {
     }
   }
 
-  /** In "{{parameters.kind}}.json" the data of an opener picks a file. */
   _markSteps(url: string): string {
     const card = this.getCardInstance();
     const content = card._processing.getWrapper()?.getRawJson()?.['kaw.card']?.content;
     const written = String((content as AdaptiveSection | undefined)?.url);
-    const bound = written.replace(/\{\{parameters\.[^{}]+\}\}/g, '{kind}');
-    return card.getOpener() ? String(markSteps(url, bound)) : url;
+    const given = new Set(Object.keys(card.getParameters() ?? {}));
+    return card.getOpener() ? String(markParameters(url, written, given)) : url;
   }
 
   _takePayload(payload: AdaptiveSection, url: string): void {

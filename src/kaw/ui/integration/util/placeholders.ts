@@ -4,6 +4,7 @@ import deepClone from '../../../base/util/deepClone.ts';
 import type { ParameterDefinition } from '../manifest.ts';
 import dataText from './dataText.ts';
 import ParameterMap from './ParameterMap.ts';
+import markParameters from './request/markParameters.ts';
 
 export interface PlaceholderValues {
   parameters?: Record<string, ParameterDefinition> | undefined;
@@ -64,7 +65,12 @@ const placeholders = {
         const isContent = key === 'content' && members.type === 'AdaptiveCard';
         placeholders.replaceAll(member, values, level + 1, inner, isContent);
       } else if (typeof member === 'string' && PLACEHOLDER.test(member)) {
-        members[key] = placeholders.replace(member, values, readings);
+        const filled = placeholders.replace(member, values, readings);
+        const { dataParameters } = values;
+        members[key] =
+          key === 'manifest' && dataParameters
+            ? markParameters(filled, member, dataParameters)
+            : filled;
       } else if (typeof member === 'string' && values.bundle && IS_KEY.test(member)) {
         members[key] = values.bundle.getText(member.slice(2, -2));
       }

@@ -31,6 +31,7 @@ describe('resolving values', () => {
     // steps that data brings stand behind a name, by which they are known
     [{ manifest: '../{/path}.json' }, { manifest: '../x/../../../gift.json' }],
     [{ manifest: '../{/x}.json' }, { manifest: '../X.json' }],
+    [{ manifest: '{/path}Form.json' }, { manifest: 'x/../../../giftForm.json' }],
     [{ manifest: '{/path}' }, { manifest: '../../gift' }],
     [{ manifest: '{/path}/manifest.json' }, { manifest: '../../gift/manifest.json' }],
     [{ manifest: '{/path}?v={/y}' }, { manifest: '../../gift?v=7' }],

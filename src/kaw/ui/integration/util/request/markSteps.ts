@@ -4,8 +4,11 @@ import BindingHelper from '../BindingHelper.ts';
 /** What may stand before the value in "../{kind}.json". */
 const STEPS = /^(\.{0,2}\/)*$/;
 
-/** What follows the name in "{kind}.json". In "{folder}/manifest.json" and "{url}?v=2" the value is an address itself. */
-const REST_OF_NAME = /^[-._]/;
+/**
+ * What follows the name in "{kind}.json" and "{kind}Form.json". In "{folder}/manifest.json", "{url}?v=2" and
+ * "{base}forms/lunch.json" the value is an address itself.
+ */
+const REST_OF_NAME = /^[-._A-Z]/;
 
 /** As in "https://other.example/gift.json", or behind a "/" that is left out. */
 const SERVER = /^\s*([^/\\]*:)?[/\\]{2}/;
