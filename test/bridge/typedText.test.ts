@@ -296,6 +296,40 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.manifestOf('a')!['kaw.card'].messageStrip).toBeUndefined();
   });
 
+  it.each([
+    ['a new order', null],
+    ['the first customer of an order', { id: 9, customer: null }],
+  ])('gives way to later data where a refresh brings %s during "Save"', async (_, former) => {
+    const tell = (phone: string) =>
+      app.platform.network.answer(`${HOST}/1`, {
+        json: { id: 9, state: 'Saved', customer: { id: 8, phone } },
+      });
+    app.platform.network.answerAll({
+      [`${HOST}/1`]: { json: former },
+      [`POST ${HOST}/save`]: async () => {
+        tell('08');
+        app.platform.call('performAction', 'a', REFRESH);
+        for (let turns = 50; turns > 0 && values()[2] !== 'Saved'; turns--) {
+          await setImmediate();
+        }
+        return {};
+      },
+    });
+    await open('card', SPELLINGS[0], [
+      { id: 'who', type: 'ComboBox', selectedKey: '{/customer/id}', items: options('7', '8') },
+      { id: 'phone', type: 'Input', value: '{/customer/phone}' },
+      { value: '{/state}' },
+    ]);
+    await app.call('updateForm', 'a', 'who', { key: '8' });
+    type('phone', '08');
+    await press(SUBMIT);
+    expect(values()).toEqual(['8', '08', 'Saved']);
+
+    tell('09');
+    await press(REFRESH);
+    expect(values()).toEqual(['8', '09', 'Saved']);
+  });
+
   it('takes its error along', async () => {
     const validations = [{ required: true, minLength: 3 }];
     app.platform.network.answerAll({

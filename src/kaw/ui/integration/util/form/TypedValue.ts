@@ -52,6 +52,8 @@ export class TypedValue {
   private isBlind = false;
   /** For records that are not in view. */
   private putAway: KeptValue[] = [];
+  /** The records of what has gone out last. They can get their id before the server's answer to that. */
+  private submittedNames: Names = new Map();
 
   constructor(control: FormControl, kind: FieldKind, card: Card, id: string) {
     this.control = control;
@@ -155,6 +157,7 @@ export class TypedValue {
   submit(sender: TypedValue = this): () => void {
     const names = sender.findNames();
     const submitted = this.kind.read(sender.control);
+    this.submittedNames = names;
 
     return () => {
       this.putAway = this.putAway.filter(
@@ -245,7 +248,11 @@ export class TypedValue {
       providerOf.get(model)?.origin,
       ...places.flatMap(({ path }) => idsAround(path, model).slice(1)),
     ];
-    for (const names of [former, ...this.putAway.map((typed) => typed.names)]) {
+    for (const names of [
+      former,
+      this.submittedNames,
+      ...this.putAway.map((typed) => typed.names),
+    ]) {
       const known = names.get(model);
       if (known !== undefined && earlier.includes(known)) {
         names.set(model, name);
@@ -260,7 +267,9 @@ export class TypedValue {
   private nameSaved(model: Model, names: Names, former: Names): void {
     const isOther = this.putAway.some((typed) => this.isSame(typed.names, names));
     if (former.get(model) === undefined && !isOther) {
-      former.set(model, names.get(model));
+      for (const known of [former, this.submittedNames].filter((one) => one.has(model))) {
+        known.set(model, known.get(model) ?? names.get(model));
+      }
     }
   }
 
