@@ -103,15 +103,12 @@ export class ListNavigation {
 
   /** Whoever comes to other rows, or to another order, begins with the first one, and not where somebody was before. */
   startOver(): void {
-    const { activeElement } = document;
     if (this.isAhead) {
       this.isAhead = false;
       this.formerIndex = 0;
-      // who has pressed a field meanwhile means that one
-      if (
-        activeElement?.matches(STOPS) &&
-        this._list.getNavigationRoot()?.contains(activeElement)
-      ) {
+      // who has pressed a field meanwhile means that one, and who reads the rows goes on from one that stays
+      const owner = this._list.getKeyboardMode() === 'Edit' ? focusOwner.get() : null;
+      if (owner?.matches(STOPS) && this._list.getNavigationRoot()?.contains(owner)) {
         this.rest(0);
       }
     }

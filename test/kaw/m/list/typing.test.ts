@@ -558,6 +558,40 @@ it('who comes by Tab before another order types into no former row, and is led o
   list.destroy();
 });
 
+/** Goes by Tab into a list while a search is on its way that finds the same rows. */
+async function searchAndEnter(keyboardMode: 'Edit' | 'Navigation', delay: number) {
+  const { model } = openOrders(['1', '2'].map(rowOf));
+  const list = new List({ keyboardMode, items: { path, template: row() } });
+  await show(list.setModel(model).setBusyIndicatorDelay(delay));
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  list.getBinding<ListBinding>('items')!.filter(new Filter('Currency', 'EQ', 'EUR'));
+  list.getNavigationRoot()!.focus();
+  await network.finish();
+  await platform.flush();
+  return list;
+}
+
+it.each([
+  ['at once', 1000],
+  ['behind a busy layer', 0],
+])('a search that finds the same rows %s leads on to the first field', async (_time, delay) => {
+  const list = await searchAndEnter('Edit', delay);
+  expect(document.activeElement).toBe(list.getNavigationRoot());
+  key('ARROW_DOWN');
+  expect(document.activeElement).toBe(list.getDomRef()!.querySelector('input'));
+  list.destroy();
+});
+
+it.each([1000, 0])(
+  'a search that finds the same rows leaves their reader there: %i',
+  async (delay) => {
+    const list = await searchAndEnter('Navigation', delay);
+    expect(document.activeElement).toBe(list.getItems()[0].getDomRef());
+    list.destroy();
+  },
+);
+
 it('another order does not wait for who has pressed a field that takes no text', async () => {
   const { list, getField } = await sortAndEnter(false);
   expect(getField().value).toBe('Note 2');
