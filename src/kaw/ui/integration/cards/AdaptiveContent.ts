@@ -379,6 +379,7 @@ export class AdaptiveContent extends BaseContent {
     }
   }
 
+  /** What an opener hands over can be data. */
   _markSteps(url: string): string {
     const card = this.getCardInstance();
     const content = card._processing.getWrapper()?.getRawJson()?.['kaw.card']?.content;

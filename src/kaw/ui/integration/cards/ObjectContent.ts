@@ -5,6 +5,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import type { Control } from '../../core/Control.ts';
 import ResizeHandler, { type ResizeEvent } from '../../core/ResizeHandler.ts';
+import Geometry from '../../dom/Geometry.ts';
 import type { JSONModel } from '../../model/json/JSONModel.ts';
 import type { Model } from '../../model/Model.ts';
 import type {
@@ -220,7 +221,7 @@ export class ObjectContent extends BaseContent {
   }
 
   override onAfterRendering(): void {
-    this._layout?.setWidth(this.getDomRef()!.getBoundingClientRect().width);
+    this._layout?.setWidth(Geometry.boxOf(this.getDomRef()!).width);
     this._resizeId ??= ResizeHandler.register(this, (event) => this._onResize(event));
   }
 

@@ -4,7 +4,7 @@ import type { DataRequest } from '../../manifest.ts';
 import type { Card } from '../../widgets/Card.ts';
 import writtenWords from './writtenWords.ts';
 
-const WEB_URLS = /(https?:)?\/\/[^\s"'\\{}]+/gi;
+const WEB_URLS = /(?:https?:)?\/\/[^\s"'\\{}]+/gi;
 /** The server of the page is part of the application. */
 const PAGE = '/';
 

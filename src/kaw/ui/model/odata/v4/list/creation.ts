@@ -24,6 +24,7 @@ import tree from './tree.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
 
+/** The new rows that the page has added at the end. A list that takes over the parts of a new entity puts them behind those. */
 const rowsAtEnd = new WeakSet<Context>();
 
 export interface NewRow {
