@@ -17,6 +17,7 @@ export class DrawnLines {
   private readonly _surroundings: LineSurroundings;
   private readonly _segments = new BoxIndex<Segment>();
   private readonly _bars = new BoxIndex<DrawnPoint>();
+  private readonly _markers = new BoxIndex<DrawnPoint>();
 
   constructor(labels: DataLabels, points: readonly DrawnPoint[]) {
     const byId = new Map(points.map((point) => [point.id, point]));
@@ -28,9 +29,7 @@ export class DrawnLines {
     };
 
     for (const point of points) {
-      if (!DrawnLines.isMarker(point)) {
-        this._bars.add(point.box, point);
-      }
+      (DrawnLines.isMarker(point) ? this._markers : this._bars).add(point.box, point);
       const next = byId.get(String(point.data.next));
       if (next) {
         this._segments.add(Placement.union([point.box, next.box]), [point, next]);
@@ -76,6 +75,15 @@ export class DrawnLines {
       !Placement.contains(isHorizontal ? { ...box, y, height } : { ...box, x, width }, way);
 
     return DrawnLines.isMarker(dataPoint) && this._bars.touches(way, endsThere);
+  }
+
+  /** Whether a marker is so close before or behind a bar's label that the value would seem to be the marker's. */
+  hasMarkerAt({ x, y, width, height }: Box): boolean {
+    return this._markers.overlaps(
+      this._surroundings.isHorizontal
+        ? { x: x - height, y, width: width + 2 * height, height }
+        : { x, y: y - height, width, height: 3 * height },
+    );
   }
 
   /** Whether a line runs through the label, other than the two pieces at its own marker. */

@@ -251,6 +251,26 @@ describe('which labels are shown', () => {
     expect(labelsOf(svg)).toEqual(['0', '0', '14', '42', '55']);
   });
 
+  it.each(['stacked_combination', 'horizontal_stacked_combination'])(
+    'keeps the value of a segment in a %s chart apart from the marker of a line on it',
+    (type) => {
+      const litres = { milk: [802, 593, 561], cheese: [401, 233, 310] };
+      const { svg } = labelled(type, litres);
+      const centresOf = (selector: string) =>
+        Array.from(svg.querySelectorAll(selector), (node) => {
+          const { x, y, width, height } = Geometry.boxOf(node);
+          return [x + width / 2, y + height / 2];
+        });
+      const markers = centresOf('.v-datapoint').slice(3);
+      const distances = centresOf('.v-datalabel').map(([x, y]) =>
+        Math.min(...markers.map((marker) => Math.hypot(marker[0] - x, marker[1] - y))),
+      );
+
+      expect(labelsOf(svg)).toEqual(['802', '593', '561']);
+      expect(Math.min(...distances)).toBeGreaterThan(24);
+    },
+  );
+
   it('has no total of a stack at the marker of a line', () => {
     const counts = { now: [700, 336], target: [500, 365] };
     const settings = { visible: false, showTotal: true };
