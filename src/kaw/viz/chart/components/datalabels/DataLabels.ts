@@ -267,8 +267,8 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
 
   /**
    * Of the bars of one category whose labels overlap, the longest keeps its own: any other would be read
-   * as the value of that bar, even where its own is hidden later. Among bars of the same length the later
-   * wins.
+   * as the value of that bar, even where its own is hidden later. Bars of small values are all equally long, so
+   * their values decide, and then the later wins.
    */
   _leaveToLongest(labels: Label[]): Label[] {
     const length = this._horizontal ? 'width' : 'height';
@@ -288,7 +288,11 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
       labels
         .filter(({ dataPoint }) => !this.allowIntersectionCheck(dataPoint))
         .reverse()
-        .sort((a, b) => b.dataPoint.box[length] - a.dataPoint.box[length])
+        .sort(
+          (a, b) =>
+            b.dataPoint.box[length] - a.dataPoint.box[length] ||
+            Math.abs(b.value) - Math.abs(a.value),
+        )
         .filter(isCovered),
     );
     return labels.filter((label) => !covered.has(label));

@@ -218,6 +218,14 @@ describe('which labels are shown', () => {
     },
   );
 
+  it.each(['column', 'bar'])('has the higher value of two %ss too small to differ', (type) => {
+    const others = Array(5).fill(null);
+    const sales = { now: [9100, ...others], before: [2100, ...others] };
+    const request = { ...fixed(0, 6e7), size: [320, 180] as [number, number] };
+
+    expect(labelsOf(labelled(type, sales, {}, request).svg)).toEqual(['9100']);
+  });
+
   it('has the higher value also where the two would stand side by side without a gap', () => {
     const counts = { medium: [631, 201], small: [626, 172] };
     const { svg } = labelled('column', counts, {}, { size: [195, 300] });
