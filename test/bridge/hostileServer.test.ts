@@ -308,6 +308,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     ['child card', 'forms/{kind}.json', '../partner/gift', 'forms/lunch.json'],
     ['child card', '{kind}.json', '../partner/gift', 'lunch.json'],
     ['child card', '{kind}.json', `${OTHER}/gift`, 'lunch.json'],
+    ['child card', '{kind}.json', '\\\\other.example/gift', 'lunch.json'],
     ['child card', 'opener.json', '../partner/gift', 'lunch.json'],
     ['child card', 'opener.json', `${OTHER}/gift`, 'lunch.json'],
     ['payload', 'adaptive.json', '../partner/gift', 'forms/lunch.json'],

@@ -22,7 +22,6 @@ import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import providerOf from '../util/providerOf.ts';
 import isDiverted from '../util/request/isDiverted.ts';
-import markParameters from '../util/request/markParameters.ts';
 import toDataError from '../util/toDataError.ts';
 import type { Card } from '../widgets/Card.ts';
 import isSecondTap from './actions/isSecondTap.ts';
@@ -358,7 +357,7 @@ export class AdaptiveContent extends BaseContent {
     const model = new JSONModel();
     try {
       // a payload of the card's own server can send requests with the user's login
-      if (await isDiverted(this._markSteps(given), card)) {
+      if (await isDiverted(given, card)) {
         throw new Error('Data leads the address of the payload elsewhere.');
       }
       await model.loadData(url);
@@ -377,15 +376,6 @@ export class AdaptiveContent extends BaseContent {
     } finally {
       model.destroy();
     }
-  }
-
-  /** What an opener hands over can be data. */
-  _markSteps(url: string): string {
-    const card = this.getCardInstance();
-    const content = card._processing.getWrapper()?.getRawJson()?.['kaw.card']?.content;
-    const written = String((content as AdaptiveSection | undefined)?.url);
-    const given = new Set(Object.keys(card.getParameters() ?? {}));
-    return card.getOpener() ? String(markParameters(url, written, given)) : url;
   }
 
   _takePayload(payload: AdaptiveSection, url: string): void {

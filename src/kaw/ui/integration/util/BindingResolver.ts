@@ -6,7 +6,7 @@ import type { PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Model } from '../../model/Model.ts';
 import BindingHelper from './BindingHelper.ts';
-import markSteps from './request/markSteps.ts';
+import keepInPlace from './request/keepInPlace.ts';
 import { SimpleControl } from './SimpleControl.ts';
 
 interface Resolution {
@@ -69,14 +69,22 @@ function walk(value: unknown, resolution: Resolution, level: number): unknown {
         const resolve = () => walk(member, resolution, level + 1);
         const resolved = UNREAD.test(name) ? directionMarks.leaveOut(resolve) : resolve();
         if (name === 'manifest') {
-          // that of a child card is code, which data must not take from elsewhere
-          return [name, markSteps(resolved, member)];
+          return [name, keepInPlace(resolved, toTemplate(member))];
         }
         return [name, name === 'actions' ? withDisabled(resolved, member) : resolved];
       }),
     );
   }
   return value;
+}
+
+/** A text with "{}" for each of its bindings. Without fragments, the binding is all of the text. */
+function toTemplate(written: unknown): string {
+  const meant = typeof written === 'string' ? BindingHelper.read(written) : written;
+  const fragments = BindingHelper.isBindingInfo(meant) && meant.formatter?.textFragments;
+  return Array.isArray(fragments)
+    ? fragments.map((fragment) => (typeof fragment === 'number' ? '{}' : fragment)).join('')
+    : '{}';
 }
 
 /** An action whose `enabled` is bound to nothing is disabled. Without the member it would pass for enabled. */

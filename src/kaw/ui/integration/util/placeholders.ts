@@ -4,7 +4,7 @@ import deepClone from '../../../base/util/deepClone.ts';
 import type { ParameterDefinition } from '../manifest.ts';
 import dataText from './dataText.ts';
 import ParameterMap from './ParameterMap.ts';
-import markParameters from './request/markParameters.ts';
+import keepInPlace from './request/keepInPlace.ts';
 
 export interface PlaceholderValues {
   parameters?: Record<string, ParameterDefinition> | undefined;
@@ -27,6 +27,7 @@ const BESIDE_PAYLOAD = ['data', '$data'];
 const MAX_REPETITIONS = 1000;
 
 const PLACEHOLDER = /\{\{(?:parameters|dataSources|filters)[.}]/;
+const DATA = /\{\{(parameters|filters)\.([^{}.]+)[^{}]*\}\}/g;
 /**
  * Destinations and tokens look like keys, and are replaced later; "DATE(…)" and "TIME(…)" are functions
  * of adaptive payloads, for whoever draws them.
@@ -66,11 +67,8 @@ const placeholders = {
         placeholders.replaceAll(member, values, level + 1, inner, isContent);
       } else if (typeof member === 'string' && PLACEHOLDER.test(member)) {
         const filled = placeholders.replace(member, values, readings);
-        const { dataParameters } = values;
-        members[key] =
-          key === 'manifest' && dataParameters
-            ? markParameters(filled, member, dataParameters)
-            : filled;
+        const isAddress = key === 'manifest' || (isAdaptive && key === 'url');
+        members[key] = isAddress ? keepInPlace(filled, toTemplate(member, values)) : filled;
       } else if (typeof member === 'string' && values.bundle && IS_KEY.test(member)) {
         members[key] = values.bundle.getText(member.slice(2, -2));
       }
@@ -104,6 +102,15 @@ const placeholders = {
 };
 
 export default placeholders;
+
+/** The text with "{}" for each placeholder whose value is data. */
+function toTemplate(text: string, values: PlaceholderValues): string {
+  const names = { parameters: values.dataParameters, filters: values.dataFilters };
+  const template = text.replace(DATA, (placeholder, kind: keyof typeof names, name) =>
+    names[kind]?.has(name) ? '{}' : placeholder,
+  );
+  return String(placeholders.replace(template, values));
+}
 
 /** A placeholder is the prefix, a path of members that may be empty, and the closing braces. */
 function insert(text: unknown, prefix: string, root: unknown, readingsOf: Readings): unknown {

@@ -561,20 +561,13 @@ export class Card extends CardBase {
   // actions and child cards
 
   triggerAction(action: CardAction): void {
-    const { parameters } = action;
+    const parameters = withOwnPath(action.parameters, this);
     const host = this.getHostInstance();
     CardActions.fireAction({ card: this, host, action, parameters, source: this });
   }
 
   showCard(settings: ChildCardSettings): void {
-    const parameters = { ...settings };
-    const { manifest } = parameters;
-    const own = typeof manifest === 'string' && manifest.includes('://') && this.getRuntimeUrl('');
-    if (own && manifest.startsWith(own)) {
-      // a path again, as its caller has given it to `getRuntimeUrl`: steps behind a name would count as those of data
-      parameters.manifest = manifest.slice(own.length);
-    }
-    this.triggerAction({ type: 'ShowCard', parameters });
+    this.triggerAction({ type: 'ShowCard', parameters: { ...settings } });
   }
 
   hide(): void {
@@ -653,3 +646,12 @@ export class Card extends CardBase {
 }
 
 export default Card;
+
+/** Code gives a path to `getRuntimeUrl`. It is one again here: steps behind a name would count as those of data. */
+function withOwnPath(parameters: CardAction['parameters'], card: Card): CardAction['parameters'] {
+  const manifest = parameters?.manifest;
+  const own = typeof manifest === 'string' && manifest.includes('://') && card.getRuntimeUrl('');
+  return own && manifest.startsWith(own)
+    ? { ...parameters, manifest: manifest.slice(own.length) }
+    : parameters;
+}

@@ -6,6 +6,7 @@ import cardFormatters from '../../../../../src/kaw/ui/integration/formatters/car
 import BindingHelper from '../../../../../src/kaw/ui/integration/util/BindingHelper.ts';
 import BindingResolver from '../../../../../src/kaw/ui/integration/util/BindingResolver.ts';
 import JSONBindingHelper from '../../../../../src/kaw/ui/integration/util/JSONBindingHelper.ts';
+import keepInPlace from '../../../../../src/kaw/ui/integration/util/request/keepInPlace.ts';
 import SorterHelper from '../../../../../src/kaw/ui/integration/util/SorterHelper.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 
@@ -14,6 +15,7 @@ const data = {
   y: 7,
   quote: 'say "{/x}"',
   path: '../../gift',
+  server: '.other.example/gift',
   items: [{ name: 'b' }, { name: 'a' }],
 };
 const model = new JSONModel(data);
@@ -28,10 +30,13 @@ describe('resolving values', () => {
       { a: 'X', b: [1, 7], c: 5 },
     ],
     ['{name} of {/y}', 'a of 7'],
-    // steps that data brings stand behind a name, by which they are known
-    [{ manifest: '../{/path}.json' }, { manifest: '../x/../../../gift.json' }],
+    // a value picks a child card in its folder, or is an address itself
+    [{ manifest: '../{/path}.json' }, { manifest: keepInPlace.NOWHERE }],
     [{ manifest: '../{/x}.json' }, { manifest: '../X.json' }],
-    [{ manifest: '{/path}Form.json' }, { manifest: 'x/../../../giftForm.json' }],
+    [{ manifest: 'forms/../{/x}/{/path}' }, { manifest: keepInPlace.NOWHERE }],
+    [{ manifest: 'https://own.example{/server}' }, { manifest: keepInPlace.NOWHERE }],
+    [{ manifest: 'https://own.example/a/../{/x}' }, { manifest: 'https://own.example/a/../X' }],
+    [{ manifest: '{/path}form.json' }, { manifest: keepInPlace.NOWHERE }],
     [{ manifest: '{/path}' }, { manifest: '../../gift' }],
     [{ manifest: '{/path}/manifest.json' }, { manifest: '../../gift/manifest.json' }],
     [{ manifest: '{/path}?v={/y}' }, { manifest: '../../gift?v=7' }],

@@ -617,11 +617,12 @@ describe('extensions', () => {
 });
 
 describe('child cards', () => {
-  it.each([
-    'child/manifest.json',
+  it.each<['showCard' | 'triggerAction', string]>([
+    ['showCard', 'child/manifest.json'],
     // as of `getRuntimeUrl`
-    `${BASE}/../orders/child/manifest.json`,
-  ])('load "%s" with the host of their opener and the data they get', async (manifest) => {
+    ['showCard', `${BASE}/../orders/child/manifest.json`],
+    ['triggerAction', `${BASE}/../orders/child/manifest.json`],
+  ])('that %s opens load "%s" with their opener\'s host, and get data', async (way, manifest) => {
     answer(
       'child/manifest.json',
       manifestOf({ content: { data: { path: 'order>/lines' }, line: '{order>name}' } }),
@@ -631,7 +632,12 @@ describe('child cards', () => {
     host.onHideCard = vi.fn();
     const opener = await show(manifestOf({}), { host, referenceId: 'r1' });
 
-    opener.showCard({ manifest, data: { order: { lines: entries('x') } } });
+    const parameters = { manifest, data: { order: { lines: entries('x') } } };
+    if (way === 'showCard') {
+      opener.showCard(parameters);
+    } else {
+      opener.triggerAction({ type: 'ShowCard', parameters });
+    }
     const [child] = vi.mocked(host.onShowCard).mock.calls[0];
     await platform.flush();
     child.hide();
