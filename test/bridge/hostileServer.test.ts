@@ -280,6 +280,9 @@ describe.each(PLATFORMS)('on %s', (name) => {
     ['notes/{/id}', 'x\\..\\.\t.\\pay', undefined],
     ['notes/{= encodeURIComponent(${/id}) }', '7/../../pay;', undefined],
     ['{{destinations.notes}}/../orders/{/id}', '7', 'orders/7'],
+    ['{{destinations.notes}}/../orders/{/id}', '7/../../pay?to=evil', undefined],
+    ['{{destinations.orders}}/{/id}', '7', 'orders/7'],
+    ['{{destinations.orders}}/{/id}', '7/../../pay?to=evil', undefined],
     ['{= "notes" + "/../orders/" + ${/id} }', '7', 'orders/7'],
   ])('sends a form for "%s" nowhere else where the data has the id "%s"', async (url, id, sent) => {
     const { network } = app.platform;
@@ -289,7 +292,10 @@ describe.each(PLATFORMS)('on %s', (name) => {
         {},
         {
           configuration: {
-            destinations: { notes: { defaultUrl: `${BANK}/cards/notes` } },
+            destinations: {
+              notes: { defaultUrl: `${BANK}/cards/notes` },
+              orders: { defaultUrl: `${BANK}/cards/notes/../orders` },
+            },
             actionHandlers: { submit: { url } },
           },
           data: { request: { url: `${OTHER}/ticket` } },
