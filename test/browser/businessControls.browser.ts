@@ -95,6 +95,17 @@ it.each(['false', 'true'])(
   },
 );
 
+it('scrolls to the end of an entry that is higher than its horizontal timeline', async () => {
+  const page = await showTimeline({ axisOrientation: 'Horizontal', height: '300px' }, 600);
+  const content = await boxOf(page.locator(`${CLASS}ContentsH`));
+  const lower = page.getByText('Event 1', { exact: true });
+  expect((await boxOf(lower)).bottom).toBeGreaterThan(content.bottom);
+
+  await page.mouse.move(content.left + 50, content.top + 50);
+  await page.mouse.wheel(0, 1000);
+  await expect.poll(async () => (await boxOf(lower)).bottom).toBeLessThan(content.bottom);
+});
+
 it('says on a phone what a timeline is filtered by', async () => {
   const page = await showTimeline({}, 375);
   await page.locator(CLASS).evaluate(({ id }) => {

@@ -45,7 +45,8 @@ export class Scrolling {
 
     this.scroller ??= new ScrollEnablement(timeline, timeline.getId(this.axis.part));
     this.scroller.setContainerId(this.area?.id ?? '');
-    this.scroller.setVertical(scrolls && timeline._isVertical());
+    // in a horizontal one, entries may be higher than the timeline
+    this.scroller.setVertical(scrolls);
     this.scroller.setHorizontal(scrolls && !timeline._isVertical());
   }
 
