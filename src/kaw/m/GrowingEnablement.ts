@@ -109,9 +109,7 @@ export class GrowingEnablement {
     try {
       // differences come only once, so those of a part of the page must not be lost
       if (!isWaiting || contexts.diff?.length) {
-        this._oControl._selection.followData(() =>
-          this._rows.follow(contexts, reason === 'Growing'),
-        );
+        this._oControl._selection.follow(() => this._rows.follow(contexts, reason === 'Growing'));
       }
     } finally {
       if (!isWaiting) {

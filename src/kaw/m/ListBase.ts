@@ -304,7 +304,7 @@ export class ListBase extends Control {
   }
 
   getSelectedItem(): ListItemBase | null {
-    return this._getRows().find((item) => item.getSelected()) ?? null;
+    return this._selection._oSelectedItem ?? null;
   }
 
   getSelectedItems(): ListItemBase[] {
@@ -505,10 +505,9 @@ export class ListBase extends Control {
     this._selection.onInserted(item, selected);
   }
 
-  onItemRemoved(item: ListItemBase): void {
+  onItemRemoved(_item: ListItemBase): void {
     this._navigation.noteFocus();
     this._positions.reset();
-    this._selection.onRemoved(item);
   }
 
   onItemVisibilityChange(_item: ListItemBase): void {

@@ -1,7 +1,4 @@
-/**
- * Which rows of a list are selected. Rows are used again for other entries, so the selection of a bound
- * list is remembered by binding path, and given back to the rows after each update.
- */
+/** Selects the rows of a list, by its user, its page and its data, and gives each the state of the entry that it shows. */
 import { InvisibleMessage } from '../../ui/core/InvisibleMessage.ts';
 import type { ClientListBinding } from '../../ui/model/ClientListBinding.ts';
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
@@ -14,56 +11,37 @@ import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import type { ListMode } from '../library.ts';
 import getText from '../shared/getText.ts';
-import { OwnTicks } from './OwnTicks.ts';
 import rearrangingReasons from './rearrangingReasons.ts';
-
-/** Some models keep a selection of their own, and know what is still to be saved or deleted. */
-export interface SelectableContext extends Context {
-  isSelected?(): boolean;
-  setSelected?(selected: boolean): void;
-  isTransient?(): boolean | undefined;
-  isDeleted?(): boolean;
-}
+import { type SelectableContext, SelectedEntries } from './SelectedEntries.ts';
 
 export interface SelectingBinding extends ListBinding {
   getAllCurrentContexts?(): SelectableContext[];
   getHeaderContext?(): SelectableContext | null;
 }
 
-/** What was selected in the list of one record. */
-class OwnerSelection {
-  /** In the order of their selection. */
-  readonly paths = new Set<string>();
-  /** The new entities among them. They get another path when they are saved. */
-  readonly newContexts = new Map<string, SelectableContext>();
-  readonly ownTicks = new OwnTicks();
-}
-
 export class ListSelection {
   readonly _list: ListBase;
   /** By the record whose list was shown, where its entries may have the same paths in the lists of others. */
-  readonly _ofOwners = new Map<MaybeContext, OwnerSelection>();
-  /** For each path that is a place: where its entry is when others have come or gone. */
-  readonly _places = new Map<string, EntryPlace>();
+  readonly _ofOwners = new Map<MaybeContext, SelectedEntries>();
   /** At the last update, those that a filter hides included, and without them. */
   _entryCount = 0;
   _rowCount = 0;
-  /** The row that was selected last. */
-  _oSelectedItem: ListItemBase | undefined;
   _isChangingMany = false;
-  /** Rows are moving on to other entries. */
-  _isFollowingData = false;
+  /** Rows are moving on to other entries, and get the selection of these when all have. */
+  _isFollowing = false;
 
   constructor(list: ListBase) {
     this._list = list;
   }
 
-  get _aSelectedPaths(): Set<string> {
-    return this._getOwnerSelection().paths;
+  /** In the order of their selection. */
+  get _aSelectedPaths(): string[] {
+    return this._getEntries().getPaths();
   }
 
-  get _ownTicks(): OwnTicks {
-    return this._getOwnerSelection().ownTicks;
+  /** The first one, if there are several. */
+  get _oSelectedItem(): ListItemBase | undefined {
+    return this._list._getRows().find((row) => row.getSelected());
   }
 
   isOn(): boolean {
@@ -119,10 +97,8 @@ export class ListSelection {
     }
     const selectable = list.getVisibleItems().filter((row) => row.isSelectable());
     const changed = selectable.filter((row) => !row.getSelected());
-    this._setMany(changed, (row) => {
-      this._remember(row.setSelected(true, true));
-      this._noteOwnTick(row);
-    });
+    const entries = this._getEntries();
+    this._setMany(changed, (row) => this._remember(row.setSelected(true, true), true, entries));
     if (fireEvent) {
       this.report(changed, true);
       this._tellOfLimit(selectable.length);
@@ -133,21 +109,18 @@ export class ListSelection {
     const changed = this._list
       .getSelectedItems()
       .filter((row) => !(keepTwoWay && row.isSelectedBoundTwoWay()));
-    this._oSelectedItem = undefined;
     if (forget) {
       this._ofOwners.clear();
       if (!keepTwoWay) {
         this.deselectContexts();
       }
     }
+    const entries = this._getEntries();
     this._setMany(changed, (row) => {
       row.setSelected(false, true);
-      if (!forget) {
-        this._remember(row);
-      }
       // a list that is bound anew begins with what its data says
-      if (!keepTwoWay) {
-        this._noteOwnTick(row);
+      if (!forget || !keepTwoWay) {
+        this._remember(row, false, entries);
       }
     });
     if (fireEvent) {
@@ -157,29 +130,17 @@ export class ListSelection {
 
   /** Answers what brings back the selection of this moment, whatever the rows stand for by then. */
   save(): () => void {
-    const list = this._list;
-    const identify = (row: ListItemBase) =>
-      (this._isRemembering() && row.getBindingContextPath()) || row;
-    const paths = [...this._aSelectedPaths];
-    const places = new Map(this._places);
-    const restoreOwnTicks = this._ownTicks.save();
-    const others = list
-      .getSelectedItems()
-      .map(identify)
-      .filter((row) => typeof row !== 'string' || !paths.includes(row));
+    const entries = this._getEntries().copy();
+    const selected = new Set(this._list.getSelectedItems());
     return () => {
-      restoreOwnTicks();
-      this._replacePaths(paths, places);
-      const saved = new Set([...this._aSelectedPaths, ...others]);
-      const hasOwnTicks = this._keepsOwnTicks();
-      const rows = list._getRows().filter((row) => !hasOwnTicks || !row.isSelectedBoundOneWay());
-      this._setMany(rows, (row) => row.setSelected(saved.has(identify(row))));
-      if (hasOwnTicks) {
-        // what the data says now, and not what it said at that moment
-        this.followData(() => {});
-        this.restore();
+      if (this._isRemembering()) {
+        this._ofOwners.set(this._getOwner(), entries.copy());
+        this.followEntries();
+        this.follow(() => {});
+        this._selectContexts();
+      } else {
+        this._setMany(this._list._getRows(), (row) => row.setSelected(selected.has(row)));
       }
-      this._selectContexts();
     };
   }
 
@@ -217,7 +178,7 @@ export class ListSelection {
   /** Rows that could not be selected have not followed their data. */
   followMode(): void {
     if (this.isOn()) {
-      this.followData(() => {
+      this.follow(() => {
         for (const row of this._list._getRows()) {
           if (row.getBinding('selected')) {
             row.updateProperty('selected');
@@ -258,115 +219,86 @@ export class ListSelection {
       this._clearUnbound();
     }
     this._rowCount = count;
-    this._ownTicks.forgetAgreed(this._list._getRows());
+    this._getEntries().leaveAgreed(this._list._getRows());
     this.followEntries();
   }
 
   /**
-   * Runs what moves the rows to other entries. The data alone tells then which of the bound rows is selected, so each
-   * has to know its present state before.
+   * Runs what moves the rows to other entries, and gives each the selection of its entry. The data alone tells that of
+   * bound rows, so each has to know its present state before.
    */
-  followData(moveRows: () => void): void {
+  follow(moveRows: () => void): void {
     const [former] = this._aSelectedPaths;
-    this._isFollowingData = true;
+    this._isFollowing = true;
     try {
       for (const row of this._list._getRows()) {
         row.getBinding<PropertyBinding>('selected')?.checkUpdate();
       }
       moveRows();
-      if (this._keepsOwnTicks()) {
-        this._ownTicks.show(this._list._getRows());
-      }
     } finally {
-      this._isFollowingData = false;
-    }
-    if (this.isSingle()) {
-      // the data may have more than one, as when another was picked while the first was out of view
-      const selected = this._list.getSelectedItems();
-      const kept =
-        selected.find((row) => row.getBindingContextPath() === former) ?? selected.at(-1);
-      for (const row of selected) {
-        row.setSelected(row === kept);
+      try {
+        this._showEntries();
+      } finally {
+        this._isFollowing = false;
       }
-      this._oSelectedItem = kept;
+      if (this.isSingle()) {
+        this._keepOne(former);
+      }
+      this.afterChange();
     }
   }
 
-  /** Has the remembered paths lead to where their entries are now. */
+  /** Has the selected paths lead to where their entries are now. */
   followEntries(): void {
-    const entries = this._list._getItemsBinding()?.getEntries();
-    const count = Object.keys(entries ?? {}).length;
-    this._followSaved();
-    // pages empty a list to fill it for the next task, and then the data alone tells
-    if (entries && count === 0) {
-      this._ownTicks.clear();
-    }
-    // a list that loses more than was selected, and all at once, is about to be filled again
-    if (count > 0 || this._aSelectedPaths.size >= this._entryCount) {
-      this._entryCount = count;
-      this._replacePaths([...this._aSelectedPaths], new Map(this._places));
-    }
-  }
-
-  restore(): void {
-    if (!this.isOn() || !this._isRemembering()) {
+    const present = this._list._getItemsBinding()?.getEntries();
+    const model = this._getPlacingModel();
+    if (!present || !model) {
       return;
     }
-    this._followSaved();
-    const isRemembered = (row: ListItemBase) =>
-      this._aSelectedPaths.has(row.getBindingContextPath() ?? '');
-    const wrong = this._list
-      ._getRows()
-      .filter((row) => !row.isBound('selected') && row.getSelected() !== isRemembered(row));
-    this._setMany(wrong, (row) => row.setSelected(isRemembered(row), true));
-    if (this.isSingle() && this._list.getSelectedItem()) {
-      this._aSelectedPaths.clear();
+    const count = Object.keys(present).length;
+    const entries = this._getEntries();
+    // pages empty a list to fill it for the next task, and then the data alone tells
+    if (count === 0) {
+      entries.leaveToData();
     }
-    for (const row of this._list._getRows()) {
-      // the context may be another one than that which was selected
-      if (row.getSelected() || row.isBound('selected')) {
-        this._remember(row);
-      }
+    // a list that loses more than was selected, and all at once, is about to be filled again
+    if (count > 0 || entries.getPaths().length >= this._entryCount) {
+      this._entryCount = count;
+      entries.followPlaces(model);
     }
-    this._oSelectedItem = this._list.getSelectedItem() ?? undefined;
   }
 
   // reports of the rows
 
+  /** A row may be made as a selected one, which its user may have changed since. */
   onInserted(row: ListItemBase, selected: boolean): void {
-    if (selected) {
+    if (selected && this._getEntries().getOwn(row.getBindingContextPath() ?? '') !== false) {
       this.onChange(row, true);
-    } else if (
-      this._aSelectedPaths.size > 0 &&
-      this._isRemembering() &&
-      !row.isSelectedBoundTwoWay()
-    ) {
-      row.setSelected(this._aSelectedPaths.has(row.getBindingContextPath() ?? ''));
-    }
-  }
-
-  onRemoved(row: ListItemBase): void {
-    if (row === this._oSelectedItem) {
-      this._oSelectedItem = undefined;
     }
   }
 
   /** The row is about to change. */
   onChange(row: ListItemBase, selected: boolean): void {
+    if (this._isFollowing && row.isBound('selected')) {
+      return;
+    }
     if (selected && this.isSingle()) {
-      this._deselectFormer(row);
+      for (const former of this._list.getSelectedItems()) {
+        if (former !== row) {
+          former.setSelected(false);
+        }
+      }
       this._deselectHidden(row);
       this._ofOwners.clear();
     }
-    if (selected) {
-      this._oSelectedItem = row;
+    if (row.isSelectedBoundOneWay()) {
+      this._getEntries().followTask(row);
     }
     this._remember(row, selected);
-    this._noteOwnTick(row, selected);
   }
 
   afterChange(): void {
-    if (!this._isChangingMany) {
+    if (!this._isChangingMany && !this._isFollowing) {
       this._list._afterSelectionChange();
     }
   }
@@ -395,17 +327,47 @@ export class ListSelection {
     }
   }
 
-  /**
-   * Deselecting a bound row takes the selection from its entry in the model. While rows move on to other entries,
-   * that may be the one that is selected by now, or one that the list has no more.
-   */
-  _deselectFormer(row: ListItemBase): void {
-    const former = this._oSelectedItem;
-    if (!former || former === row || former.isDestroyed()) {
+  /** The rows have moved. Bindings tell nothing to those whose former entry had the same value. */
+  _showEntries(): void {
+    if (!this.isOn() || !this._isRemembering()) {
       return;
     }
-    if (!former.isBound('selected') || !this._isFollowingData) {
-      former.setSelected(false);
+    const entries = this._getEntries();
+    const rows = this._list._getRows().filter((row) => row.isSelectable());
+    const oneWay = rows.find((row) => row.isSelectedBoundOneWay());
+    if (oneWay) {
+      entries.followTask(oneWay);
+    }
+    // a list for one selection has no other one beside that of its user
+    const pick = this.isSingle() && entries.getPaths().find((path) => entries.getOwn(path));
+    for (const row of rows) {
+      const path = row.getBindingContextPath() ?? '';
+      if (row.isSelectedBoundOneWay()) {
+        const own = pick ? path === pick : entries.getOwn(path);
+        if (own === undefined) {
+          row.updateProperty('selected');
+        } else {
+          row.setSelected(own);
+        }
+      } else if (!row.isSelectedBoundTwoWay()) {
+        row.setSelected(entries.isSelected(path), true);
+      }
+      // the context may be another one than that which was selected
+      if (row.getSelected() || row.isBound('selected')) {
+        this._remember(row, row.getSelected(), entries);
+      }
+    }
+  }
+
+  /** The data may have more than one, as when another was picked while the first was out of view. */
+  _keepOne(former: string | undefined): void {
+    const selected = this._list.getSelectedItems();
+    const kept = selected.find((row) => row.getBindingContextPath() === former) ?? selected.at(-1);
+    for (const row of selected) {
+      row.setSelected(row === kept);
+    }
+    if (kept) {
+      this._getEntries().keepOnly(kept.getBindingContextPath());
     }
   }
 
@@ -413,8 +375,7 @@ export class ListSelection {
   _deselectHidden(row: ListItemBase): void {
     const model = this._getPlacingModel();
     const selected = row.getBinding<PropertyBinding>('selected');
-    const isWritten = row.isSelectedBoundTwoWay() && !this._isFollowingData;
-    if (model && selected?.getModel() === model && isWritten) {
+    if (model && selected?.getModel() === model && row.isSelectedBoundTwoWay()) {
       const entries = this._list._getItemsBinding() as ClientListBinding;
       const picked = this._list._getContextOf(row);
       // where the data has picked the row, its entry is among them
@@ -438,36 +399,16 @@ export class ListSelection {
     return this._list.getRememberSelections() && this._list.isBound('items');
   }
 
-  /** A list for one selection has its last pick instead. */
-  _keepsOwnTicks(): boolean {
-    return this._list.getMode() === 'MultiSelect' && this._isRemembering();
-  }
-
-  _noteOwnTick(row: ListItemBase, selected = row.getSelected()): void {
-    if (this._keepsOwnTicks() && !this._isFollowingData) {
-      this._ownTicks.note(row, selected, this._getPlacingModel());
-    }
-  }
-
-  _remember(row: ListItemBase, selected = row.getSelected()): void {
+  _remember(row: ListItemBase, selected: boolean, entries = this._getEntries()): void {
     const context: SelectableContext | null | undefined = this._list._getContextOf(row);
-    const path = this._isRemembering() && context?.getPath();
-    if (path) {
-      this._followSaved();
-      this._aSelectedPaths[selected ? 'add' : 'delete'](path);
-      if (selected && context?.isTransient?.()) {
-        this._getOwnerSelection().newContexts.set(path, context);
-      }
-      if (selected) {
-        const model = this._getPlacingModel();
-        if (model) {
-          this._places.set(path, new EntryPlace(path, model));
-        }
-      }
-      // a tree shows a node until the server has deleted it
-      if (!selected || !context?.isDeleted?.()) {
-        context?.setSelected?.(selected);
-      }
+    if (!this._isRemembering() || !context?.getPath()) {
+      return;
+    }
+    const isFromData = row.isSelectedBoundTwoWay() || row.isPropertyBeingUpdated('selected');
+    entries.set(context, selected, !isFromData && !this._isFollowing, this._getPlacingModel());
+    // a tree shows a node until the server has deleted it
+    if (!selected || !context.isDeleted?.()) {
+      context.setSelected?.(selected);
     }
   }
 
@@ -479,56 +420,29 @@ export class ListSelection {
 
   _getRemembered(model: Model): SelectableContext[] {
     this.followEntries();
+    const paths = new Set(this._aSelectedPaths);
     return model.isA('kaw.ui.model.odata.v4.ODataModel')
-      ? this._getCurrentContexts().filter((context) => this._aSelectedPaths.has(context.getPath()))
-      : Array.from(this._aSelectedPaths, (path) => model.getContext(path)).filter((context) =>
+      ? this._getCurrentContexts().filter((context) => paths.has(context.getPath()))
+      : Array.from(paths, (path) => model.getContext(path)).filter((context) =>
           this._isOfOwner(context),
         );
   }
 
+  /** Those of the present record, by their present paths. */
+  _getEntries(): SelectedEntries {
+    const owner = this._getOwner();
+    const entries = this._ofOwners.get(owner) ?? new SelectedEntries();
+    this._ofOwners.set(owner, entries);
+    entries.followSaved();
+    return entries;
+  }
+
   /** A candidate who is picked in one exam is not picked in the next one: with V2, the path is the same in both. */
-  _getOwnerSelection(): OwnerSelection {
+  _getOwner(): MaybeContext {
     const binding = this._list._getItemsBinding();
-    const owner =
-      binding?.isRelative() && binding.getModel()?.isA('kaw.ui.model.odata.v2.ODataModel')
-        ? binding.getContext()
-        : undefined;
-    const selection = this._ofOwners.get(owner) ?? new OwnerSelection();
-    this._ofOwners.set(owner, selection);
-    return selection;
-  }
-
-  _followSaved(): void {
-    const { newContexts } = this._getOwnerSelection();
-    for (const [path, context] of newContexts) {
-      if (context.getPath() !== path) {
-        newContexts.delete(path);
-        this._ownTicks.rename(path, context.getPath());
-        if (this._aSelectedPaths.delete(path)) {
-          this._aSelectedPaths.add(context.getPath());
-        }
-      }
-    }
-  }
-
-  /** The entries of these paths are the selected ones, wherever they are by now. */
-  _replacePaths(paths: string[], places: Map<string, EntryPlace>): void {
-    const model = this._getPlacingModel();
-    this._aSelectedPaths.clear();
-    this._places.clear();
-    if (model) {
-      this._ownTicks.followPlaces(model);
-    }
-    for (const path of paths) {
-      const place = model && (places.get(path) ?? new EntryPlace(path, model));
-      const present = place ? place.find(model) : path;
-      if (present !== undefined) {
-        this._aSelectedPaths.add(present);
-        if (place) {
-          this._places.set(present, place);
-        }
-      }
-    }
+    return binding?.isRelative() && binding.getModel()?.isA('kaw.ui.model.odata.v2.ODataModel')
+      ? binding.getContext()
+      : undefined;
   }
 
   _getPlacingModel(): ClientModel | undefined {
@@ -542,9 +456,10 @@ export class ListSelection {
 
   /** Those without a row, too, are selected if they are remembered, and else not. */
   _selectContexts(): void {
-    for (const context of this._isRemembering() ? this._getCurrentContexts() : []) {
+    const entries = this._getEntries();
+    for (const context of this._getCurrentContexts()) {
       if (!context.isDeleted?.()) {
-        context.setSelected?.(this._aSelectedPaths.has(context.getPath()));
+        context.setSelected?.(entries.isSelected(context.getPath()));
       }
     }
   }

@@ -119,7 +119,6 @@ export class ListUpdates {
   finish(): void {
     const info = this._getInfo();
     this._reason = undefined;
-    this._list._selection.restore();
     if (rearrangingReasons.has(info.reason)) {
       this._list._sticky.scrollToTop();
       this._list._navigation.startOver();
@@ -147,7 +146,7 @@ export class ListUpdates {
     } else {
       this.start(reason);
       try {
-        list._selection.followData(() => list.updateAggregation('items'));
+        list._selection.follow(() => list.updateAggregation('items'));
       } finally {
         this.finish();
       }

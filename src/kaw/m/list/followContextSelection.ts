@@ -1,6 +1,7 @@
 import Log from '../../base/Log.ts';
 import type { ListBase } from '../ListBase.ts';
-import type { SelectableContext, SelectingBinding } from './ListSelection.ts';
+import type { SelectingBinding } from './ListSelection.ts';
+import type { SelectableContext } from './SelectedEntries.ts';
 
 /** Gives a row the selection that its context has got, where a model keeps the selection itself. */
 async function followContextSelection(list: ListBase, context: SelectableContext): Promise<void> {

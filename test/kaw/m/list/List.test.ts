@@ -500,6 +500,18 @@ describe('selection', () => {
     },
   );
 
+  it('leaves out what its user has unticked where all rows come ticked', async () => {
+    const template = new StandardListItem({ title: '{name}', selected: true });
+    const items = { path: '/', template, templateShareable: false };
+    const { list } = await boundList('a b c', { mode: 'MultiSelect', items });
+    press(list.getItems()[1].getModeControl());
+    for (const filter of [new Filter('name', 'EQ', 'a'), []]) {
+      list.getBinding<ClientListBinding>('items')!.filter(filter);
+      await nextRendering();
+    }
+    expect(selectedIn(list)).toBe('a c');
+  });
+
   it('is what the data says when the page empties a list and fills it for the next task', async () => {
     const template = new StandardListItem({ title: '{name}', selected: "{= ${name} === 'a' }" });
     const items = { path: '/', template, templateShareable: false };
@@ -530,6 +542,7 @@ describe('selection', () => {
       binding.filter(new Filter('name', 'EQ', 'c'));
       page.setProperty('/ticked', ticked);
       binding.filter([]);
+      await nextRendering();
       seen.push(selectedIn(list));
     }
     expect(seen).toEqual(['a b', 'c', 'a c']);
