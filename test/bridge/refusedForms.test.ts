@@ -109,6 +109,36 @@ it('a refused form is told of no more once its user has taken back what was type
   logged.length = 0;
 });
 
+it('a refused order is told of no more once it is sent for another customer', async () => {
+  const order = { id: 1, customer: { id: '7' } };
+  app.platform.network.answerAll({
+    [`${HOST}/order`]: { json: order },
+    [`POST ${HOST}/order`]: ({ body }) => {
+      const text = new TextDecoder().decode(body as Uint8Array);
+      return text.endsWith('=7') ? { status: 400 } : { json: {} };
+    },
+  });
+  const url = `${HOST}/order`;
+  const customers = ['7', '8'].map((key) => ({ key, title: key }));
+  const who = { id: 'who', type: 'ComboBox', selectedKey: '{/customer/id}', items: customers };
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.refused.order' },
+    'kaw.card': {
+      type: 'Object',
+      configuration: { actionHandlers: { submit: { url, parameters: { of: '{form>/who/key}' } } } },
+      data: { request: { url } },
+      content: { groups: [{ items: [who] }] },
+      footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+    },
+  });
+  await save();
+  expect(told()).toBe(OWN);
+  await app.call('updateForm', 'a', 'who', { key: '8' });
+  await save();
+  expect(told()).toBe(undefined);
+  logged.length = 0;
+});
+
 it('a press where the form has failed to come leaves nothing to be told of at other records', async () => {
   missing = ['B'];
   await pick('B');

@@ -270,6 +270,35 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it.each([null, {}, { id: 'ward', patient: null }])(
+    'is not sent for the next patient where nobody was there: %o',
+    async (nobody) => {
+      const place = nobody && 'patient' in nobody ? '/patient' : '';
+      const answer = (patient: object | null) => {
+        const json = place && patient ? { ...nobody, patient } : (patient ?? nobody);
+        app.platform.network.answer(`${HOST}/1`, { json });
+      };
+      answer(null);
+      const who = { id: 'who', type: 'ComboBox', items: options('7', '8') };
+      await open('card', SPELLINGS[0], [
+        { id: 'note', type: 'Input', value: `{${place}/note}` },
+        { ...who, selectedKey: `{${place}/nurse/id}` },
+      ]);
+      type('note', 'Mine');
+      await app.call('updateForm', 'a', 'who', { key: '8' });
+      const seen: unknown[] = [];
+      for (const patient of [{ id: 1, note: 'Old', nurse: { id: '7' } }, null]) {
+        answer(patient);
+        await press(REFRESH);
+        seen.push([values(), app.manifestOf('a')!['kaw.card'].messageStrip?.text]);
+      }
+      expect(seen).toEqual([
+        [['Old', '7'], expect.stringMatching(/^Earlier entries could not be sent/)],
+        [['Mine', '8'], expect.stringMatching(/^Your entries could not be sent/)],
+      ]);
+    },
+  );
+
   it.each<[string, object | null, object]>([
     ['a day that had no order', null, { id: 9, note: 'First', customer: { id: 8 } }],
     ['an order without an id', { customer: { id: 7 } }, { note: 'First', customer: { id: 8 } }],

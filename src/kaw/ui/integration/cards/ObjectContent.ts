@@ -178,8 +178,7 @@ export class ObjectContent extends BaseContent {
   }
 
   override describeForm(): FormKey {
-    const ids = this._form?.findRecordIds() ?? [];
-    const id = ids.some((part) => part !== undefined) ? ids : undefined;
+    const id = this._form?.findRecordIds();
     return { ...super.describeForm(), id, isAddition: this._form?.hasAddition() };
   }
 

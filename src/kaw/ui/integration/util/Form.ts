@@ -15,6 +15,7 @@ import BindingHelper from './BindingHelper.ts';
 import cardLog from './cardLog.ts';
 import { FormField } from './form/FormField.ts';
 import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
+import recordIds from './form/recordIds.ts';
 import { TypedValue } from './form/TypedValue.ts';
 import toFieldValue from './form/toFieldValue.ts';
 import unshownValues from './form/unshownValues.ts';
@@ -118,9 +119,10 @@ export class Form {
     return field?.typed.findRecord().map(({ model }) => model) ?? [];
   }
 
-  /** Of the records that the fields belong to at the moment. */
-  findRecordIds(): unknown[] {
-    return [...this.fields.values()].flatMap(({ typed }) => typed.findRecordIds());
+  /** Of the records that the fields belong to at the moment, if any is known by one. */
+  findRecordIds(): unknown[] | undefined {
+    const ids = [...this.fields.values()].flatMap(({ typed }) => typed.findRecordIds());
+    return recordIds.areKnown(ids) ? ids : undefined;
   }
 
   /** The data of the model gets what is in those fields that don't change it themselves. */
@@ -246,7 +248,8 @@ export class Form {
       // it may be on its way
       card._outbox.whenEmpty(() => {
         if (form && card.getBaseContent() === content && texts.some((isPutAway) => isPutAway())) {
-          content?._unsentForms.add(form);
+          // without an id, the one that has come instead would pass for it by the same filters
+          content?._unsentForms.add({ ...form, id: form.id ?? { filters: form.filters } });
         }
       });
     };

@@ -4,6 +4,7 @@
  */
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import cardText from '../../util/cardText.ts';
+import recordIds from '../../util/form/recordIds.ts';
 import type { Card } from '../../widgets/Card.ts';
 import type { BaseContent } from '../BaseContent.ts';
 
@@ -177,5 +178,5 @@ function isOfSameRecord(one: FormKey, other: FormKey): boolean {
   }
   return one.id === undefined || other.id === undefined
     ? deepEqual(one.filters, other.filters) && deepEqual(one.opening?.record, other.opening?.record)
-    : deepEqual(one.id, other.id);
+    : recordIds.areSame(one.id, other.id);
 }

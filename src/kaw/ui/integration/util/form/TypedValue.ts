@@ -1,20 +1,19 @@
 /**
  * What the user has made of a field, until it is submitted. It belongs to the records that the field shows or, for
  * one that shows no data, to those of the form. When others come it is put away, and comes back with its own: the
- * text of one record must neither vanish nor stand on another.
+ * text of one record must neither vanish nor stand on another. Which ones are the same, `recordIds` knows.
  */
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import type { BindingPart } from '../../../base/bindingRecords.ts';
 import focusedElement from '../../../core/element/focusedElement.ts';
-import idOf from '../../../model/idOf.ts';
 import type { Model } from '../../../model/Model.ts';
-import pickedRecords from '../../model/pickedRecords.ts';
 import type { Card } from '../../widgets/Card.ts';
 import awaitedModels from '../awaitedModels.ts';
 import BindingHelper from '../BindingHelper.ts';
 import providerOf from '../providerOf.ts';
 import type { FormControl } from './formTypes.ts';
 import type { FieldKind } from './kindOf.ts';
+import recordIds from './recordIds.ts';
 import toFieldValue from './toFieldValue.ts';
 
 interface Typed {
@@ -31,7 +30,7 @@ interface Place {
   model: Model;
 }
 
-/** By what the records of a field are known, one of each model. */
+/** By what the records of a field are known, one of each model: by their ids or, until they have come, by their origin. */
 type Names = Map<Model, unknown>;
 
 export class TypedValue {
@@ -52,8 +51,6 @@ export class TypedValue {
   private isBlind = false;
   /** For records that are not in view. */
   private putAway: KeptValue[] = [];
-  /** The records of what has gone out last. They can get their id before the server's answer to that. */
-  private submittedNames: Names = new Map();
 
   constructor(control: FormControl, kind: FieldKind, card: Card, id: string) {
     this.control = control;
@@ -103,40 +100,45 @@ export class TypedValue {
     return this.findPlaces().some(({ model }) => !!providerOf.get(model)?.isFollowingFilter());
   }
 
-  /** Of the records that the field belongs to at the moment. */
-  private findNames(): Names {
-    const ids = new Map<Model, unknown>();
+  /** Of the records that the field belongs to at the moment. With `isRepeated`, as the same request may bring them again. */
+  private findNames(isRepeated = false): Names {
+    const ids = new Map<Model, unknown[]>();
     for (const { path, model } of this.findPlaces()) {
-      ids.set(model, ids.get(model) ?? idsAround(path, model)[0]);
+      const former = ids.get(model) ?? [];
+      if (!hasId(former)) {
+        const own = recordIds.around(path, model, isRepeated);
+        ids.set(model, hasId(own) || own.length > former.length ? own : former);
+      }
     }
-    return new Map(Array.from(ids, ([model, id]) => [model, this.nameRecord(model, id)]));
+    return new Map(Array.from(ids, ([model, own]) => [model, this.nameRecord(model, own)]));
   }
 
   /**
-   * A record is known by its id or, until it has come, by what leads to it; data beside it always by that. Where the form
+   * A record is known by its ids or, until it has come, by what leads to it; data beside it always by that. Where the form
    * asks for its record, the id changes with each choice, and the choice stays when that brings another.
    */
-  private nameRecord(model: Model, id: unknown): unknown {
+  private nameRecord(model: Model, ids: unknown[]): unknown {
     const provider = providerOf.get(model);
-    const isAbsent = id === undefined && awaitedModels.has(model);
+    const isAbsent = !hasId(ids) && awaitedModels.has(model);
     if (!provider || this.showsData()) {
-      return isAbsent ? provider?.origin : id;
+      return (isAbsent && provider?.origin) || ids;
     }
     if (!isAbsent) {
-      provider.hasIds ||= id !== undefined;
+      provider.hasIds ||= hasId(ids);
     }
     if (this.isOther(model)) {
       return provider.origin;
     }
     if (provider.followsForm()) {
+      const id = ids.findLast((one) => recordIds.areKnown(one));
       return provider.followsForm(this.id) ? provider.origin : provider.nameRecord(id);
     }
-    return isAbsent ? provider.origin : id;
+    return isAbsent ? provider.origin : ids;
   }
 
   /** For who tells forms apart: what the user picks in one makes it no other. */
   findRecordIds(): unknown[] {
-    const own = [...this.findNames()].filter(
+    const own = [...this.findNames(true)].filter(
       ([model]) => !readsForm(model) || !this.isOther(model),
     );
     return own.map(([model, name]) => {
@@ -155,19 +157,20 @@ export class TypedValue {
    * may show another record, whose text can be the same and is still to be saved. A copy of the card can be the sender.
    */
   submit(sender: TypedValue = this): () => void {
-    const names = sender.findNames();
+    const names = sender.findNames(true);
     const submitted = this.kind.read(sender.control);
-    this.submittedNames = names;
 
     return () => {
       this.putAway = this.putAway.filter(
         (typed) => !this.isSame(typed.names, names) || !deepEqual(typed.value, submitted),
       );
-      if (
-        this.isSame(this.findNames(), names) &&
-        deepEqual(this.kind.read(this.control), submitted)
-      ) {
-        this.given = undefined;
+      if (this.isSame(names, this.findNames())) {
+        for (const { path, model } of this.findPlaces()) {
+          recordIds.markAsSaved(path, model);
+        }
+        if (deepEqual(this.kind.read(this.control), submitted)) {
+          this.given = undefined;
+        }
       }
     };
   }
@@ -176,9 +179,7 @@ export class TypedValue {
   adopt(copy: TypedValue): void {
     const typed = copy.findPending();
     const all = typed ? [...copy.putAway, { ...typed, names: copy.findNames() }] : copy.putAway;
-    for (const kept of all.filter(({ names }) =>
-      [...names.values()].some((name) => name !== undefined),
-    )) {
+    for (const kept of all.filter(({ names }) => recordIds.areKnown([...names.values()]))) {
       this.takeBack(kept.names);
       this.putAway.push(kept);
     }
@@ -198,7 +199,7 @@ export class TypedValue {
     if (this.isOfCard(model)) {
       return this.keep();
     }
-    const former = this.findNames();
+    const former = this.findNames(isRepeated);
     if (!former.has(model)) {
       return () => true;
     }
@@ -214,13 +215,10 @@ export class TypedValue {
 
     return () => {
       const names = this.findNames();
-      this.nameAwaited(model, names.get(model), former);
-      if (isRepeated) {
-        this.nameSaved(model, names, former);
-      }
       const showsData = this.showsData();
-      const isKnown = isRepeated || !showsData || names.get(model) !== undefined;
-      const isInView = isKnown && this.isSame(names, former) && !isBlind;
+      const isFound = (own: Names) =>
+        isRepeated || !showsData || recordIds.areKnown([...own.values()]);
+      const isInView = !isBlind && this.isSame(former, names) && isFound(former);
       const own = this.takeBack(names);
 
       if (!isInView) {
@@ -232,7 +230,7 @@ export class TypedValue {
       } else if (!this.given && showsData) {
         this.readGiven();
       }
-      if (own && isKnown) {
+      if (own && isFound(own.names)) {
         this.restore(own.value);
         // else the model would tell of that later, at the cost of a second manifest
         model.checkUpdate();
@@ -241,44 +239,14 @@ export class TypedValue {
     };
   }
 
-  /** What was typed for a record before that has come, or for a part that the data didn't know yet, is its own. */
-  private nameAwaited(model: Model, name: unknown, former: Names): void {
-    const places = this.findPlacesOfData().filter((place) => place.model === model);
-    const earlier = [
-      providerOf.get(model)?.origin,
-      ...places.flatMap(({ path }) => idsAround(path, model).slice(1)),
-    ];
-    for (const names of [
-      former,
-      this.submittedNames,
-      ...this.putAway.map((typed) => typed.names),
-    ]) {
-      const known = names.get(model);
-      if (known !== undefined && earlier.includes(known)) {
-        names.set(model, name);
-      }
-    }
-  }
-
-  /**
-   * What the same request brings with an id may have had none before it was saved, and so may a part that was picked. It
-   * is another record where a text waits for that.
-   */
-  private nameSaved(model: Model, names: Names, former: Names): void {
-    const isOther = this.putAway.some((typed) => this.isSame(typed.names, names));
-    if (former.get(model) === undefined && !isOther) {
-      for (const known of [former, this.submittedNames].filter((one) => one.has(model))) {
-        known.set(model, known.get(model) ?? names.get(model));
-      }
-    }
-  }
-
   /** Part by part, since a filter can lead to a new model as well. */
-  private isSame(one: Names, other: Names): boolean {
-    const others = [...other.values()];
-    return [...one].every(
-      ([model, name], index) => name === others[index] || !this.tellsRecords(model),
-    );
+  private isSame(former: Names, names: Names): boolean {
+    const known = [...former.values()];
+    return [...names].every(([model, name], index) => {
+      // by that it was known before it has come
+      const isOrigin = !!known[index] && known[index] === providerOf.get(model)?.origin;
+      return isOrigin || recordIds.areSame(known[index], name) || !this.tellsRecords(model);
+    });
   }
 
   /** Figures beside the record, which have never had an id, are about the same one, also where they fail to come. */
@@ -287,7 +255,7 @@ export class TypedValue {
   }
 
   /** The latest text that was put away for the record. */
-  private takeBack(names: Names): Typed | undefined {
+  private takeBack(names: Names): KeptValue | undefined {
     const own = this.putAway.findLast((typed) => this.isSame(typed.names, names));
     this.putAway = this.putAway.filter((typed) => !this.isSame(typed.names, names));
     return own;
@@ -362,10 +330,10 @@ export class TypedValue {
    */
   findRecord(): Place[] {
     // one that has failed to come is still the record
-    const hasId = ({ path, model }: Place) =>
-      idsAround(path, model).length > 0 || awaitedModels.has(model);
-    const own = this.findPlacesOfContext().filter(hasId);
-    const sent = own.length > 0 ? own : this.locate(partsSentBy(this.card)).filter(hasId);
+    const isRecord = ({ path, model }: Place) =>
+      hasId(recordIds.around(path, model)) || awaitedModels.has(model);
+    const own = this.findPlacesOfContext().filter(isRecord);
+    const sent = own.length > 0 ? own : this.locate(partsSentBy(this.card)).filter(isRecord);
     const providers = sent.map(({ model }) => providerOf.get(model));
     return sent.filter(({ model }) => {
       const sources = providerOf.get(model)?.findSources() ?? [];
@@ -459,18 +427,6 @@ function readsForm(model: Model): boolean {
   return !!providerOf.get(model)?.readsForm();
 }
 
-/**
- * Of the records around the path, the innermost first. That of an outer one tells how far out it is: the missing delivery
- * of order 3 must not pass for delivery 3.
- */
-function idsAround(path: string, model: Model): unknown[] {
-  const steps = path.split('/').slice(0, -1);
-  return steps.flatMap((_, distance) => {
-    const record = model.getObject(steps.slice(0, steps.length - distance).join('/') || '/');
-    const id = pickedRecords.has(record) ? undefined : idOf(record);
-    if (id === undefined) {
-      return [];
-    }
-    return [distance > 0 ? `${distance}/${id}` : id];
-  });
+function hasId(ids: unknown[]): boolean {
+  return ids.some((id) => (id ?? undefined) !== undefined);
 }
