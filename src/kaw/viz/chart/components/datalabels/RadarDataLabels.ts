@@ -35,12 +35,19 @@ export class RadarDataLabels extends DataLabels {
     return places.find(isFree) ?? places[0];
   }
 
+  /** As close to another marker as to its own, a label would be read as that one's. */
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const touchesMarker = this._touchesOthers(points);
-    const isFree = (label: Label) => !this._obstacles.overlaps(label.ink) && !touchesMarker(label);
+    const isFree = ({ ink, dataPoint }: Label) =>
+      !this._obstacles.overlaps(ink) && !touchesMarker({ ink: withGap(ink), dataPoint });
 
     return super.hideConditional(labels.filter(isFree), points);
   }
+}
+
+function withGap({ x, y, width, height }: Box): Box {
+  const gap = metrics.DATALABEL.MARKER_GAP;
+  return { x: x - gap, y: y - gap, width: width + 2 * gap, height: height + 2 * gap };
 }
 
 export default RadarDataLabels;

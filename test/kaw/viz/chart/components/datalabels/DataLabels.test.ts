@@ -305,6 +305,13 @@ describe('which labels are shown', () => {
     expect(labelsOf(svg)).toEqual(['66', '50', '60']);
   });
 
+  it('writes no value of a radar beside the marker of another series', () => {
+    const litres = { huber: [14_200, 13_900, 15_100], lehner: [9800, 9100, 10_900] };
+    const { svg } = labelled('radar', litres, {}, { size: [440, 260] });
+
+    expect(labelsOf(svg)).toEqual(['14200', '13900', '15100', '9800']);
+  });
+
   it('totals each sign of a stack, and drops the label of a segment that is too small', () => {
     const measures = { a: [0.1, 50], b: [0.2, -20], c: [0, 30] };
     const { svg } = labelled('stacked_column', measures, { showTotal: true });
