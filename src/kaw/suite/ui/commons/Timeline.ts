@@ -5,7 +5,6 @@ import type { OverflowToolbar } from '../../../m/OverflowToolbar.ts';
 import type { AggregationBindingInfo } from '../../../ui/base/bindingRecords.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
 import type { Arguments } from '../../../ui/base/declared.ts';
-import type { Event } from '../../../ui/base/Event.ts';
 import { Control } from '../../../ui/core/Control.ts';
 import type { Filter } from '../../../ui/model/Filter.ts';
 import type { TimelineFilterKind, TimelineGroupType } from './library.ts';
@@ -173,13 +172,11 @@ export class Timeline extends Control {
   }
 
   override _bindAggregation(name: string, info: AggregationBindingInfo): void {
-    super._bindAggregation(name, info);
+    const bind = () => super._bindAggregation(name, info);
     if (name === 'content') {
-      info.binding?.attachDataReceived((event: Event) => {
-        if (event.getParameter('error')) {
-          this._growing.giveUp();
-        }
-      });
+      this._binding.listenTo(info, bind);
+    } else {
+      bind();
     }
   }
 

@@ -70,7 +70,7 @@ function createContent(timeline: Timeline): HtmlElement {
   const scroll = div(`Scroll${direction}`).setId(timeline.getId(`scroll${suffix}`));
   const groups = placeItems(timeline);
 
-  if (groups.length === 0) {
+  if (groups.length === 0 && !timeline._binding.isWaiting) {
     const text = new HtmlElement('span').addChildEscaped(
       timeline.getNoDataText() || getText('TIMELINE_NO_DATA'),
     );

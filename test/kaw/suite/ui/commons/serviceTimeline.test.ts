@@ -8,6 +8,8 @@ import { DateTime } from '../../../../../src/kaw/ui/model/odata/type/DateTime.ts
 import { ODataModel as ModelV2 } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { ODataModel as ModelV4 } from '../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { key, press, type } from '../../../../support/gestures.ts';
+import { HeldNetwork } from '../../../../support/HeldNetwork.ts';
+import { openOrders } from '../../../../support/openOrders.ts';
 import { platform } from '../../../../support/platform.ts';
 import { ScriptedService } from '../../../../support/ScriptedService.ts';
 import { type Shop, startShop } from '../../../../support/startShop.ts';
@@ -169,5 +171,23 @@ it('shows, groups and filters the days of a V2 service as its other controls do'
   press(timeline._objects.getObject('FilterContent')._getDialog().getBeginButton()!);
   await platform.flush();
   expect(drawn()).toBe('February 2024,Feb 1, 2024,Feb 29, 2024');
+  timeline.destroy();
+});
+
+it('says that there are no entries once the service has answered', async () => {
+  const { model } = openOrders(0);
+  const template = new TimelineItem({ title: '{Note}' });
+  const content = { path: '/Orders', template, templateShareable: false };
+  const timeline = await show(new Timeline({ content }));
+  await Promise.all([model.getMetaModel()!.requestObject('/'), platform.flush()]);
+  const network = new HeldNetwork(() => 0);
+  timeline.setModel(model);
+  await network.letThrough(0);
+  timeline.rerender();
+  const early = all('NoTextWrapper').length;
+
+  await network.finish();
+  await platform.flush();
+  expect([early, all('NoTextWrapper').length]).toEqual([0, 1]);
   timeline.destroy();
 });

@@ -3,6 +3,7 @@ import type {
   AggregationBindingInfo,
   PropertyBindingInfo,
 } from '../../../../ui/base/bindingRecords.ts';
+import type { Event } from '../../../../ui/base/Event.ts';
 import type { Control } from '../../../../ui/core/Control.ts';
 import type { Context } from '../../../../ui/model/Context.ts';
 import { Filter } from '../../../../ui/model/Filter.ts';
@@ -31,6 +32,8 @@ export type EntryProperty = 'dateTime' | 'filterValue' | 'text' | 'title' | 'use
 const RECORDS_MODEL = 'kawsuiteuicommonsTimelineInternalModel';
 
 export class ContentBinding {
+  /** Until a service has answered, nobody knows that there are no entries. */
+  isWaiting = false;
   private readonly timeline: Timeline;
   /** The caller's, which holds where the timeline neither sorts nor groups. */
   private givenSorter: AggregationBindingInfo['sorter'];
@@ -54,6 +57,33 @@ export class ContentBinding {
     this.arrange(info);
     this.timeline._growing.limit(info);
     return info;
+  }
+
+  /** Makes the live binding, which may ask for its entries at once: so this handler goes in with the caller's. */
+  listenTo(info: AggregationBindingInfo, bind: () => void): void {
+    const { events } = info;
+    const { timeline } = this;
+    this.isWaiting = false;
+    const dataRequested = (event: Event) => {
+      this.isWaiting = true;
+      events?.dataRequested?.call(event.getSource(), event);
+    };
+    Object.assign(info, { events: { ...events, dataRequested } });
+    try {
+      bind();
+    } finally {
+      Object.assign(info, { events });
+    }
+
+    info.binding?.attachDataReceived((event: Event) => {
+      this.isWaiting = false;
+      if (event.getParameter('error')) {
+        timeline._growing.giveUp();
+      }
+      if (timeline.getContent().length === 0) {
+        timeline.invalidate();
+      }
+    });
   }
 
   /** Order or groups have changed: the binding follows, and so does one that another model makes. */
