@@ -63,6 +63,8 @@ export class Context extends BaseContext {
   bInactive: boolean | 1 | undefined;
   /** Negative for created rows. Absent for what is no row, or not in its list. */
   iIndex: number | undefined;
+  /** Of a created row: whether it stands behind the rows of the server, with the others. */
+  isAtEnd = false;
   /** With 'shown' until two refreshes in a row find that nobody shows it; after the first it is 'unshown'. */
   bKeepAlive: boolean | 'shown' | 'unshown' | undefined = false;
   bOutOfPlace = false;

@@ -96,8 +96,6 @@ export class ODataListBinding
   iActiveContexts = 0;
   /** Deletions under way. */
   iDeletedContexts = 0;
-  /** Absent while there are no created rows. */
-  bFirstCreateAtEnd: boolean | undefined;
   /** Without the active created rows. */
   iMaxLength = Number.POSITIVE_INFINITY;
   bLengthFinal = false;
@@ -205,7 +203,7 @@ export class ODataListBinding
       return;
     }
 
-    this.reset(undefined, true);
+    contextArray.forget(this);
     this.resetKeepAlive();
     this.sOpenQuery = 'Context';
     if (this.isTemplatePhase) {
@@ -272,7 +270,7 @@ export class ODataListBinding
 
   /** What the control was given last, with gaps for rows that have gone since. */
   getCurrentContexts(): (Context | undefined)[] {
-    const offset = this.bFirstCreateAtEnd ? this.iCreatedContexts : 0;
+    const offset = this.isFirstCreateAtEnd() ? this.iCreatedContexts : 0;
     const start = Math.max(this.iCurrentBegin - offset, 0);
     return this.getContextsInViewOrder(start, this.iCurrentEnd - this.iCurrentBegin);
   }
@@ -302,8 +300,9 @@ export class ODataListBinding
     return this.bLengthFinal;
   }
 
+  /** Where the created rows stand; nothing while there are none. */
   isFirstCreateAtEnd(): boolean | undefined {
-    return this.bFirstCreateAtEnd;
+    return this.iCreatedContexts > 0 ? this.aContexts[0]!.isAtEnd : undefined;
   }
 
   getContextsInViewOrder(start: number, length: number): (Context | undefined)[] {
@@ -366,7 +365,7 @@ export class ODataListBinding
     onDataRequested?: () => void,
   ): SyncPromise<boolean | undefined> {
     const { oContext: context } = this;
-    const modelStart = this.bFirstCreateAtEnd ? start + this.iCreatedContexts : start;
+    const modelStart = this.isFirstCreateAtEnd() ? start + this.iCreatedContexts : start;
     const groupLock = givenLock ?? this.takeReadGroupLock() ?? this.lockGroup();
     const reading = this.fetchData(modelStart, length, prefetchLength, groupLock, onDataRequested);
 
@@ -402,11 +401,8 @@ export class ODataListBinding
     groupLock: _GroupLock,
     onDataRequested?: () => void,
   ): SyncPromise<ReadData | undefined> {
-    const { oContext: context, oCachePromise } = this;
-    // the page may add a row as soon as it shows the record, which comes into the data first
-    const isOpen = this.bRelative && oCachePromise.isPending();
-    const ready = SyncPromise.resolve(isOpen ? Promise.resolve(oCachePromise) : oCachePromise);
-    return ready.then((cache): SyncPromise<ReadData> | undefined => {
+    const { oContext: context } = this;
+    return this.fetchSettledCache().then((cache): SyncPromise<ReadData> | undefined => {
       if (this.bRelative && this.oContext !== context) {
         groupLock.unlock();
         return undefined;
@@ -424,6 +420,13 @@ export class ODataListBinding
     });
   }
 
+  /** The page may add rows as soon as it shows the record: they are in the data by then. */
+  fetchSettledCache(): SyncPromise<ListCache | null> {
+    const { oCachePromise } = this;
+    const isOpen = this.bRelative && oCachePromise.isPending();
+    return SyncPromise.resolve(isOpen ? Promise.resolve(oCachePromise) : oCachePromise);
+  }
+
   /** Rows that are being read again keep their index, unlike those that have left. */
   override isAwaited(context: BaseContext): boolean {
     const path = context.getPath();
@@ -439,7 +442,7 @@ export class ODataListBinding
   }
 
   override isLast(context: BaseContext): boolean {
-    return !!this.bFirstCreateAtEnd && ((context as Context).iIndex ?? 0) < 0;
+    return !!this.isFirstCreateAtEnd() && ((context as Context).iIndex ?? 0) < 0;
   }
 
   /** A list that is grouped later is yet to read the groups of the rows that stay meanwhile. */
@@ -499,8 +502,8 @@ export class ODataListBinding
     }
   }
 
-  reset(reason?: ChangeReason, drops?: boolean, groupId?: string): void {
-    contextArray.reset(this, reason, drops, groupId);
+  reset(reason?: ChangeReason, groupId?: string): void {
+    contextArray.reset(this, reason, groupId);
   }
 
   renumberContexts(): void {
@@ -575,7 +578,7 @@ export class ODataListBinding
     context: ParentContext,
     ignoresParentCache?: boolean,
   ): OwnOptions | SyncPromise<OwnOptions> {
-    const ignores = ignoresParentCache || partsAbove.areOutdated(this, context);
+    const ignores = ignoresParentCache || !partsAbove.canServe(this, context);
     return super.fetchOrGetQueryOptionsForOwnCache(context, ignores);
   }
 
@@ -742,8 +745,8 @@ export class ODataListBinding
     return creation.create(this, { initialData, skipsRefresh, isAtEnd, isInactive });
   }
 
-  insertContext(context: Context, modelIndex?: number, isAtEnd?: boolean): void {
-    contextArray.insert(this, context, modelIndex, isAtEnd);
+  insertContext(context: Context, modelIndex?: number, isAtInnerEdge?: boolean): void {
+    contextArray.insert(this, context, modelIndex, isAtInnerEdge);
   }
 
   /** Others may still be on their way out, or back in, with the row. */

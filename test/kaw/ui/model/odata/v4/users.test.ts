@@ -951,6 +951,43 @@ it.each([
   form.destroy();
 });
 
+it.each([
+  { what: 'adds', found: ['Pot', 'Pot'], after: ['Pan', 'Cup', 'Pot'] },
+  { what: 'adds in vain', found: ['Pot'], after: ['Pan', 'Cup', 'Pot'] },
+  { what: 'deletes', found: [], after: ['Pan'] },
+])('who $what a part and searches at once finds what is there by then', async (each) => {
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  const { model, store, failures } = open(1);
+  const [order] = store.orders;
+  order!.Items = ['Pan', 'Pot'].map((Text, index) => ({ ID: `${index}`, Text }));
+  const list = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const form = new VBox({ models: model, items: [list], objectBindings: "/Orders('1')" });
+  form.placeAt('content');
+  await platform.flush();
+  const parts = list.getBinding('items') as ODataListBinding;
+  const texts = () => (list.getItems() as Input[]).map((row) => row.getValue());
+
+  // what is asked for last is answered first
+  const network = new HeldNetwork((below) => below - 1);
+  if (each.what === 'deletes') {
+    (list.getItems()[1]!.getBindingContext() as Context).delete();
+  } else {
+    parts.create({ Text: 'Pot' }, false, true);
+  }
+  await network.letThrough(0);
+  failures.push(...(each.what === 'adds in vain' ? [400] : []));
+  parts.filter(new Filter('Text', 'EQ', 'Pot'));
+  await network.finish();
+  expect(texts()).toEqual(each.found);
+
+  (list.getItems()[0] as Input | undefined)?.setValue('Cup');
+  await network.finish();
+  parts.filter([]);
+  await network.finish();
+  expect(texts()).toEqual(each.after);
+  form.destroy();
+});
+
 it('rows that trade places while their list is read once more keep the parts of their own entity', async () => {
   const { model, store } = open(3);
   const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });

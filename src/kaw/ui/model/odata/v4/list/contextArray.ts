@@ -107,14 +107,12 @@ const contextArray = {
    * Answers whether there are such.
    */
   forgetSaved(binding: ODataListBinding): boolean {
-    const { iCreatedContexts: created, iCurrentBegin, iCurrentEnd } = binding;
+    const { iCreatedContexts: created } = binding;
     const rows = created > 0 && !binding.isTransient() ? getRowsAbove(binding) : undefined;
     if (!rows || (rows.$created ?? 0) >= created) {
       return false;
     }
-    contextArray.reset(binding, undefined, true);
-    binding.restoreCreated();
-    Object.assign(binding, { iCurrentBegin, iCurrentEnd });
+    contextArray.reset(binding);
     return true;
   },
 
@@ -128,24 +126,24 @@ const contextArray = {
     }
   },
 
-  /** The created row has been counted already. */
+  /** A created row takes its place among the others: before them, or at the edge to the rows of the server. */
   insert(
     binding: ODataListBinding,
     context: Context,
     modelIndex?: number,
-    isAtEnd?: boolean,
+    isAtInnerEdge?: boolean,
   ): void {
-    const { aContexts: contexts, iCreatedContexts: created } = binding;
+    const { aContexts: contexts } = binding;
     if (modelIndex !== undefined) {
       contexts.splice(modelIndex, 0, context);
       contextArray.renumber(binding, modelIndex + 1);
       binding.iMaxLength += 1;
-    } else if (!!binding.bFirstCreateAtEnd !== !!isAtEnd) {
-      contexts.splice(created - 1, 0, context);
-      contextArray.renumber(binding, 0, created);
-    } else {
-      contexts.splice(0, 0, context);
+      return;
     }
+    contexts.splice(isAtInnerEdge ? binding.iCreatedContexts : 0, 0, context);
+    binding.iCreatedContexts += 1;
+    binding.iActiveContexts += context.isInactive() ? 0 : 1;
+    contextArray.renumber(binding, 0, binding.iCreatedContexts);
   },
 
   /** The same contexts are there again if their rows come back. */
@@ -173,9 +171,6 @@ const contextArray = {
       if (!context.isInactive()) {
         binding.iActiveContexts -= 1;
       }
-      if (binding.iCreatedContexts === 0) {
-        binding.bFirstCreateAtEnd = undefined;
-      }
       contexts.splice(position, 1);
       contextArray.renumber(binding, 0, binding.iCreatedContexts);
     }
@@ -186,17 +181,27 @@ const contextArray = {
     }
   },
 
-  /** Forgets what was read. Created rows stay if the cache keeps them, too; with true as flag all go. */
-  reset(binding: ODataListBinding, reason?: ChangeReason, drops?: boolean, groupId?: string): void {
-    const wasEmpty = binding.iCurrentEnd === 0;
-    const { aContexts: contexts } = binding;
-    const created = drops ? [] : (contexts.slice(0, binding.iCreatedContexts) as Context[]);
-    const kept =
-      drops === false && groupId
-        ? keepAsCache(binding, created, groupId)
-        : created.filter((context) => context.isTransient());
+  /**
+   * Forgets what was read. New rows belong to the data: those of the list's own stay, and those of the entity above are
+   * there again if the list still shows these. Without a reason the control goes on with its window.
+   */
+  reset(binding: ODataListBinding, reason?: ChangeReason, groupId?: string): void {
+    const { iCurrentBegin, iCurrentEnd } = binding;
+    contextArray.forget(binding, findLasting(binding, groupId));
+    binding.restoreCreated();
+    if (!reason) {
+      Object.assign(binding, { iCurrentBegin, iCurrentEnd });
+    } else if (binding.isRootBindingSuspended()) {
+      binding.setResumeChangeReason(reason);
+    } else if (binding.isResolved() && !(iCurrentEnd === 0 && reason === 'Change')) {
+      binding.sChangeReason = reason;
+      binding._fireRefresh({ reason });
+    }
+  },
 
-    for (const context of contexts) {
+  /** All rows leave but the given created ones. */
+  forget(binding: ODataListBinding, kept: Context[] = []): void {
+    for (const context of binding.aContexts) {
       if (context && !kept.includes(context)) {
         binding.mPreviousContextsByPath[context.getPath()] = context;
       }
@@ -205,20 +210,10 @@ const contextArray = {
     binding.iCreatedContexts = kept.length;
     binding.iActiveContexts = kept.filter((context) => !context.isInactive()).length;
     contextArray.renumber(binding);
-    if (kept.length === 0) {
-      binding.bFirstCreateAtEnd = undefined;
-    }
     binding.iCurrentBegin = 0;
     binding.iCurrentEnd = 0;
     binding.iMaxLength = Number.POSITIVE_INFINITY;
     binding.bLengthFinal = false;
-
-    if (reason && binding.isRootBindingSuspended()) {
-      binding.setResumeChangeReason(reason);
-    } else if (reason && binding.isResolved() && !(wasEmpty && reason === 'Change')) {
-      binding.sChangeReason = reason;
-      binding._fireRefresh({ reason });
-    }
   },
 
   /** The user sees created rows behind the others, if the first of them was added there. */
@@ -228,7 +223,7 @@ const contextArray = {
     length: number,
   ): (Context | undefined)[] {
     const { aContexts: contexts } = binding;
-    if (!binding.bFirstCreateAtEnd) {
+    if (!binding.isFirstCreateAtEnd()) {
       return contexts.slice(start, start + length);
     }
     const count = Math.min(length, binding.getLength() - start);
@@ -240,7 +235,7 @@ const contextArray = {
 
   getModelIndex(binding: ODataListBinding, viewIndex: number): number {
     const { iCreatedContexts: created, iMaxLength: length } = binding;
-    if (!binding.bFirstCreateAtEnd) {
+    if (!binding.isFirstCreateAtEnd()) {
       return viewIndex;
     }
     // the first one to be added comes first
@@ -294,12 +289,22 @@ function areTypedInto(rows: Context[]): boolean {
   return rows.some((row) => row.oModel?.getDependentBindings(row).some(isTypedInto));
 }
 
-/** What is sent together with the reading comes back with it. */
-function keepAsCache(binding: ODataListBinding, created: Context[], groupId: string): Context[] {
-  const cache = binding.oCache ?? binding.oFetchCacheCallToken?.oOldCache;
+/**
+ * The created rows that the list's own data keep, or are still to get. What is sent together with the reading comes back
+ * with it.
+ */
+function findLasting(binding: ODataListBinding, groupId: string | undefined): Context[] {
+  const { oCache, oFetchCacheCallToken: token } = binding;
+  const cache = oCache === undefined ? token?.oOldCache : oCache;
+  if (cache === null) {
+    return [];
+  }
   const elements = cache?.getLastingCreated(groupId) ?? [];
   const lasting = elements.map((element) => _Helper.getPrivateAnnotation(element, 'context'));
-  return created.filter((context) => lasting.includes(context));
+  const created = binding.aContexts.slice(0, binding.iCreatedContexts) as Context[];
+  return created.filter(
+    (context) => lasting.includes(context) || (context.isTransient() && !context.oNewEntity),
+  );
 }
 
 /** Nothing for a list that has data of its own, or while the entity above is being read again. */

@@ -124,10 +124,7 @@ function goOn(
   };
   if (list.aContexts.length !== elements.length || elements.some(isOther)) {
     // it was still to learn what its rows need
-    const { iCurrentBegin, iCurrentEnd } = list;
-    list.reset(undefined, true);
-    list.restoreCreated();
-    Object.assign(list, { iCurrentBegin, iCurrentEnd });
+    list.reset();
     list.fireChangeLater('Add');
   }
   elements.forEach((element, index) => {

@@ -12,20 +12,18 @@ import { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import { Creation } from '../lib/cache/Creation.ts';
 import { SingleCache } from '../lib/cache/SingleCache.ts';
-import type { Entity, EntityList } from '../lib/cache/types.ts';
+import type { Entity } from '../lib/cache/types.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import contextArray from './contextArray.ts';
 import createdParts, { type CreatedPart } from './createdParts.ts';
 import partsAbove from './partsAbove.ts';
 import sharedRows from './sharedRows.ts';
 import tree from './tree.ts';
 
 const COMPONENT = 'kaw.ui.model.odata.v4.ODataListBinding';
-
-/** The new rows that the page has added at the end. A list that takes over the parts of a new entity puts them behind those. */
-const rowsAtEnd = new WeakSet<Context>();
 
 export interface NewRow {
   initialData?: Entity;
@@ -45,12 +43,9 @@ const creation = {
     readOwnerAgain(binding);
 
     const transientPredicate = `($uid=${_Helper.uid()})`;
-    if (binding.isTransient()) {
-      // they stand in the order in which they are sent
-      binding.bFirstCreateAtEnd ??= false;
-    }
-    const isFirst = binding.bFirstCreateAtEnd === undefined;
-    const isAtInnerEdge = !isFirst && binding.bFirstCreateAtEnd !== isAtEnd;
+    // those of an entity that is being created stand in the order in which they are sent
+    const areAtEnd = binding.isTransient() ? false : (binding.isFirstCreateAtEnd() ?? isAtEnd);
+    const isAtInnerEdge = areAtEnd !== isAtEnd;
     const updateGroupId = binding.getUpdateGroupId();
     const groupId = isInactive ? `$inactive.${updateGroupId}` : updateGroupId;
     const path = `${listPath}${transientPredicate}`;
@@ -60,9 +55,7 @@ const creation = {
     const isPlaced = !isNode || modelIndex !== undefined;
     const index = isPlaced ? (modelIndex ?? -binding.iCreatedContexts - 1) : undefined;
     const context = Context.create(model, binding, path, index, undefined, isInactive);
-    if (isAtEnd) {
-      rowsAtEnd.add(context);
-    }
+    context.isAtEnd = areAtEnd;
 
     const tellOthers = sharedRows.connect(binding);
     const reading = createdParts.getReading(binding);
@@ -91,12 +84,7 @@ const creation = {
     if (binding.isTransient()) {
       holdSave(binding, context, groupId);
     }
-    if (!isNode) {
-      binding.bFirstCreateAtEnd ??= isAtEnd;
-      binding.iCreatedContexts += 1;
-      binding.iActiveContexts += isInactive ? 0 : 1;
-    }
-    annotate(context, !!binding.bFirstCreateAtEnd);
+    annotate(context);
     saved.then(
       (entity) => {
         partsAbove.outdate(binding);
@@ -108,33 +96,31 @@ const creation = {
       },
     );
     if (isPlaced) {
-      binding.insertContext(context, modelIndex, isAtEnd);
+      binding.insertContext(context, modelIndex, isAtInnerEdge);
       binding._fireChange({ reason: 'Add' });
       tellOthers('Change');
     }
     return context;
   },
 
-  /**
-   * The cache still has what was created before the binding went to another context. Rows that the page has added since
-   * are in the list, and come into the data next, before the others.
-   */
+  /** The data that the list shows say which new rows it has, and in which order. */
   restore(binding: ODataListBinding): void {
     binding
-      .withCache((cache, path) => {
-        if (binding.aContexts.length > binding.iCreatedContexts) {
+      .fetchSettledCache()
+      .then(() => binding.withCache((cache, path) => cache.getCreatedElements(path)))
+      .then((elements = []) => {
+        if (!binding.aContexts || binding.aContexts.length > binding.iCreatedContexts) {
           return;
         }
-        const shown = binding.aContexts.map((context) => context!.getPath());
-        const isMissing = (element: Entity) => !shown.includes(pathOf(binding, element));
-        for (const element of cache.getCreatedElements(path).filter(isMissing)) {
-          const context = findCreator(binding, element);
-          binding.aContexts.push(context);
+        const known = elements.map((element) => findCreator(binding, element));
+        // they wait for a record that is still being read, and come into its data before the others
+        const awaited = (binding.aContexts as Context[]).filter((row) => !known.includes(row));
+        for (const context of known) {
           delete binding.mPreviousContextsByPath[context.getPath()];
-          binding.bFirstCreateAtEnd ??= _Helper.getPrivateAnnotation(element, 'firstCreateAtEnd');
-          binding.iCreatedContexts += 1;
-          binding.iActiveContexts += element[clientAnnotations.IS_INACTIVE] ? 0 : 1;
         }
+        binding.aContexts = [...awaited, ...known];
+        binding.iCreatedContexts = binding.aContexts.length;
+        binding.iActiveContexts = binding.aContexts.filter((row) => !row!.isInactive()).length;
         binding.renumberContexts();
       })
       .catch(binding.oModel.getReporter());
@@ -175,10 +161,10 @@ const creation = {
       return true;
     }
     context
-      .withCache((cache, path) => {
-        const elements = cache.addTransientCollection(path, queryOptions?.$select);
-        takeOver(binding, elements);
-      }, binding.sPath)
+      .withCache(
+        (cache, path) => cache.addTransientCollection(path, queryOptions?.$select),
+        binding.sPath,
+      )
       .catch(binding.oModel.getReporter());
     return true;
   },
@@ -198,7 +184,7 @@ const creation = {
       return binding.refreshInternal('', groupId);
     }
 
-    binding.reset(undefined, true);
+    contextArray.forget(binding);
     const completed = binding
       .fetchContexts(0, Number.POSITIVE_INFINITY, 0, _GroupLock.$cached)
       .then(() => {
@@ -355,7 +341,7 @@ function checkCreation(
   // while the first rows are still being read, a new one takes its place below them
   const isOpen =
     !binding.bLengthFinal && !binding.mQueryOptions.$count && binding.aContexts.length > 0;
-  if (isAtEnd && binding.bFirstCreateAtEnd === undefined && isOpen) {
+  if (isAtEnd && binding.isFirstCreateAtEnd() === undefined && isOpen) {
     throw new Error('Must know the final length to create at the end. Consider setting $count');
   }
 }
@@ -367,7 +353,9 @@ function findCreator(binding: ODataListBinding, element: Entity): Context {
   if (known?.oModel) {
     return known.getBinding() === binding ? known : sharedRows.adopt(binding, path, known);
   }
-  const context = Context.create(binding.oModel, binding, path, -1, SyncPromise.resolve());
+  const saved = _Helper.getPrivateAnnotation(element, 'promise', SyncPromise.resolve());
+  const context = Context.create(binding.oModel, binding, path, -1, saved);
+  context.isAtEnd = !!known?.isAtEnd;
   _Helper.setPrivateAnnotation(element, 'context', context);
   return context;
 }
@@ -380,14 +368,13 @@ function pathOf(binding: ODataListBinding, element: Entity): string {
 }
 
 /** By its data the context is found again. */
-function annotate(context: Context, isFirstAtEnd: boolean): void {
+function annotate(context: Context): void {
   context
     .fetchValue('', null, true)
     .then((element: Entity | undefined) => {
       if (element) {
         context.oNewEntity = element;
         _Helper.setPrivateAnnotation(element, 'context', context);
-        _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', isFirstAtEnd);
       }
     })
     .caught();
@@ -402,6 +389,7 @@ function finish(
   if (!context.oModel) {
     return;
   }
+  const taken = createdParts.takeOver(context, entity, followPart);
   if (!binding.aContexts?.includes(context)) {
     const path = context.getPath();
     const { mPreviousContextsByPath: previous = {} } = binding;
@@ -418,11 +406,11 @@ function finish(
       if (previous[path] === context) {
         delete previous[path];
       }
-      context.destroy();
+      // parts that were added meanwhile are saved all the same
+      taken.then(() => context.destroy()).catch(binding.oModel.getReporter());
     }
     return;
   }
-  const taken = createdParts.takeOver(context, entity, followPart);
   binding.fireCreateCompleted({ context, success: true });
   taken
     .then((partsWithin) =>
@@ -541,39 +529,4 @@ function holdSave(binding: ODataListBinding, context: Context, groupId: string):
     const groupLock = model.lockGroup(groupId, binding, true, true, withdraw);
     saving.finally(() => groupLock.unlock()).caught();
   }
-}
-
-/** The rows that the entity was created with. Those that were added since stay, and come into the data next. */
-function takeOver(binding: ODataListBinding, elements: EntityList): void {
-  const { oModel: model } = binding;
-  const path = binding.getResolvedPath();
-  const taken = elements.map((element: Entity, position) => {
-    const promise: SyncPromise<unknown> = _Helper.getPrivateAnnotation(element, 'promise');
-    const predicate: string = _Helper.getPrivateAnnotation(element, 'transientPredicate');
-    const index = position - elements.length;
-    const shown: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
-    if (shown?.oModel && shown.getBinding() === binding) {
-      // the list has come back to it, and what was begun there goes on
-      shown.iIndex = index;
-      delete binding.mPreviousContextsByPath[shown.getPath()];
-      return shown;
-    }
-    const context = Context.create(model, binding, `${path}${predicate}`, index, promise);
-    promise.catch(model.getReporter());
-    if (!shown?.oModel) {
-      _Helper.setPrivateAnnotation(element, 'context', context);
-    }
-    _Helper.setPrivateAnnotation(element, 'firstCreateAtEnd', false);
-    return context;
-  });
-  const added = (binding.aContexts as Context[]).filter((context) => !taken.includes(context));
-  binding.aContexts = [
-    ...added.filter((context) => !rowsAtEnd.has(context)),
-    ...taken,
-    ...added.filter((context) => rowsAtEnd.has(context)),
-  ];
-  binding.iCreatedContexts = binding.aContexts.length;
-  binding.iActiveContexts = binding.aContexts.length;
-  binding.bFirstCreateAtEnd = false;
-  binding.renumberContexts();
 }

@@ -87,9 +87,6 @@ function deleteRow(
       if (!binding.aContexts) {
         return;
       }
-      if (binding.iDeletedContexts === 0 && binding.iCreatedContexts === 0) {
-        binding.bFirstCreateAtEnd = undefined;
-      }
       context.resetKeepAlive();
       context.iIndex = Context.VIRTUAL;
       binding.destroyLater(context);

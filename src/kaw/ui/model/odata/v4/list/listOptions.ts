@@ -10,6 +10,7 @@ import type { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Aggregation } from '../lib/aggregation/Aggregation.ts';
 import type { CollectionCache } from '../lib/cache/CollectionCache.ts';
+import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 import fetchFilter from './fetchFilter.ts';
@@ -84,6 +85,7 @@ const listOptions = {
     }
     binding.removeCachesAndMessages('');
     binding.fetchCache(binding.oContext);
+    partsAbove.waitForChanges(binding);
     binding.reset(reason);
     binding.oHeaderContext?.checkUpdate();
   },
@@ -168,7 +170,7 @@ const listOptions = {
       oldCache?.getResourcePath() === resourcePath &&
       oldCache.$deepResourcePath === deepResourcePath;
     const holdsRows =
-      binding.iCreatedContexts > 0 ||
+      !!(oldCache as ListCache | null | undefined)?.aElements.$created ||
       binding.iDeletedContexts > 0 ||
       keptPredicates.length > 0 ||
       !!oldCache?.hasPendingChangesForPath('');

@@ -46,7 +46,7 @@ const listWindow = {
       contextArray.leaveFormerRowsLater(binding);
     }
     if (!keepsCurrent) {
-      const offset = binding.bFirstCreateAtEnd ? binding.iCreatedContexts : 0;
+      const offset = binding.isFirstCreateAtEnd() ? binding.iCreatedContexts : 0;
       binding.iCurrentBegin = start + offset;
       binding.iCurrentEnd = start + offset + length;
     }
@@ -204,9 +204,9 @@ function tellNews(binding: ODataListBinding, reason: ChangeReason): void {
 }
 
 function getLoaded(binding: ODataListBinding, start: number, length: number): ContextList {
-  const { aContexts, bFirstCreateAtEnd, iCreatedContexts, iMaxLength } = binding;
+  const { aContexts, iCreatedContexts, iMaxLength } = binding;
   const rows = binding.getContextsInViewOrder(start, length);
-  if (bFirstCreateAtEnd && iMaxLength === Number.POSITIVE_INFINITY) {
+  if (binding.isFirstCreateAtEnd() && iMaxLength === Number.POSITIVE_INFINITY) {
     // nobody has counted the rows before them yet
     rows.push(...aContexts.slice(0, iCreatedContexts).reverse());
   }
@@ -218,7 +218,7 @@ function getLoaded(binding: ODataListBinding, start: number, length: number): Co
  * once, and a new one is there before its user types into another.
  */
 function keepShown(binding: ODataListBinding, contexts: ContextList): void {
-  const { aContexts, bFirstCreateAtEnd: isAtEnd, shownContexts: shown } = binding;
+  const { aContexts, shownContexts: shown } = binding;
   if (shown.some((context) => binding.isAwaited(context))) {
     // rows that have not been read yet are gaps
     const known = aContexts.filter((context): context is Context => !!context);
@@ -230,7 +230,9 @@ function keepShown(binding: ODataListBinding, contexts: ContextList): void {
       (context) => context.isTransient() && !rows.includes(context),
     );
     const length = binding.iCurrentEnd - binding.iCurrentBegin;
-    const all = isAtEnd ? [...rows, ...added].slice(0, length) : [...added, ...rows];
+    const all = binding.isFirstCreateAtEnd()
+      ? [...rows, ...added].slice(0, length)
+      : [...added, ...rows];
     contexts.splice(0, contexts.length, ...all);
   }
 }

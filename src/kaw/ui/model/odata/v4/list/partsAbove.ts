@@ -4,8 +4,10 @@
  */
 import type { ParentContext } from '../binding/ownCache.ts';
 import { Context } from '../Context.ts';
+import type { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { Entity, EntityList } from '../lib/cache/types.ts';
+import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
 const outdated = new WeakSet<EntityList>();
@@ -26,9 +28,42 @@ const partsAbove = {
       .caught();
   },
 
-  areOutdated(binding: ODataListBinding, context: ParentContext): boolean {
-    const rows = findRows(binding, findOwner(binding, context)?.getValue());
-    return !!rows && outdated.has(rows);
+  /** The list is about to ask for itself, which has to wait for rows that are being added or deleted there. */
+  waitForChanges(binding: ODataListBinding): void {
+    const owner = findOwner(binding, binding.oContext);
+    if (!findRows(binding, owner?.getValue())) {
+      return;
+    }
+    const follow = (above: _Cache) => {
+      const saving = above.getPendingRequestsPromise();
+      if (saving) {
+        binding.oCachePromise
+          .then((cache) => {
+            cache?.addPendingRequest();
+            saving.finally(() => cache?.removePendingRequest());
+          })
+          .caught();
+      }
+    };
+    owner!.withCache(follow, '', true).caught();
+  },
+
+  /** Whether a list without a search of its own shows these rows. */
+  canServe(binding: ODataListBinding, context: ParentContext): boolean {
+    const owner = findOwner(binding, context);
+    const rows = findRows(binding, owner?.getValue());
+    if (!rows || !outdated.has(rows)) {
+      return true;
+    }
+    const hasUnsaved = rows.some((row) => row?.[clientAnnotations.IS_TRANSIENT]);
+    if (hasUnsaved) {
+      // such as one that the service has refused, which is only there: so the others are read again
+      outdated.delete(rows);
+      Promise.resolve()
+        .then(() => owner!.requestSideEffects([binding.sPath], '$auto'))
+        .catch(binding.oModel.getReporter());
+    }
+    return hasUnsaved;
   },
 };
 export default partsAbove;

@@ -59,14 +59,7 @@ const refreshing = {
       }
 
       const dependents = binding.getDependentBindings();
-      if (cache) {
-        binding.reset('Refresh', !keepsCacheOnError && undefined, cacheGroupId);
-      } else {
-        binding.reset(undefined, true);
-        binding.restoreCreated();
-        binding.sChangeReason = 'Refresh';
-        binding._fireRefresh({ reason: 'Refresh' });
-      }
+      binding.reset('Refresh', cacheGroupId);
       return SyncPromise.all([refreshAll(dependents), ...reading]).finally(() => {
         // the number of rows comes from another cache now, also when the first read of that has failed; where nobody
         // shows the list, it only comes with the next read

@@ -3,19 +3,13 @@
  * be had.
  */
 import { SyncPromise } from '../../../../base/SyncPromise.ts';
-import type { Context } from '../Context.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import sameEntity from '../model/sameEntity.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
 
-interface FormerRows {
-  created: Context[];
-  isFirstCreateAtEnd: boolean | undefined;
-}
-
-export interface ReadRows extends FormerRows {
+export interface ReadRows {
   cache: ListCache;
   /** What the service was asked for. */
   query: string;
@@ -31,7 +25,6 @@ function replaceCache(
   groupId: string | undefined,
   cacheGroupId: string | undefined,
 ): Reading {
-  const former = rememberCreated(binding);
   const isInView = binding.iCurrentEnd > 0;
   const keepsCacheOnError = cacheGroupId !== undefined;
 
@@ -39,7 +32,7 @@ function replaceCache(
   const nextCache = binding.oCachePromise;
   const keptElements = binding.refreshKeptElements(groupId, keepsCacheOnError);
   return isInView
-    ? [awaitRows(binding, cache, nextCache, former, keepsCacheOnError), keptElements]
+    ? [awaitRows(binding, cache, nextCache, keepsCacheOnError), keptElements]
     : [keptElements];
 }
 
@@ -50,7 +43,6 @@ function awaitRows(
   binding: ODataListBinding,
   cache: ListCache,
   nextCache: SyncPromise<ListCache | null>,
-  former: FormerRows,
   keepsCacheOnError: boolean,
 ): SyncPromise<unknown> {
   binding.iRefreshes += 1;
@@ -58,7 +50,7 @@ function awaitRows(
   const endWatch = sameEntity.watch(binding);
   // a tree knows its former state only where it is read again as the user has made it
   const isTree = !!binding.mParameters.$$aggregation?.hierarchyQualifier;
-  const goal = isTree ? undefined : findGoal(binding, cache, former);
+  const goal = isTree ? undefined : findGoal(binding, cache);
 
   // rows that are on their way again must not be mixed with those that were there before, and neither must those of
   // another filter, which the same cache reads where it holds changes
@@ -81,7 +73,7 @@ function awaitRows(
         reviveRows(binding);
         throw error;
       }
-      return goBack(binding, goal?.cache ?? cache, goal ?? former).then(() => {
+      return goBack(binding, goal?.cache ?? cache).then(() => {
         endWatch(true);
         throw error;
       });
@@ -105,47 +97,29 @@ function reviveRows(binding: ODataListBinding): void {
   }
 }
 
-function rememberCreated(binding: ODataListBinding): FormerRows {
-  return {
-    created: binding.aContexts.slice(0, binding.iCreatedContexts) as Context[],
-    isFirstCreateAtEnd: binding.bFirstCreateAtEnd,
-  };
-}
-
 /** The last rows that were read. Those that a refresh before this one still waits for are none. */
-function findGoal(
-  binding: ODataListBinding,
-  cache: ListCache,
-  former: FormerRows,
-): ReadRows | undefined {
+function findGoal(binding: ODataListBinding, cache: ListCache): ReadRows | undefined {
   const { sQueryString: query } = cache;
   if (cache.hasRows() && !cache.oBackup) {
     cache.remember();
-    binding.rowsToGoBackTo = { ...former, cache, query };
+    binding.rowsToGoBackTo = { cache, query };
   }
   const { rowsToGoBackTo: goal } = binding;
   return goal?.query === query ? goal : undefined;
 }
 
 /** The data that were there before are still better than none. What was created since stays, too. */
-function goBack(
-  binding: ODataListBinding,
-  oldCache: ListCache,
-  former: FormerRows,
-): SyncPromise<void> {
+function goBack(binding: ODataListBinding, oldCache: ListCache): SyncPromise<void> {
   return binding.fetchResourcePath(binding.oContext).then((resourcePath) => {
     if (binding.bRelative && oldCache.getResourcePath() !== resourcePath) {
       return;
     }
-    const { aContexts: contexts, oCache: cache } = binding;
+    const { oCache: cache } = binding;
     const headerPath = binding.oHeaderContext!.getPath();
     const kept = binding.getKeepAlivePredicates().map((predicate) => ({
       predicate,
       element: cache?.getValue(predicate) as Entity | undefined,
     }));
-    const since = contexts
-      .slice(0, binding.iCreatedContexts)
-      .filter((context) => context && !former.created.includes(context)) as Context[];
     if (cache === oldCache) {
       oldCache.restore(true);
     } else if (!binding.mParameters.$$aggregation) {
@@ -168,25 +142,7 @@ function goBack(
       }
     }
 
-    for (const context of contexts) {
-      if (context) {
-        binding.mPreviousContextsByPath[context.getPath()] = context;
-      }
-    }
-    // the former rows still know those that were deleted since
-    const isThere = (context: Context) =>
-      !context.isDeleted() &&
-      !!binding.oCache!.getValue(_Helper.getRelativePath(context.getPath(), headerPath)!);
-    const created = [...since, ...former.created.filter(isThere)];
-    binding.iActiveContexts = created.filter((context) => !context.isInactive()).length;
-    binding.iCreatedContexts = created.length;
-    binding.aContexts = created;
-    if (created.length > 0) {
-      binding.bFirstCreateAtEnd = former.isFirstCreateAtEnd ?? binding.bFirstCreateAtEnd;
-    }
-    for (const context of created) {
-      delete binding.mPreviousContextsByPath[context.getPath()];
-    }
+    binding.reset();
     if (!binding.mParameters.$$aggregation) {
       // they are in view also where the place of a deleted one can't be filled
       binding.createContexts(0, binding.oCache!.aElements, true);

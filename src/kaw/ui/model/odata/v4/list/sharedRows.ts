@@ -49,10 +49,11 @@ const sharedRows = {
 
   /** The list's own context for a row that another one has created. */
   adopt(binding: ODataListBinding, path: string, creator: Context): Context {
-    return (
+    const context =
       binding.mPreviousContextsByPath[path] ??
-      Context.create(binding.oModel, binding, path, -1, creator.oSyncCreatePromise)
-    );
+      Context.create(binding.oModel, binding, path, -1, creator.oSyncCreatePromise);
+    context.isAtEnd = creator.isAtEnd;
+    return context;
   },
 };
 export default sharedRows;
@@ -60,8 +61,7 @@ export default sharedRows;
 /** All contexts go on, also that of a row which leaves the page now: a form may show it. */
 function followData(binding: ODataListBinding): void {
   const { length } = binding.aContexts;
-  binding.reset(undefined, true);
-  binding.restoreCreated();
+  binding.reset();
   binding.fetchContexts(0, length + 1, 0, _GroupLock.$cached).catch(binding.oModel.getReporter());
 }
 

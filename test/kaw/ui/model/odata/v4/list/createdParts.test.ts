@@ -239,9 +239,17 @@ it('what is typed or deleted while the record is being saved counts also where t
   form.destroy();
 });
 
+const add = (list: VBox, Text: string) =>
+  (list.getBinding('items') as ODataListBinding).create({ Text });
+
+/** A list of the days of a trip, and one of the stops of a day. */
+const showParts = (model: ODataModel) =>
+  ['Days', 'Stops'].map((path) => {
+    const template = new Input({ value: '{Text}' });
+    return new VBox({ models: model, items: { path, template } });
+  }) as [VBox, VBox];
+
 it('what is typed into a part of a part counts where its list has gone on, also if both were added during the save', async () => {
-  const add = (list: VBox, Text: string) =>
-    (list.getBinding('items') as ODataListBinding).create({ Text });
   const answers: Answers = {
     onRequest(request) {
       if (request === SAVING) {
@@ -254,15 +262,35 @@ it('what is typed into a part of a part counts where its list has gone on, also 
     },
   };
   const { model, trips } = openTrips(answers, '$auto');
-  const [days, stops] = ['Days', 'Stops'].map((path) => {
-    const template = new Input({ value: '{Text}' });
-    return new VBox({ models: model, items: { path, template } });
-  }) as [VBox, VBox];
+  const [days, stops] = showParts(model);
   const list = model.bindList('/Trips') as ODataListBinding;
   await Promise.all([list.requestContexts(), platform.flush()]);
   days.setBindingContext(list.create({ Text: 'New' }));
   await platform.flush();
   expect(trips[0]!.Days).toMatchObject([{ Text: 'day', Stops: [{ Text: 'typed' }] }]);
+  days.destroy();
+  stops.destroy();
+});
+
+it('what is added to a new row while that is being saved is saved, too, where the page goes on to another record', async () => {
+  const answers: Answers = {
+    onRequest(request) {
+      if (request === 'POST Trips/Days') {
+        add(stops, 'stop');
+        days.setBindingContext(null);
+      }
+    },
+  };
+  const { model, trips } = openTrips(answers, '$auto');
+  trips.push({ ID: 'a', Text: 'Trip', Days: [] });
+  const [days, stops] = showParts(model);
+  const list = model.bindList('/Trips') as ODataListBinding;
+  const [[trip]] = await Promise.all([list.requestContexts(), platform.flush()]);
+  days.setBindingContext(trip);
+  await platform.flush();
+  stops.setBindingContext(add(days, 'day'));
+  await platform.flush();
+  expect(trips[0]!.Days).toMatchObject([{ Text: 'day', Stops: [{ Text: 'stop' }] }]);
   days.destroy();
   stops.destroy();
 });

@@ -15,7 +15,7 @@ import type { Deletion, Entity, EntityList } from './types.ts';
 const { IS_DELETED, IS_INACTIVE, IS_TRANSIENT } = clientAnnotations;
 
 /** What a binding and this module know of a created element, whatever the server answers. */
-const LASTING_ANNOTATIONS = ['transientPredicate', 'context', 'firstCreateAtEnd'];
+const LASTING_ANNOTATIONS = ['transientPredicate', 'context'];
 
 const positions = {
   /** The search begins at the hint; -1 when the element is not in the list. */
