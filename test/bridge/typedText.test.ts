@@ -299,6 +299,37 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it.each([null, { id: 1, name: 'Patient 1' }])(
+    'is not sent for the next patient of a queue that its form has picked and %o has left',
+    async (first) => {
+      app.platform.network.answer(`${HOST}/A`, { json: first });
+      await openCard({
+        data: sourceOf('{form>/size/key}'),
+        content: {
+          groups: [
+            {
+              items: [
+                { id: 'note', type: 'Input' },
+                { id: 'size', type: 'ComboBox', selectedKey: 'A', items: options('A', 'B') },
+                { value: '{/name}' },
+              ],
+            },
+          ],
+        },
+      });
+      const seen: unknown[] = [];
+      for (const json of [null, { id: 2, name: 'Patient 2' }, { id: 1, name: 'Patient 1' }, null]) {
+        app.platform.network.answer(`${HOST}/A`, { json });
+        await press(REFRESH);
+        if (seen.length === 0) {
+          await app.call('updateForm', 'a', 'note', { value: 'Mine' });
+        }
+        seen.push(values()[0]);
+      }
+      expect(seen).toEqual(['Mine', '', '', 'Mine']);
+    },
+  );
+
   it.each<[string, object | null, object]>([
     ['a day that had no order', null, { id: 9, note: 'First', customer: { id: 8 } }],
     ['an order without an id', { customer: { id: 7 } }, { note: 'First', customer: { id: 8 } }],

@@ -126,12 +126,15 @@ export class TypedValue {
     if (!isAbsent) {
       provider.hasIds ||= hasId(ids);
     }
-    if (this.isOther(model)) {
+    if (this.isOther(model) || provider.followsForm(this.id)) {
       return provider.origin;
     }
-    if (provider.followsForm()) {
-      const id = ids.findLast((one) => recordIds.areKnown(one));
-      return provider.followsForm(this.id) ? provider.origin : provider.nameRecord(id);
+    const isNew = hasId(ids) && !recordIds.areKnown(ids);
+    if (provider.followsForm() && !isNew) {
+      // that there is nobody is an answer, too
+      const nobody = isAbsent ? undefined : null;
+      const name = provider.nameRecord(ids.findLast(recordIds.areKnown) ?? nobody);
+      return name === provider.origin ? name : [name];
     }
     return isAbsent ? provider.origin : ids;
   }
