@@ -16,6 +16,7 @@ const data = {
   quote: 'say "{/x}"',
   path: '../../gift',
   server: '.other.example/gift',
+  ride: 'https://taxi.example/7',
   items: [{ name: 'b' }, { name: 'a' }],
 };
 const model = new JSONModel(data);
@@ -40,6 +41,9 @@ describe('resolving values', () => {
     [{ manifest: '{/path}' }, { manifest: '../../gift' }],
     [{ manifest: '{/path}/manifest.json' }, { manifest: '../../gift/manifest.json' }],
     [{ manifest: '{/path}?v={/y}' }, { manifest: '../../gift?v=7' }],
+    // and is only a question behind a "?"
+    [{ manifest: 'ride.json?of={/ride}' }, { manifest: `ride.json?of=${data.ride}` }],
+    [{ manifest: 'ride.json?of=/{/path}' }, { manifest: `ride.json?of=/${data.path}` }],
     ['{/missing}', undefined],
     ['{/quote}', data.quote],
     [{ path: '/x' }, { path: '/x' }],
