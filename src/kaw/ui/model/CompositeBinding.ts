@@ -280,7 +280,9 @@ export class CompositeBinding extends PropertyBinding {
     }
 
     return SyncPromise.resolve(type.getParseWithValues() ? this.getCurrentValues() : undefined)
-      .then((currentValues) => type.parseValue(value, internalType!, currentValues))
+      .then((currentValues) =>
+        type.parseValue(value, internalType!, currentValues, this.aBindings.map(isWritten)),
+      )
       .then((values: unknown[]) =>
         SyncPromise.resolve(this.getValidateValues(values))
           .then((validateValues) => type.validateValue(validateValues))
@@ -322,7 +324,7 @@ export class CompositeBinding extends PropertyBinding {
   ) {
     this._withoutUpdate(() => {
       this.aBindings.forEach((part, index) => {
-        if (values[index] !== undefined && part.getBindingMode() === BindingMode.TwoWay) {
+        if (values[index] !== undefined && isWritten(part)) {
           write(part, values[index], index);
         }
       });
@@ -527,3 +529,7 @@ export class CompositeBinding extends PropertyBinding {
   }
 }
 export default CompositeBinding;
+
+function isWritten(part: PropertyBinding): boolean {
+  return part.getBindingMode() === BindingMode.TwoWay;
+}

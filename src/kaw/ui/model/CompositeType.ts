@@ -23,10 +23,12 @@ export abstract class CompositeType extends SimpleType {
   declare bParseWithValues: boolean;
 
   abstract override formatValue(values: unknown[], internalType: string): ControlValue;
+  /** Parts that are not written stay as they are, whatever the text says of them. */
   abstract override parseValue(
     value: unknown,
     internalType: string,
     currentValues?: unknown[],
+    areWritten?: boolean[],
   ): ModelData;
   abstract override validateValue(values: unknown[]): unknown;
 

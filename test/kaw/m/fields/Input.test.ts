@@ -22,6 +22,7 @@ import { ODataModel } from '../../../../src/kaw/ui/model/odata/v2/ODataModel.ts'
 import { CurrencyType } from '../../../../src/kaw/ui/model/type/Currency.ts';
 import { FloatType } from '../../../../src/kaw/ui/model/type/Float.ts';
 import { IntegerType } from '../../../../src/kaw/ui/model/type/Integer.ts';
+import { UnitType } from '../../../../src/kaw/ui/model/type/Unit.ts';
 import { backspace, key, keyDown, paste, press, type } from '../../../support/gestures.ts';
 import { HeldNetwork } from '../../../support/HeldNetwork.ts';
 import { openOrders } from '../../../support/openOrders.ts';
@@ -154,6 +155,23 @@ it.each([
   expect(input.getDOMValue().replace('\u00a0', ' ')).toBe(seen);
   expect(Object.values(model.getProperty('/'))).toEqual(saved);
 });
+
+it.each([
+  [new CurrencyType(), 'PLN', '40 €', 7],
+  [new CurrencyType(), 'PLN', '40 PLN', 40],
+  [new UnitType(), 'duration-hour', '30 min', 7],
+  [new UnitType(), 'duration-hour', '30 hr', 30],
+])(
+  'a number with a fixed measure takes no other: %s in %s, %s',
+  async (type, measure, typed, saved) => {
+    const models = new JSONModel({ number: 7 });
+    const value = { parts: [{ path: '/number' }, { value: measure }], type };
+    const { input } = await focused({ models, value });
+    input.setDOMValue(typed);
+    await leave();
+    expect(models.getProperty('/number')).toBe(saved);
+  },
+);
 
 it('an amount keeps its decimals until its currency is picked', async () => {
   const model = new JSONModel({ amount: null, currency: null });

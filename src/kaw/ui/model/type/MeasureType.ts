@@ -46,8 +46,16 @@ export abstract class MeasureType extends CompositeType {
     return this.oOutputFormat.format(number, measure ?? undefined);
   }
 
-  /** Without a measure in the text, that of the model stays. An empty text clears the number. */
-  override parseValue(value: ControlValue, internalType: string, current?: Measured): Measured {
+  /**
+   * Without a measure in the text, that of the model stays. An empty text clears the number. Where the measure is
+   * fixed, as in a field for hours, "30 min" is refused.
+   */
+  override parseValue(
+    value: ControlValue,
+    internalType: string,
+    current?: Measured,
+    areWritten?: boolean[],
+  ): Measured {
     if (value === null || value === '') {
       return [null, undefined];
     }
@@ -55,7 +63,8 @@ export abstract class MeasureType extends CompositeType {
     const parsed: Measured | null = isText
       ? this.oOutputFormat.parse(value, current?.[1] || undefined)
       : null;
-    if (!parsed) {
+    const fixed = areWritten?.[1] === false && current?.[1];
+    if (!parsed || (fixed && parsed[1] && parsed[1] !== fixed)) {
       throw new ParseValueException(this._getMessage('EnterNumber'));
     }
     const [number, measure] = parsed;
