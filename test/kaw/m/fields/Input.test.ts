@@ -159,6 +159,8 @@ it.each([
 it.each([
   [new CurrencyType(), 'PLN', '40 €', 7],
   [new CurrencyType(), 'PLN', '40 PLN', 40],
+  [new CurrencyType(), 'CAD', '$40', 40],
+  [new CurrencyType(), '€', '40 €', 40],
   [new UnitType(), 'duration-hour', '30 min', 7],
   [new UnitType(), 'duration-hour', '30 hr', 30],
 ])(

@@ -64,13 +64,18 @@ export abstract class MeasureType extends CompositeType {
       ? this.oOutputFormat.parse(value, current?.[1] || undefined)
       : null;
     const fixed = areWritten?.[1] === false && current?.[1];
-    if (!parsed || (fixed && parsed[1] && parsed[1] !== fixed)) {
+    if (!parsed || (fixed && parsed[1] && parsed[1] !== this._readMeasure(fixed))) {
       throw new ParseValueException(this._getMessage('EnterNumber'));
     }
     const [number, measure] = parsed;
     const code = measure ?? current?.[1];
     // one that is yet to be picked may have more decimals than the text shows
     return [code ? this.oOutputFormat.roundAsShown(number, code) : number, measure];
+  }
+
+  /** What the field's own text says of its measure: that is "EUR" where a page has fixed "€". */
+  _readMeasure(measure: string): string {
+    return this.oOutputFormat.parse(this.oOutputFormat.format(0, measure))?.[1] ?? measure;
   }
 
   override validateValue([number]: Measured): void {

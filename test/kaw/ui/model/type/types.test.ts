@@ -105,13 +105,17 @@ describe('types', () => {
     expect(type.parseValue(input, internalType)).toEqual(expected);
   });
 
-  it('an amount in "Rs" is one of the rupees of its record', () => {
-    const parse = (code: string) => new CurrencyType().parseValue('Rs.500', 'string', [1, code]);
-    expect(['INR', 'LKR'].map(parse)).toEqual([
-      [500, 'INR'],
-      [500, 'LKR'],
-    ]);
-    expect(() => parse('EUR')).toThrow('EnterNumber');
+  it.each([
+    ['INR', 'Rs.500', 'INR'],
+    ['LKR', 'Rs.500', 'LKR'],
+    ['CAD', '$500', 'CAD'],
+    ['CAD', '500 USD', 'USD'],
+    ['EUR', '$500', 'USD'],
+    ['CNY', '¥500', 'CNY'],
+    ['NOK', '500 kr.', 'NOK'],
+    ['MDL', '500 lei', 'MDL'],
+  ])('for a record in %s, %s are %s', (used, text, code) => {
+    expect(new CurrencyType().parseValue(text, 'string', [1, used])).toEqual([500, code]);
   });
 
   it.each<[string, string, unknown]>([

@@ -22,6 +22,8 @@ export interface CurrencyRequest {
   customCurrenciesAvailable: boolean;
   /** Symbols that belong to more than one code. */
   duplicatedSymbols?: Record<string, boolean>;
+  /** Code of the record's currency, if it has one. */
+  usedCurrency?: string;
 }
 
 export interface ExtractedCurrency {
@@ -126,9 +128,7 @@ const currencyTexts = {
   extractCurrency(request: CurrencyRequest): ExtractedCurrency | undefined {
     const { value, duplicatedSymbols } = request;
     const match =
-      (request.customCurrenciesAvailable
-        ? undefined
-        : findEverydaySign(value, request.currencySymbols)) ??
+      (request.customCurrenciesAvailable ? undefined : findEverydaySign(request)) ??
       currencyTexts.findCurrencySymbol(value, request.currencySymbols) ??
       currencyTexts.findCurrencySymbol(value, request.customCurrencyCodes, true) ??
       (request.customCurrenciesAvailable
@@ -190,17 +190,20 @@ const EVERYDAY_SIGNS = {
   YEN: ['JPY'],
 };
 
-/** Of several currencies it is the one that has a symbol here, else the last. */
-function findEverydaySign(
-  text: string,
-  symbols: CurrencyRequest['currencySymbols'],
-): CurrencyMatch | undefined {
+/** Of several currencies it is the one in use, or that has a symbol here, else the last. */
+function findEverydaySign({
+  value: text,
+  currencySymbols: symbols,
+  usedCurrency = '',
+}: CurrencyRequest): CurrencyMatch | undefined {
   const capitals = text.toUpperCase();
   for (const [sign, codes] of Object.entries(EVERYDAY_SIGNS)) {
     const index = findWord(capitals, sign);
     if (index >= 0) {
       const recognizedCurrency = text.slice(index, index + sign.length);
-      const code = codes.find((each) => symbols[each]) ?? codes.at(-1)!;
+      const code = codes.includes(usedCurrency)
+        ? usedCurrency
+        : (codes.find((each) => symbols[each]) ?? codes.at(-1)!);
       return { code, recognizedCurrency, symbol: recognizedCurrency };
     }
   }

@@ -30,6 +30,9 @@ export type ParsedMeasure = [value: ParsedNumber | null, code: string | undefine
 const RUPEES = /(^|\P{L})rs(?!\p{L})\.?/iu;
 const RUPEE_CODES = new Set(['INR', 'LKR', 'MUR', 'NPR', 'PKR', 'SCR']);
 
+/** Alone, "$", "¥" and "kr" stand for several currencies; "US$" and the French "$CA" for one. */
+const SIGN = /(^|[^\p{L}\p{Sc}])(\p{Sc}|kr\.?)(?!\p{L})/iu;
+
 /** Reads a text in the way of a number format. The unit or currency in use tells what a text leaves open. */
 function parseText(
   format: NumberFormat,
@@ -53,7 +56,7 @@ function parseText(
 
 function parseAmount(format: NumberFormat, input: string, usedCurrency = ''): ParsedMeasure | null {
   const { showMeasure, customCurrencies } = format.oFormatOptions;
-  const told = RUPEE_CODES.has(usedCurrency) ? input.replace(RUPEES, `$1${usedCurrency}`) : input;
+  const told = withUsedCode(format, input, usedCurrency);
   // brackets are the minus sign of accountants
   const value = told.replace(/^\((.*)\)$/, '-$1');
   const extracted = showMeasure
@@ -63,6 +66,7 @@ function parseAmount(format: NumberFormat, input: string, usedCurrency = ''): Pa
         customCurrencyCodes: format.mKnownCurrencyCodes,
         customCurrenciesAvailable: Boolean(customCurrencies),
         duplicatedSymbols: format.mDuplicatedSymbols,
+        usedCurrency,
       })
     : { numberValue: value, currencyCode: undefined };
   const code = extracted?.currencyCode;
@@ -80,6 +84,28 @@ function parseAmount(format: NumberFormat, input: string, usedCurrency = ''): Pa
   const number = extracted && parseNumber(format, extracted.numberValue.trim());
 
   return number === undefined ? null : [number, code];
+}
+
+/** The text with the code of the currency in use in place of a sign that others may have, too. */
+function withUsedCode(format: NumberFormat, input: string, code: string): string {
+  if (RUPEE_CODES.has(code)) {
+    return input.replace(RUPEES, `$1${code}`);
+  }
+  const hasOwnSigns = Boolean(format.oFormatOptions.customCurrencies);
+
+  return hasOwnSigns || !(code in format.mKnownCurrencyCodes)
+    ? input
+    : input.replace(SIGN, (text, before: string, sign: string) =>
+        sign.toLowerCase().replace('.', '') === getPlainSign(code) ? before + code : text,
+      );
+}
+
+/** As people at home write it: "$" also where the locale data has "CA$". */
+function getPlainSign(currency: string): string | undefined {
+  const options = { style: 'currency', currency, currencyDisplay: 'narrowSymbol' } as const;
+  const parts = new Intl.NumberFormat('en', options).formatToParts(0);
+
+  return parts.find(({ type }) => type === 'currency')?.value;
 }
 
 /**
