@@ -1,4 +1,4 @@
-/** What docs/cards.md says is so. */
+/** What the pages about cards and their forms say is so. */
 import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { expect, it } from 'vitest';
@@ -7,7 +7,9 @@ import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 
 const dist = useBuild();
-const page = readFileSync(join(import.meta.dirname, '../../docs/cards.md'), 'utf8');
+const [page, forms] = ['cards', 'forms'].map((name) =>
+  readFileSync(join(import.meta.dirname, `../../docs/${name}.md`), 'utf8'),
+);
 
 it('its extension serves its manifest', async () => {
   const [, chapter] = page.split('## An extension');
@@ -24,7 +26,7 @@ it('its extension serves its manifest', async () => {
 });
 
 it('its own messages for a form leave it to the card to renew an expired token', async () => {
-  const [, method] = /```js\n(async fetch.*?)```/s.exec(page)!;
+  const [, method] = /```js\n(async fetch.*?)```/s.exec(forms)!;
   const { app } = await startApp(dist, PLATFORMS[0]);
   const used: unknown[] = [];
   app.platform.network.answerAll({
