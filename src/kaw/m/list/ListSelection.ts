@@ -109,20 +109,13 @@ export class ListSelection {
     const changed = this._list
       .getSelectedItems()
       .filter((row) => !(keepTwoWay && row.isSelectedBoundTwoWay()));
-    if (forget) {
+    this._setMany(changed, (row) => row.setSelected(false, true));
+    // a list that is bound anew begins with what its data says
+    if (forget && keepTwoWay) {
       this._ofOwners.clear();
-      if (!keepTwoWay) {
-        this.deselectContexts();
-      }
+    } else {
+      this._deselectEntries(changed, forget);
     }
-    const entries = this._getEntries();
-    this._setMany(changed, (row) => {
-      row.setSelected(false, true);
-      // a list that is bound anew begins with what its data says
-      if (!forget || !keepTwoWay) {
-        this._remember(row, false, entries);
-      }
-    });
     if (fireEvent) {
       this.report(changed);
     }
@@ -196,6 +189,7 @@ export class ListSelection {
     }
     try {
       this.removeAll(true);
+      this._ofOwners.clear();
     } finally {
       for (const info of bindings) {
         info.skipModelUpdate! -= 1;
@@ -443,6 +437,21 @@ export class ListSelection {
     return binding?.isRelative() && binding.getModel()?.isA('kaw.ui.model.odata.v2.ODataModel')
       ? binding.getContext()
       : undefined;
+  }
+
+  /** Those that their data would select again stay out, too, until that changes. */
+  _deselectEntries(rows: ListItemBase[], all?: boolean): void {
+    const entries = this._getEntries();
+    if (all) {
+      entries.deselectAll();
+      this._ofOwners.clear();
+      this._ofOwners.set(this._getOwner(), entries);
+      this.deselectContexts();
+    }
+    const oneWay = this._list._getRows().filter((row) => row.isSelectedBoundOneWay());
+    for (const row of new Set([...rows, ...oneWay])) {
+      this._remember(row, false, entries);
+    }
   }
 
   _getPlacingModel(): ClientModel | undefined {

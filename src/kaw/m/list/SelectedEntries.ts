@@ -62,6 +62,12 @@ export class SelectedEntries {
     }
   }
 
+  deselectAll(): void {
+    for (const [path, mark] of this.marks) {
+      this.marks.set(path, { ...mark, selected: false, isOwn: true });
+    }
+  }
+
   keepOnly(path: string | undefined): void {
     for (const other of this.marks.keys()) {
       if (other !== path) {

@@ -512,6 +512,23 @@ describe('selection', () => {
     expect(selectedIn(list)).toBe('a c');
   });
 
+  it.each<ListMode>(['MultiSelect', 'SingleSelectLeft'])(
+    'is gone for good when the page takes it off, also where the data has ticked it: %s',
+    async (mode) => {
+      const template = new StandardListItem({ title: '{name}', selected: "{= ${name} === 'a' }" });
+      const items = { path: '/', template, templateShareable: false };
+      const { list } = await boundList('a b c', { mode, items });
+      press(list.getItems()[1].getModeControl());
+      await nextRendering();
+      list.removeSelections(true);
+      for (const filter of [new Filter('name', 'EQ', 'b'), []]) {
+        list.getBinding<ClientListBinding>('items')!.filter(filter);
+        await nextRendering();
+      }
+      expect(selectedIn(list)).toBe('');
+    },
+  );
+
   it('is what the data says when the page empties a list and fills it for the next task', async () => {
     const template = new StandardListItem({ title: '{name}', selected: "{= ${name} === 'a' }" });
     const items = { path: '/', template, templateShareable: false };
