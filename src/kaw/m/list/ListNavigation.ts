@@ -161,8 +161,17 @@ export class ListNavigation {
       this._list._announcements.bAnnounceDetails = true;
       // a text that is typed before the answer would go to a former row
       const entersField = this._list.getKeyboardMode() === 'Edit' && !this.isAhead;
-      focusRing.enter((entersField && tabbablesIn(row)[0]) || row);
+      focusRing.enter((entersField && this.findField(row)) || row);
     }
+  }
+
+  /** From the header of a group, the Tab key would leave the list without having met a field. */
+  private findField(stop: HTMLElement): HTMLElement | undefined {
+    const items = this._list._oItemNavigation?.getItemDomRefs() ?? [];
+    const row = stop.matches('.kawMGHLI')
+      ? items.slice(items.indexOf(stop)).find((item) => item.matches('.kawMLIB:not(.kawMGHLI)'))
+      : stop;
+    return row && tabbablesIn(row)[0];
   }
 
   private awaitsOtherRows(): boolean {

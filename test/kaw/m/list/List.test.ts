@@ -852,6 +852,19 @@ describe('keyboard', () => {
     expect(focusedId()).toBe(expected);
   });
 
+  it('comes to the first field of a group in the mode Edit', async () => {
+    const template = new CustomListItem({ content: new Input({ value: '{name}' }) });
+    const items = {
+      path: '/',
+      template,
+      templateShareable: false,
+      sorter: new Sorter('group', false, true),
+    };
+    const { list } = await boundList('a b', { keyboardMode: 'Edit', items });
+    list.getNavigationRoot()!.focus();
+    expect(document.activeElement).toHaveProperty('value', 'a');
+  });
+
   it.each([
     ['Edit', []],
     ['Navigation', ['F2']],
