@@ -29,6 +29,15 @@ export class ListBusyState {
     }
   }
 
+  /** A form may read the entries along, and a binding can ask for them while the list still takes its change. */
+  awaitFirstRows(): void {
+    const list = this._list;
+    const binding = list._getItemsBinding();
+    if (binding?.isResolved() && binding.isReading() && list._getRows().length === 0) {
+      this.show();
+    }
+  }
+
   hide(): void {
     if (!this._bBusy) {
       return;

@@ -151,6 +151,7 @@ export class ListUpdates {
         this.finish();
       }
     }
+    list._busyState.awaitFirstRows();
     list._rowMenu.follow();
     list._swipe.follow();
     list._updateInvisibleGroupText();

@@ -469,6 +469,34 @@ describe('a list', () => {
     list.destroy();
   });
 
+  it.each([
+    { reads: 'along with its form', groupId: '$auto' },
+    { reads: 'by itself', groupId: '$direct' },
+  ])(
+    'that is read $reads waits for its first entries before it says that there are none',
+    async ({ groupId }) => {
+      const { model, service } = openOrders(1, { autoExpandSelect: true, groupId });
+      service.listen("GET Orders('1')", "GET Orders('1')/Items");
+      const template = new StandardListItem({ title: '{Text}' });
+      const parameters = groupId === '$direct' ? { $$ownRequest: true } : {};
+      const list = new List({ items: { path: 'Items', template, parameters } });
+      const form = new VBox({ models: model, items: list }).placeAt('content');
+      await platform.flush();
+      const network = new HeldNetwork(() => 0);
+
+      const state = () => [list.getBusy(), list.getItems().length];
+      form.bindElement("/Orders('1')");
+      await network.letThrough(1);
+      const atFirst = state();
+      await network.finish();
+      expect([atFirst, state()]).toEqual([
+        [true, 0],
+        [false, 1],
+      ]);
+      form.destroy();
+    },
+  );
+
   it.each([0, 500])(
     'waits for what was typed last, though a former search is answered by now, with %i',
     async (failure) => {
