@@ -138,7 +138,8 @@ it('cuts, turns, flips and resizes a picture, and goes back to any of its states
   expect(await sizeOf(page)).toEqual([960, height]);
 
   await page.getByRole('option', { name: 'Rotate' }).click();
-  await page.getByLabel('Angle').locator('visible=true').last().fill('90');
+  await page.getByLabel('Angle').locator('visible=true').last().click();
+  await page.keyboard.type('90');
   await page.keyboard.press('Enter');
   await apply(page);
   expect(await sizeOf(page)).toEqual([height, 960]);
