@@ -86,6 +86,11 @@ export class AreaDataLabels extends DataLabels {
     return super.hideConditional(labels.filter(staysOnBand), points);
   }
 
+  /** It keeps to its band. */
+  override _seemsOthers(): boolean {
+    return false;
+  }
+
   override isDataLabelOutOfDataPoint({ dataPoint }: Label): boolean {
     return Boolean(dataPoint.data.isIsolate);
   }

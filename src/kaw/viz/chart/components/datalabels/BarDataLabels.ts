@@ -127,14 +127,16 @@ export class BarDataLabels extends DataLabels {
     }
   }
 
+  /** Over bars side by side, a number is read as that of the longest. */
+  override _compare(a: Label, b: Label): number {
+    return this._compareLengths(a, b);
+  }
+
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const touchesOthers = this._touchesOthers(points);
     const fits = (label: Label) =>
       !isInside(label) || (!isTooWide(label) && label.box.height <= label.dataPoint.box.height);
-    const isFree = (label: Label) =>
-      isInside(label) || this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label);
 
-    return super.hideConditional(this._leaveToLongest(labels.filter(fits)).filter(isFree), points);
+    return super.hideConditional(labels.filter(fits), points);
   }
 }
 

@@ -37,14 +37,12 @@ export class BulletDataLabels extends DataLabels {
   }
 
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const touchesBullet = this._touchesOthers(points, true);
-    const touchesOthers = this._touchesOthers(points);
     const stays = (label: Label) => {
       const covered = coveredBarOf(label.dataPoint);
       if (covered) {
         return Placement.contains(covered, label.ink);
       }
-      return this._fitsBeforeTarget(label) ? !touchesOthers(label) : !touchesBullet(label);
+      return this._fitsBeforeTarget(label) || !this._marks.touch(label.ink);
     };
     return super.hideConditional(labels.filter(stays), points);
   }

@@ -20,16 +20,18 @@ export class ColumnDataLabels extends DataLabels {
     return { x, y: isInside ? y + direction * (box.height + 2 * gap) : y };
   }
 
+  /** Over bars side by side, a number is read as that of the longest. */
+  override _compare(a: Label, b: Label): number {
+    return this._compareLengths(a, b);
+  }
+
   /** No one colour reads on a label that lies partly on a column and partly beside it. */
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const touchesOthers = this._touchesOthers(points);
     const isBeyond = ({ dataPoint: { box: own }, ink: { y, height } }: Label) =>
       y + height <= own.y || y >= own.y + own.height;
     const fits = (label: Label) => isBeyond(label) || !this.isDataLabelOutOfDataPoint(label);
-    const isFree = (label: Label) =>
-      !isBeyond(label) || this.allowIntersectionCheck(label.dataPoint) || !touchesOthers(label);
 
-    return super.hideConditional(this._leaveToLongest(labels.filter(fits)).filter(isFree), points);
+    return super.hideConditional(labels.filter(fits), points);
   }
 }
 

@@ -12,6 +12,7 @@ import buildDataLabelText, { type Wording } from './buildDataLabelText.ts';
 import DrawnPoint from './DrawnPoint.ts';
 import Label from './Label.ts';
 import LabelPaints from './LabelPaints.ts';
+import NearbyMarks from './NearbyMarks.ts';
 import Placement from './Placement.ts';
 import type {
   DataLabelOptions,
@@ -41,6 +42,9 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   /** A data point whose text is empty gets no label. */
   _ignoreEmptyDataLabel = false;
 
+  /** Labels stand on all sides of their marks. */
+  readonly _isScattered: boolean = false;
+
   /** From values to pixels; only plots with a zero line give it. */
   _gridlineScale: ValueScale | undefined;
   private _dataShapesGroupNode: Element | undefined;
@@ -49,6 +53,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   // Of the present pass
   _settings: DataLabelSettings = {};
   _paints!: LabelPaints;
+  _marks!: NearbyMarks;
   /** The value axis runs downwards or to the left. */
   _isReversed = false;
   private _group!: Selection;
@@ -104,10 +109,21 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
 
   /** The labels to draw. */
   _layOut(points: DrawnPoint[]): Label[] {
+    this._marks = new NearbyMarks(points, {
+      axis: this._isScattered ? undefined : this._horizontal ? 'x' : 'y',
+      isMarker: (point) => this._isMarker(point),
+      isTurned: ({ value }) => this._directionOf(Number(value)) < 0,
+      mayCrossBars: (point) => this.allowIntersectionCheck(point),
+    });
     const labels = this._beforeRender(points).flatMap((point) => this._placedLabel(point) ?? []);
 
     this.truncateText(labels);
-    return this._settings.hideWhenOverlap ? this.hideConditional(labels, points) : labels;
+    return this._settings.hideWhenOverlap
+      ? this.hideConditional(
+          labels.filter((label) => !this._seemsOthers(label)),
+          points,
+        )
+      : labels;
   }
 
   /** The data points that get labels. A semantic rule goes before the setting. */
@@ -161,7 +177,17 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     return this.detectAndRemoveOverlappedDataLabel(labels);
   }
 
-  /** Whether the label of this data point may lie on other marks. */
+  /** Whether a reader would take the label for that of another mark. */
+  _seemsOthers({ ink, dataPoint }: Label): boolean {
+    return this._marks.claim(ink, dataPoint);
+  }
+
+  /** Whether the mark is not a bar, but a sign at its value. */
+  _isMarker({ data }: DrawnPoint): boolean {
+    return data.type === 'line';
+  }
+
+  /** Whether the label of this data point may lie on bars that don't end there. */
   allowIntersectionCheck(_point: DrawnPoint): boolean {
     return false;
   }
@@ -249,53 +275,33 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     return label;
   }
 
-  /** Of two labels that overlap the later one stays, and a hidden one hides no other. */
-  detectAndRemoveOverlappedDataLabel(labels: Label[]): Label[] {
-    const taken = new BoxIndex<Label>();
-
-    return [...labels]
-      .reverse()
-      .filter((label) => {
-        const isFree = !taken.overlaps(this._roomFor(label));
-        if (isFree) {
-          taken.add(label.bounds, label);
-        }
-        return isFree;
-      })
-      .reverse();
+  /** Which of two labels stays where they overlap: the greater, or else the later. */
+  _compare(_a: Label, _b: Label): number {
+    return 0;
   }
 
-  /**
-   * Of the bars of one category whose labels overlap, the longest keeps its own: any other would be read
-   * as the value of that bar, even where its own is hidden later. Bars of small values are all equally long, so
-   * their values decide, and then the later wins.
-   */
-  _leaveToLongest(labels: Label[]): Label[] {
+  /** By the lengths of their bars. Those of small values are all equally long, so their values decide. */
+  _compareLengths(a: Label, b: Label): number {
     const length = this._horizontal ? 'width' : 'height';
-    const fields = (this._data?.categoryAxis ?? this._data?.timeAxis)?.metaData ?? [];
-    const taken = new Map<string, BoxIndex<Label>>();
-    const isCovered = (label: Label) => {
-      const category = JSON.stringify(fields.map(({ id }) => label.dataPoint.context[id]));
-      const index = taken.get(category) ?? new BoxIndex<Label>();
-      const isOver = index.overlaps(this._roomFor(label));
-      if (!isOver) {
-        index.add(label.bounds, label);
-      }
-      taken.set(category, index);
-      return isOver;
-    };
-    const covered = new Set(
-      labels
-        .filter(({ dataPoint }) => !this.allowIntersectionCheck(dataPoint))
-        .reverse()
-        .sort(
-          (a, b) =>
-            b.dataPoint.box[length] - a.dataPoint.box[length] ||
-            Math.abs(b.value) - Math.abs(a.value),
-        )
-        .filter(isCovered),
+    return (
+      a.dataPoint.box[length] - b.dataPoint.box[length] || Math.abs(a.value) - Math.abs(b.value)
     );
-    return labels.filter((label) => !covered.has(label));
+  }
+
+  /** Leaves out labels that overlap greater or later ones. A hidden one hides no other. */
+  detectAndRemoveOverlappedDataLabel(labels: Label[]): Label[] {
+    const taken = new BoxIndex<Label>();
+    const isFree = (label: Label) => {
+      const hasRoom = !taken.overlaps(this._roomFor(label));
+      if (hasRoom) {
+        taken.add(label.bounds, label);
+      }
+      return hasRoom;
+    };
+    const greatestFirst = [...labels].reverse().sort((a, b) => this._compare(b, a));
+    const shown = new Set(greatestFirst.filter(isFree));
+
+    return labels.filter((label) => shown.has(label));
   }
 
   /** What other labels have to leave free: beside each other without a gap, two numbers look like one. */
@@ -304,19 +310,6 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     const gap = fontSize * metrics.DATALABEL.HORIZONTAL_OVERLAPPING_PADDING;
 
     return { ...bounds, x: bounds.x - gap, width: bounds.width + 2 * gap };
-  }
-
-  /** A test whether a label touches one of these data points other than its own, or with the flag any. */
-  _touchesOthers(
-    points: DrawnPoint[],
-    orOwn = false,
-  ): (label: Pick<Label, 'ink' | 'dataPoint'>) => boolean {
-    const marks = new BoxIndex<DrawnPoint>();
-
-    for (const point of points) {
-      marks.add(point.box, point);
-    }
-    return ({ ink, dataPoint }) => marks.touches(ink, (point) => orOwn || point !== dataPoint);
   }
 
   /** Answers the style that the new group of labels has. */

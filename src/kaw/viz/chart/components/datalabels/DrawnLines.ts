@@ -17,7 +17,6 @@ export class DrawnLines {
   private readonly _surroundings: LineSurroundings;
   private readonly _segments = new BoxIndex<Segment>();
   private readonly _bars = new BoxIndex<DrawnPoint>();
-  private readonly _markers = new BoxIndex<DrawnPoint>();
 
   constructor(labels: DataLabels, points: readonly DrawnPoint[]) {
     const byId = new Map(points.map((point) => [point.id, point]));
@@ -29,17 +28,14 @@ export class DrawnLines {
     };
 
     for (const point of points) {
-      (DrawnLines.isMarker(point) ? this._markers : this._bars).add(point.box, point);
+      if (!labels._isMarker(point)) {
+        this._bars.add(point.box, point);
+      }
       const next = byId.get(String(point.data.next));
       if (next) {
         this._segments.add(Placement.union([point.box, next.box]), [point, next]);
       }
     }
-  }
-
-  /** Among the points of a combination. */
-  static isMarker({ data }: DrawnPoint): boolean {
-    return data.type === 'line';
   }
 
   /** For the label of a marker. */
@@ -49,8 +45,8 @@ export class DrawnLines {
 
   /** A marker's label has the colour for the chart's ground, so over a bar it gets a plate to read on. */
   underlay(labels: readonly Label[]): void {
-    for (const { dataPoint, ink, box, node, fill } of labels) {
-      if (DrawnLines.isMarker(dataPoint) && this._bars.overlaps(ink)) {
+    for (const { ink, box, node, fill } of labels) {
+      if (this._bars.overlaps(ink)) {
         node?.insert('rect', node.node.firstChild, {
           x: NumberUtils.round(box.x - 1),
           y: NumberUtils.round(box.y + 1),
@@ -62,28 +58,6 @@ export class DrawnLines {
         });
       }
     }
-  }
-
-  /** Whether a bar ends between a marker and the far side of its label, which would seem to be the bar's. */
-  passesBar({ ink, dataPoint }: Label): boolean {
-    const { isHorizontal } = this._surroundings;
-    const { x, y, width, height } = dataPoint.box;
-    const middle = { x: x + width / 2, y: y + height / 2, width: 0, height: 0 };
-    const toLabel = Placement.union([middle, ink]);
-    const way = isHorizontal ? { ...toLabel, y, height } : { ...toLabel, x, width };
-    const endsThere = ({ box }: DrawnPoint) =>
-      !Placement.contains(isHorizontal ? { ...box, y, height } : { ...box, x, width }, way);
-
-    return DrawnLines.isMarker(dataPoint) && this._bars.touches(way, endsThere);
-  }
-
-  /** Whether a marker is so close before or behind a bar's label that the value would seem to be the marker's. */
-  hasMarkerAt({ x, y, width, height }: Box): boolean {
-    return this._markers.overlaps(
-      this._surroundings.isHorizontal
-        ? { x: x - height, y, width: width + 2 * height, height }
-        : { x, y: y - height, width, height: 3 * height },
-    );
   }
 
   /** Whether a line runs through the label, other than the two pieces at its own marker. */

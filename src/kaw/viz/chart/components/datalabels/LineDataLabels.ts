@@ -17,20 +17,16 @@ export class LineDataLabels extends DataLabels {
     return this._lines.place(label);
   }
 
-  /** A label that is on another marker or seems to be its own, or is struck through, would be misread. */
+  override _isMarker(): boolean {
+    return true;
+  }
+
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const touchesMarker = this._touchesOthers(points);
     return super.hideConditional(
-      labels.filter((label) => !touchesMarker(reachOf(label)) && !this._lines.strike(label)),
+      labels.filter((label) => !this._lines.strike(label)),
       points,
     );
   }
 }
 
 export default LineDataLabels;
-
-/** Most labels stand above their markers. One below its own may not stand so above another. */
-function reachOf({ ink, dataPoint }: Label): Pick<Label, 'ink' | 'dataPoint'> {
-  const isBelow = ink.y > dataPoint.box.y;
-  return { dataPoint, ink: isBelow ? { ...ink, height: 1.5 * ink.height } : ink };
-}

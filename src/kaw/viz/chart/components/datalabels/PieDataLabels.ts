@@ -117,6 +117,11 @@ export class PieDataLabels extends DataLabels {
     return super.hideConditional(labels.filter(isReadable), points);
   }
 
+  /** It keeps to its slice, or to the line from there. */
+  override _seemsOthers(): boolean {
+    return false;
+  }
+
   override isDataLabelOutOfDataPoint(label: Label): boolean {
     return this._placementOf(label).mode !== 'inside';
   }

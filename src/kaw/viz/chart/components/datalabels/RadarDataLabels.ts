@@ -8,6 +8,8 @@ import Placement, { type Side } from './Placement.ts';
 
 /** The labels of a radar's markers, which stand on the side that faces away from the centre. */
 export class RadarDataLabels extends DataLabels {
+  override readonly _isScattered = true;
+
   private _center: Point = { x: 0, y: 0 };
   private _obstacles = new BoxIndex<Box>();
 
@@ -35,19 +37,16 @@ export class RadarDataLabels extends DataLabels {
     return places.find(isFree) ?? places[0];
   }
 
-  /** As close to another marker as to its own, a label would be read as that one's. */
-  override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const touchesMarker = this._touchesOthers(points);
-    const isFree = ({ ink, dataPoint }: Label) =>
-      !this._obstacles.overlaps(ink) && !touchesMarker({ ink: withGap(ink), dataPoint });
-
-    return super.hideConditional(labels.filter(isFree), points);
+  override _isMarker(): boolean {
+    return true;
   }
-}
 
-function withGap({ x, y, width, height }: Box): Box {
-  const gap = metrics.DATALABEL.MARKER_GAP;
-  return { x: x - gap, y: y - gap, width: width + 2 * gap, height: height + 2 * gap };
+  override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
+    return super.hideConditional(
+      labels.filter(({ ink }) => !this._obstacles.overlaps(ink)),
+      points,
+    );
+  }
 }
 
 export default RadarDataLabels;

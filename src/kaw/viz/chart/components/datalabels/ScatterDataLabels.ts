@@ -7,6 +7,8 @@ import type { LabelInfo } from './types.ts';
 
 /** The labels of scattered points and bubbles, which show the measure of the upright axis. */
 export class ScatterDataLabels extends DataLabels {
+  override readonly _isScattered = true;
+
   _hasTimeAxis(): boolean {
     return Boolean(this._data?.timeAxis);
   }
@@ -21,12 +23,8 @@ export class ScatterDataLabels extends DataLabels {
     return Placement.at(dataPoint.box.y < box.height ? 'down' : 'up', dataPoint.box, box);
   }
 
-  /** A label on another marker would be read as that one's. */
-  override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const touchesMarker = this._touchesOthers(points);
-    const free = labels.filter((label) => !touchesMarker(label));
-
-    return super.hideConditional(free, points);
+  override _isMarker(): boolean {
+    return true;
   }
 }
 

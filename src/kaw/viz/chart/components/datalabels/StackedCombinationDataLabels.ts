@@ -2,10 +2,9 @@ import type { Point } from '../contracts.ts';
 import DrawnLines from './DrawnLines.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
-import Placement from './Placement.ts';
 import StackedDataLabels from './StackedDataLabels.ts';
 
-/** The labels of stacks with lines over them. One that touches another mark than its own is hidden. */
+/** The labels of stacks with lines over them. */
 export class StackedCombinationDataLabels extends StackedDataLabels {
   private _lines!: DrawnLines;
 
@@ -15,13 +14,13 @@ export class StackedCombinationDataLabels extends StackedDataLabels {
   }
 
   override drawZero(point: DrawnPoint): boolean {
-    return DrawnLines.isMarker(point);
+    return this._isMarker(point);
   }
 
   /** Where a marker lies in the middle of a segment, the segment's label is in that of a half. */
   override _computeDataLabelPosition(label: Label): Point {
-    const { dataPoint, box } = label;
-    if (DrawnLines.isMarker(dataPoint)) {
+    const { dataPoint } = label;
+    if (this._isMarker(dataPoint)) {
       return this._lines.place(label);
     }
     const middle = super._computeDataLabelPosition(label);
@@ -31,25 +30,12 @@ export class StackedCombinationDataLabels extends StackedDataLabels {
       x: middle.x + count * quarter.x,
       y: middle.y + count * quarter.y,
     }));
-    const isFree = ({ x, y }: Point) => {
-      const place = { ...box, x: box.x + x, y: box.y + y };
-      return Placement.contains(dataPoint.box, place) && !this._lines.hasMarkerAt(place);
+    const isFree = (place: Point) => {
+      label.translation = place;
+      return !this.isDataLabelOutOfDataPoint(label) && !this._seemsOthers(label);
     };
 
     return places.find(isFree) ?? middle;
-  }
-
-  override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const touchesOthers = this._touchesOthers(points);
-    const isAtOther = (label: Label) =>
-      DrawnLines.isMarker(label.dataPoint)
-        ? this._lines.passesBar(label)
-        : this._lines.hasMarkerAt(label.bounds);
-
-    return super.hideConditional(
-      labels.filter((label) => !touchesOthers(label) && !isAtOther(label)),
-      points,
-    );
   }
 
   override _clearOf(...stacks: Parameters<StackedDataLabels['_clearOf']>): Label[] {

@@ -1,6 +1,5 @@
 import metrics from '../../layout/metrics.ts';
 import type { Point } from '../contracts.ts';
-import BoxIndex from './BoxIndex.ts';
 import DataLabels from './DataLabels.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
@@ -27,10 +26,7 @@ export class StackedDataLabels extends DataLabels {
     const totals = stacks.map((stack, index) => this._totalsOf(stack, index));
 
     return this._settings.hideWhenOverlap
-      ? this.detectAndRemoveOverlappedDataLabel([
-          ...segments,
-          ...this._clearOf(stacks, totals, points),
-        ])
+      ? this.detectAndRemoveOverlappedDataLabel([...segments, ...this._clearOf(stacks, totals)])
       : [...segments, ...totals.flat()];
   }
 
@@ -46,10 +42,14 @@ export class StackedDataLabels extends DataLabels {
     return { x, y: isAcross ? zero + (value < 0 ? box.height : 0) : y };
   }
 
+  override _seemsOthers(label: Label): boolean {
+    return this._settings.overlapBehavior !== 'hideOverlappedLabels' && super._seemsOthers(label);
+  }
+
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const stays = (label: Label) =>
       this._settings.overlapBehavior === 'hideOverlappedLabels' ||
-      label.dataPoint.data.type === 'line' ||
+      this._isMarker(label.dataPoint) ||
       !this.isDataLabelOutOfDataPoint(label);
 
     return super.hideConditional(labels.filter(stays), points);
@@ -98,17 +98,14 @@ export class StackedDataLabels extends DataLabels {
   }
 
   /** The totals that touch no mark outside their own stack. */
-  _clearOf(stacks: Stack[], totals: Label[][], points: DrawnPoint[]): Label[] {
+  _clearOf(stacks: Stack[], totals: Label[][]): Label[] {
     const stackOf = new Map(
       stacks.flatMap((stack, index) => stack.points.map((point) => [point, index])),
     );
-    const marks = new BoxIndex<DrawnPoint>();
-
-    for (const point of points) {
-      marks.add(point.box, point);
-    }
     return totals.flatMap((labels, own) =>
-      labels.filter(({ bounds }) => !marks.touches(bounds, (point) => stackOf.get(point) !== own)),
+      labels.filter(
+        ({ bounds }) => !this._marks.touch(bounds, (point) => stackOf.get(point) !== own),
+      ),
     );
   }
 }

@@ -39,14 +39,14 @@ export class StackedWaterfallDataLabels extends DataLabels {
       : Placement.at(value < 0 ? 'down' : 'up', dataPoint.box, box, vertical);
   }
 
+  override _compare(a: Label, b: Label): number {
+    return ORDER.indexOf(kindOf(a.dataPoint)) - ORDER.indexOf(kindOf(b.dataPoint));
+  }
+
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const rankOf = ({ dataPoint }: Label) => ORDER.indexOf(kindOf(dataPoint));
     const stays = (label: Label) =>
       isBeyond(label.dataPoint) || !this.isDataLabelOutOfDataPoint(label);
-    return super.hideConditional(
-      labels.filter(stays).sort((a, b) => rankOf(a) - rankOf(b)),
-      points,
-    );
+    return super.hideConditional(labels.filter(stays), points);
   }
 }
 

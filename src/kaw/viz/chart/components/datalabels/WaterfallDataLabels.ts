@@ -50,13 +50,15 @@ export class WaterfallDataLabels extends DataLabels {
     return Placement.at(isLeft ? 'left' : 'right', bar, box, WATERFALL_OFFSET.horizontal);
   }
 
-  /** A label that touches any bar goes, and of two that overlap a total's stays. */
+  /** Totals keep their labels. */
+  override _compare(a: Label, b: Label): number {
+    return Number(isTotal(a)) - Number(isTotal(b));
+  }
+
+  /** A label that touches any bar goes. */
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const touchesBar = this._touchesOthers(points, true);
-    const rankOf = ({ dataPoint }: Label) => Number(dataPoint.context.isCumulative === true);
-    const clear = labels.filter((label) => !touchesBar(label));
     return super.hideConditional(
-      clear.sort((a, b) => rankOf(a) - rankOf(b)),
+      labels.filter((label) => !this._marks.touch(label.ink)),
       points,
     );
   }
@@ -86,6 +88,10 @@ export class WaterfallDataLabels extends DataLabels {
     label.translation = this._forceInner({ x: Math.max(x, clear), y }, label);
     return label;
   }
+}
+
+function isTotal({ dataPoint }: Label): boolean {
+  return dataPoint.context.isCumulative === true;
 }
 
 export default WaterfallDataLabels;

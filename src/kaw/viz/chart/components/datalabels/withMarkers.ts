@@ -1,5 +1,4 @@
 import type { Point } from '../contracts.ts';
-import BoxIndex from './BoxIndex.ts';
 import type ColumnDataLabels from './ColumnDataLabels.ts';
 import DrawnLines from './DrawnLines.ts';
 import type DrawnPoint from './DrawnPoint.ts';
@@ -19,34 +18,17 @@ function withMarkers<Base extends AnyLabels>(BaseClass: Base) {
     }
 
     override _computeDataLabelPosition(label: Label): Point {
-      return DrawnLines.isMarker(label.dataPoint)
+      return this._isMarker(label.dataPoint)
         ? this._lines.place(label)
         : super._computeDataLabelPosition(label);
     }
 
-    /** Below its marker a label leaves the place to a bar's own, as which it would be read there. */
-    override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-      const ofBars = new BoxIndex<Label>();
-      for (const label of labels) {
-        if (!DrawnLines.isMarker(label.dataPoint)) {
-          ofBars.add(label.bounds, label);
-        }
-      }
-      const isTaken = ({ dataPoint, ink, bounds }: Label) =>
-        DrawnLines.isMarker(dataPoint) && ink.y > dataPoint.box.y && ofBars.overlaps(bounds);
-
-      return super.hideConditional(
-        labels.filter((label) => !this._lines.passesBar(label) && !isTaken(label)),
-        points,
-      );
-    }
-
     override _afterRender(labels: Label[]): void {
-      this._lines.underlay(labels);
+      this._lines.underlay(labels.filter(({ dataPoint }) => this._isMarker(dataPoint)));
     }
 
     override allowIntersectionCheck(point: DrawnPoint): boolean {
-      return DrawnLines.isMarker(point);
+      return this._isMarker(point);
     }
   };
 }

@@ -245,6 +245,16 @@ describe('which labels are shown', () => {
     },
   );
 
+  it.each([
+    ['line', [25, 61, 92], [28, 60, 84], ['25', '61', '92']],
+    ['combination', [92, 69, 34], [98, 61, 35], ['69', '98']],
+    ['horizontal_combination', [34, 56, 62], [29, 47, 56], ['34', '56', '62', '47']],
+  ])('writes no value of a %s chart nearer to another mark', (type, ships, plan, texts) => {
+    const { svg } = labelled(type, { ships, plan }, {}, { size: [320, 220] });
+
+    expect(labelsOf(svg)).toEqual(texts);
+  });
+
   it('writes no value of a line on the end of the column below its marker', () => {
     const counts = { now: [298, 172], before: [343, 201] };
     const { svg } = labelled('combination', counts, {}, fixed(0, 1000));
