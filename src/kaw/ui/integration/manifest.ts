@@ -215,7 +215,7 @@ export interface CardAction {
   enabled?: Bindable<boolean | string>;
   /** The host's service that is asked in place of the app, by its name. */
   service?: string | { name: string };
-  /** What it takes: "url" and "target" for "Navigation", "manifest" and "data" for "ShowCard". */
+  /** What it takes: "url" and "target" for "Navigation", "manifest", "data" and "parameters" for "ShowCard". */
   parameters?: Record<string, unknown>;
   /** An older place for `parameters.url`. */
   url?: Bindable<string>;
