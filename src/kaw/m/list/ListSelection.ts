@@ -188,8 +188,9 @@ export class ListSelection {
       info.skipModelUpdate = (info.skipModelUpdate ?? 0) + 1;
     }
     try {
-      this.removeAll(true);
+      this._setMany(this._list.getSelectedItems(), (row) => row.setSelected(false, true));
       this._ofOwners.clear();
+      this.deselectContexts();
     } finally {
       for (const info of bindings) {
         info.skipModelUpdate! -= 1;
@@ -282,7 +283,9 @@ export class ListSelection {
           former.setSelected(false);
         }
       }
-      this._deselectHidden(row);
+      const picked = this._list._getContextOf(row);
+      // where the data has picked the row, its entry is among them
+      this._deselectHidden(row, (context) => context !== picked);
       this._ofOwners.clear();
     }
     if (row.isSelectedBoundOneWay()) {
@@ -366,17 +369,13 @@ export class ListSelection {
   }
 
   /** Those that a search or "More" hides have no row that could tell their model. */
-  _deselectHidden(row: ListItemBase): void {
+  _deselectHidden(row: ListItemBase | undefined, isMeant: (context: Context) => boolean): void {
     const model = this._getPlacingModel();
-    const selected = row.getBinding<PropertyBinding>('selected');
-    if (model && selected?.getModel() === model && row.isSelectedBoundTwoWay()) {
+    const selected = row?.getBinding<PropertyBinding>('selected');
+    if (model && selected?.getModel() === model && row?.isSelectedBoundTwoWay()) {
       const entries = this._list._getItemsBinding() as ClientListBinding;
-      const picked = this._list._getContextOf(row);
-      // where the data has picked the row, its entry is among them
-      for (const context of entries.findAllWith(selected.getPath()!)) {
-        if (context !== picked) {
-          selected._setExternalValue(false, context);
-        }
+      for (const context of entries.findAllWith(selected.getPath()!).filter(isMeant)) {
+        selected._setExternalValue(false, context);
       }
     }
   }
@@ -443,6 +442,9 @@ export class ListSelection {
   _deselectEntries(rows: ListItemBase[], all?: boolean): void {
     const entries = this._getEntries();
     if (all) {
+      this.followEntries();
+      const row = this._list._getRows().find((each) => each.isSelectedBoundTwoWay());
+      this._deselectHidden(row, (context) => entries.isSelected(context.getPath()));
       entries.deselectAll();
       this._ofOwners.clear();
       this._ofOwners.set(this._getOwner(), entries);
