@@ -165,13 +165,11 @@ export class ListNavigation {
     }
   }
 
-  /** From the header of a group, the Tab key would leave the list without having met a field. */
-  private findField(stop: HTMLElement): HTMLElement | undefined {
-    const items = this._list._oItemNavigation?.getItemDomRefs() ?? [];
-    const row = stop.matches('.kawMGHLI')
-      ? items.slice(items.indexOf(stop)).find((item) => item.matches('.kawMLIB:not(.kawMGHLI)'))
-      : stop;
-    return row && tabbablesIn(row)[0];
+  /** From the header of a group, or a row whose fields are disabled, the Tab key would leave the list. */
+  private findField(stop: HTMLElement): HTMLElement | null {
+    const scope = this._list.getNavigationRoot()!;
+    const { element, startOver } = Focusable.findTabbable(stop, { scope, forward: true });
+    return startOver ? null : element;
   }
 
   private awaitsOtherRows(): boolean {

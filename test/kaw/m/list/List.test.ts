@@ -864,18 +864,21 @@ describe('keyboard', () => {
     expect(focusedId()).toBe(expected);
   });
 
-  it('comes to the first field of a group in the mode Edit', async () => {
-    const template = new CustomListItem({ content: new Input({ value: '{name}' }) });
-    const items = {
-      path: '/',
-      template,
-      templateShareable: false,
-      sorter: new Sorter('group', false, true),
-    };
-    const { list } = await boundList('a b', { keyboardMode: 'Edit', items });
-    list.getNavigationRoot()!.focus();
-    expect(document.activeElement).toHaveProperty('value', 'a');
-  });
+  it.each([true, false])(
+    'comes to the first field that takes a text in the mode Edit, with groups: %s',
+    async (hasGroups) => {
+      const content = new Input({ value: '{name}', enabled: "{= ${name} !== 'a' }" });
+      const items = {
+        path: '/',
+        template: new CustomListItem({ content }),
+        templateShareable: false,
+        sorter: new Sorter('group', false, hasGroups),
+      };
+      const { list } = await boundList('a b', { keyboardMode: 'Edit', items });
+      list.getNavigationRoot()!.focus();
+      expect(document.activeElement).toHaveProperty('value', 'b');
+    },
+  );
 
   it.each([
     ['Edit', []],
