@@ -229,8 +229,19 @@ function isSame(record: Data, former: Data): boolean {
   return (
     id !== '' &&
     idOf(record) === id &&
-    Object.entries(former).every(([name, value]) => deepEqual(record[name], value, 100))
+    Object.entries(former).every(([name, value]) =>
+      deepEqual(toKey(record[name]), toKey(value), 100),
+    )
   );
+}
+
+/**
+ * What the user has picked is a text, also where the service has numbers as ids, and none is empty. Of a part, as the
+ * customer of an order, it is the id alone: the rest is still that of the one before.
+ */
+function toKey(value: unknown): unknown {
+  const key = idOf(value) ?? value ?? '';
+  return typeof key === 'number' ? String(key) : key;
 }
 
 function readSent(card: Card, name: string): Data {

@@ -24,6 +24,12 @@ function edit(opener: Card, line: object) {
           { id: 'note', type: 'Input', value: '{line>/note}' },
           { id: 'day', type: 'DateRange', value: { option: 'date', values: ['{line>/day}'] } },
           { id: 'stay', type: 'Duration', value: '{line>/stay}' },
+          {
+            id: 'customer',
+            type: 'ComboBox',
+            selectedKey: '{line>/customer/id}',
+            items: [{ key: '7' }, { key: '8' }],
+          },
         ],
       },
     ],
@@ -102,6 +108,26 @@ it('is there also where the data below has a newer version of the order and its 
 
   expect(dataOf(list, 'all')).toEqual([order(2, 'new')]);
 });
+
+it.each<[string, object | null, string, object | null]>([
+  ['another customer', { id: 7, name: 'Ann' }, '8', { id: 8, name: 'Bob' }],
+  ['the first customer', null, '8', { id: 8, name: 'Bob' }],
+  ['no customer', { id: 7, name: 'Ann' }, '', null],
+])(
+  'is there also where %s had been picked before the data below came anew',
+  async (_, former, key, read) => {
+    const list = open(await show(manifestOf({})), {
+      all: [{ id: 1, note: 'old', customer: former }],
+    });
+    await save(edit(list, dataOf(list, 'all')[0]), undefined, { id: 'customer', key });
+    const form = edit(list, dataOf(list, 'all')[0]);
+    list.getModel<JSONModel>('all')?.setData([{ id: 1, note: 'old', customer: read }]);
+
+    await save(form, 'new');
+
+    expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'new', customer: read }]);
+  },
+);
 
 it('is there also where the form had been opened with a text that was refused then', async () => {
   const line = { id: 1, note: 'old' };
