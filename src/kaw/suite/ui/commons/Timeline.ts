@@ -172,11 +172,9 @@ export class Timeline extends Control {
   }
 
   override _bindAggregation(name: string, info: AggregationBindingInfo): void {
-    const bind = () => super._bindAggregation(name, info);
+    super._bindAggregation(name, info);
     if (name === 'content') {
-      this._binding.listenTo(info, bind);
-    } else {
-      bind();
+      this._binding.listen();
     }
   }
 
@@ -184,6 +182,7 @@ export class Timeline extends Control {
   refreshContent(): void {
     this._setBusy(!!this._binding.get());
     this._growing.reloadFirstPage();
+    this._binding.updateNoData();
   }
 
   updateContent(): void {

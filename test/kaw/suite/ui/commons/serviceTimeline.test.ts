@@ -2,6 +2,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import { Timeline } from '../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
+import RenderingScheduler from '../../../../../src/kaw/ui/core/RenderingScheduler.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import type { Model } from '../../../../../src/kaw/ui/model/Model.ts';
 import { DateTime } from '../../../../../src/kaw/ui/model/odata/type/DateTime.ts';
@@ -183,11 +184,28 @@ it('says that there are no entries once the service has answered', async () => {
   const network = new HeldNetwork(() => 0);
   timeline.setModel(model);
   await network.letThrough(0);
-  timeline.rerender();
+  RenderingScheduler.renderNow();
   const early = all('NoTextWrapper').length;
 
   await network.finish();
   await platform.flush();
   expect([early, all('NoTextWrapper').length]).toEqual([0, 1]);
+  timeline.destroy();
+});
+
+it('waits with that for entries that are read along with their record', async () => {
+  const { model } = openOrders(1, { autoExpandSelect: true });
+  const template = new TimelineItem({ title: '{Text}' });
+  const content = { path: 'Items', template, templateShareable: false };
+  const timeline = await show(new Timeline({ models: model, content }));
+  const network = new HeldNetwork(() => 0);
+  timeline.bindElement("/Orders('1')");
+  await network.letThrough(1);
+  RenderingScheduler.renderNow();
+  const early = all('NoTextWrapper').length;
+
+  await network.finish();
+  await platform.flush();
+  expect([early, timeline.getContent().length]).toEqual([0, 1]);
   timeline.destroy();
 });

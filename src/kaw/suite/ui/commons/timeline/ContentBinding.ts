@@ -32,8 +32,6 @@ export type EntryProperty = 'dateTime' | 'filterValue' | 'text' | 'title' | 'use
 const RECORDS_MODEL = 'kawsuiteuicommonsTimelineInternalModel';
 
 export class ContentBinding {
-  /** Until a service has answered, nobody knows that there are no entries. */
-  isWaiting = false;
   private readonly timeline: Timeline;
   /** The caller's, which holds where the timeline neither sorts nor groups. */
   private givenSorter: AggregationBindingInfo['sorter'];
@@ -44,6 +42,12 @@ export class ContentBinding {
 
   get(): ListBinding | undefined {
     return this.timeline.getBinding<ListBinding>('content');
+  }
+
+  /** Until a service has answered, nobody knows that there are no entries. A form may read them along. */
+  get isWaiting(): boolean {
+    const binding = this.get();
+    return !!binding?.isResolved() && binding.isReading();
   }
 
   /** The caller's binding with the timeline's order, groups and page length. */
@@ -59,31 +63,21 @@ export class ContentBinding {
     return info;
   }
 
-  /** Makes the live binding, which may ask for its entries at once: so this handler goes in with the caller's. */
-  listenTo(info: AggregationBindingInfo, bind: () => void): void {
-    const { events } = info;
+  listen(): void {
     const { timeline } = this;
-    this.isWaiting = false;
-    const dataRequested = (event: Event) => {
-      this.isWaiting = true;
-      events?.dataRequested?.call(event.getSource(), event);
-    };
-    Object.assign(info, { events: { ...events, dataRequested } });
-    try {
-      bind();
-    } finally {
-      Object.assign(info, { events });
-    }
-
-    info.binding?.attachDataReceived((event: Event) => {
-      this.isWaiting = false;
+    this.get()?.attachDataReceived((event: Event) => {
       if (event.getParameter('error')) {
         timeline._growing.giveUp();
       }
-      if (timeline.getContent().length === 0) {
-        timeline.invalidate();
-      }
+      this.updateNoData();
     });
+  }
+
+  /** The text for no entries goes while some are being read. */
+  updateNoData(): void {
+    if (this.timeline.getContent().length === 0) {
+      this.timeline.invalidate();
+    }
   }
 
   /** Order or groups have changed: the binding follows, and so does one that another model makes. */
