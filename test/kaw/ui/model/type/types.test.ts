@@ -118,6 +118,11 @@ describe('types', () => {
     expect(new CurrencyType().parseValue(text, 'string', [1, used])).toEqual([500, code]);
   });
 
+  it('its own text is read where a language writes US dollars as "$ US"', () => {
+    Localization.setLanguage('fr-CA');
+    expect(new CurrencyType().parseValue('41,00 $ US', 'string', [1, 'USD'])).toEqual([41, 'USD']);
+  });
+
   it.each<[string, string, unknown]>([
     ['length-meter', '6 kg', [6, 'mass-kilogram']],
     // points of a text, or pints

@@ -30,8 +30,8 @@ export type ParsedMeasure = [value: ParsedNumber | null, code: string | undefine
 const RUPEES = /(^|\P{L})rs(?!\p{L})\.?/iu;
 const RUPEE_CODES = new Set(['INR', 'LKR', 'MUR', 'NPR', 'PKR', 'SCR']);
 
-/** Alone, "$", "¥" and "kr" stand for several currencies; "US$" and the French "$CA" for one. */
-const SIGN = /(^|[^\p{L}\p{Sc}])(\p{Sc}|kr\.?)(?!\p{L})/iu;
+/** Alone, "$", "¥" and "kr" stand for several currencies; "US$" and the French "$CA" and "$ US" for one. */
+const SIGN = /(^|[^\p{L}\p{Sc}])(\p{Sc}|kr\.?)(?!\s?\p{L})/iu;
 
 /** Reads a text in the way of a number format. The unit or currency in use tells what a text leaves open. */
 function parseText(
