@@ -396,6 +396,15 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
       }
     }
 
+    /** When another context leads to these data, or the binding comes back and nothing is left unsaved there. */
+    readAnewNextTime(cache: _Cache): void {
+      if (cache !== this.oCache && cache.hasPendingChangesForPath('')) {
+        cache.$isOutdated = true;
+      } else {
+        delete this.mCacheByResourcePath?.[cache.getResourcePath()];
+      }
+    }
+
     getCachesBelow(resourcePathPrefix = ''): [resourcePath: string, cache: _Cache][] {
       return Object.entries(this.mCacheByResourcePath ?? {}).filter(([, cache]) =>
         _Helper.hasPathPrefix(cache.$deepResourcePath!, resourcePathPrefix),

@@ -245,8 +245,7 @@ function withODataParentBinding<Base extends AnyClass>(BaseClass: Base) {
         const [groupLock, postPath, collectionPath, ...others] = creation;
         const path = _Helper.getRelativePath(collectionPath, this.getResolvedPath()!)!;
         return cache.create(groupLock, postPath, path, ...others).then((entity) => {
-          // it is read anew where another context leads there
-          delete this.mCacheByResourcePath?.[cache.getResourcePath()];
+          this.readAnewNextTime(cache);
           return entity;
         });
       });

@@ -727,6 +727,31 @@ it('what is unsaved of an entity is in view when the user comes back, also after
   list.destroy();
 });
 
+it('a part that is added while another one is being saved is in view when the user comes back', async () => {
+  const { model } = openOrders(2, { autoExpandSelect: true, updateGroupId: 'later' });
+  const orders = model.bindList('/Orders', null, [], [], { $select: 'Note' });
+  const [first, second] = await orders.requestContexts();
+  const template = new StandardListItem({ title: '{Text}' });
+  const list = new List({ models: model, items: { path: 'Items', template } });
+  list.setBindingContext(first).placeAt('content');
+  await platform.flush();
+
+  const network = new HeldNetwork(() => 0);
+  const items = list.getBinding('items') as ODataListBinding;
+  items.create({ Text: ', saved' }, true, true);
+  const saved = model.submitBatch('later');
+  await network.letThrough(0);
+  items.create({ Text: ', new' }, true, true);
+  for (const order of [second, first]) {
+    list.setBindingContext(order);
+    await network.finish();
+  }
+  await saved;
+  await platform.flush();
+  expect(shown()).toBe('Item of 1, saved, new');
+  list.destroy();
+});
+
 it('what a server has refused goes with its record, though the form shows another one by now', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const { model, store, failures } = openOrders(2, { autoExpandSelect: true });

@@ -270,7 +270,7 @@ function followPart(
   context.setCreated(saved);
   saved.then(
     (entity) => {
-      delete binding.mCacheByResourcePath?.[cache.getResourcePath()];
+      binding.readAnewNextTime(cache);
       resolve?.();
       if (groupLock) {
         finish(binding, context, entity, false);
