@@ -17,7 +17,7 @@ export class StackedCombinationDataLabels extends StackedDataLabels {
     return this._isMarker(point);
   }
 
-  /** Where a marker lies in the middle of a segment, the segment's label is in that of a half. */
+  /** Where a marker lies near the middle of a segment, the segment's label takes the next place off it. */
   override _computeDataLabelPosition(label: Label): Point {
     const { dataPoint } = label;
     if (this._isMarker(dataPoint)) {
@@ -25,10 +25,10 @@ export class StackedCombinationDataLabels extends StackedDataLabels {
     }
     const middle = super._computeDataLabelPosition(label);
     const { width, height } = dataPoint.box;
-    const quarter = this._horizontal ? { x: width / 4, y: 0 } : { x: 0, y: -height / 4 };
-    const places = [0, 1, -1].map((count) => ({
-      x: middle.x + count * quarter.x,
-      y: middle.y + count * quarter.y,
+    const step = this._horizontal ? { x: width / 8, y: 0 } : { x: 0, y: -height / 8 };
+    const places = [0, 1, -1, 2, -2, 3, -3].map((count) => ({
+      x: middle.x + count * step.x,
+      y: middle.y + count * step.y,
     }));
     const isFree = (place: Point) => {
       label.translation = place;

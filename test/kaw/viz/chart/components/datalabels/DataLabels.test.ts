@@ -289,6 +289,13 @@ describe('which labels are shown', () => {
     },
   );
 
+  it('keeps the value of a column wherever the markers of two lines leave room on it', () => {
+    const tickets = { sold: [283, 184], members: [97, 78], plan: [260, 279] };
+    const { svg } = labelled('stacked_combination', tickets, {}, { size: [560, 300] });
+
+    expect(labelsOf(svg)).toEqual(['283', '184', '279']);
+  });
+
   it('has no total of a stack at the marker of a line', () => {
     const counts = { now: [700, 336], target: [500, 365] };
     const settings = { visible: false, showTotal: true };
