@@ -311,6 +311,19 @@ it('shows the number of a period, however long the name of its option is, and ta
   expect(await number.inputValue()).toBe('2');
 });
 
+it('scrolls to the last of the options for a period', async () => {
+  const page = await showPage();
+  await showView(page, '<DynamicDateRange />', {});
+  await page.locator('.kawMDynamicDateRange .kawUiIcon').click();
+  const popover = page.locator('.kawMDDRPopover');
+  const last = popover.getByRole('listitem').last();
+  const isInSight = async () => (await boxOf(last)).bottom <= (await boxOf(popover)).bottom;
+  await popover.hover();
+  expect(await isInSight()).toBe(false);
+  await page.mouse.wheel(0, 5000);
+  await expect.poll(isInSight).toBe(true);
+});
+
 it('prints all of a dialog', async () => {
   const page = await showPage();
   const rows = Array.from({ length: 60 }, () => ({}));
