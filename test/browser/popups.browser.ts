@@ -311,17 +311,24 @@ it('shows the number of a period, however long the name of its option is, and ta
   expect(await number.inputValue()).toBe('2');
 });
 
-it('scrolls to the last of the options for a period', async () => {
+it.each([
+  ['Select', 'items="{/huts}"><core:Item text="Hut" /></Select>', '', '.kawMSltPicker'],
+  ['DynamicDateRange', '/>', '.kawUiIcon', '.kawMDDRPopover'],
+])('scrolls to the last entry that a %s offers', async (name, rest, opener, popup) => {
   const page = await showPage();
-  await showView(page, '<DynamicDateRange />', {});
-  await page.locator('.kawMDynamicDateRange .kawUiIcon').click();
-  const popover = page.locator('.kawMDDRPopover');
-  const last = popover.getByRole('listitem').last();
+  await showView(page, `<${name} id="field" ${rest}`, { huts: Array.from({ length: 60 }, Object) });
+  await page.locator(`#view--field ${opener}`).click();
+  const popover = page.locator(popup);
+  const last = popover.locator('li').last();
   const isInSight = async () => (await boxOf(last)).bottom <= (await boxOf(popover)).bottom;
   await popover.hover();
   expect(await isInSight()).toBe(false);
-  await page.mouse.wheel(0, 5000);
-  await expect.poll(isInSight).toBe(true);
+  const turnWheel = async () => {
+    // a popover that has just opened goes back to its first entry
+    await page.mouse.wheel(0, 5000);
+    return isInSight();
+  };
+  await expect.poll(turnWheel).toBe(true);
 });
 
 it('prints all of a dialog', async () => {
