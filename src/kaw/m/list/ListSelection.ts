@@ -26,6 +26,8 @@ export class ListSelection {
   /** At the last update, those that a filter hides included, and without them. */
   _entryCount = 0;
   _rowCount = 0;
+  /** Has the data hear of ticks, also when a search has found nothing and no row is left. */
+  _twoWayBinding: PropertyBinding | undefined;
   _isChangingMany = false;
   /** Rows are moving on to other entries, and get the selection of these when all have. */
   _isFollowing = false;
@@ -285,7 +287,7 @@ export class ListSelection {
       }
       const picked = this._list._getContextOf(row);
       // where the data has picked the row, its entry is among them
-      this._deselectHidden(row, (context) => context !== picked);
+      this._deselectHidden(row.getBinding('selected'), (context) => context !== picked);
       this._ofOwners.clear();
     }
     if (row.isSelectedBoundOneWay()) {
@@ -369,10 +371,12 @@ export class ListSelection {
   }
 
   /** Those that a search or "More" hides have no row that could tell their model. */
-  _deselectHidden(row: ListItemBase | undefined, isMeant: (context: Context) => boolean): void {
+  _deselectHidden(
+    selected: PropertyBinding | undefined,
+    isMeant: (context: Context) => boolean,
+  ): void {
     const model = this._getPlacingModel();
-    const selected = row?.getBinding<PropertyBinding>('selected');
-    if (model && selected?.getModel() === model && row?.isSelectedBoundTwoWay()) {
+    if (model && selected?.getModel() === model && selected.getBindingMode() === 'TwoWay') {
       const entries = this._list._getItemsBinding() as ClientListBinding;
       for (const context of entries.findAllWith(selected.getPath()!).filter(isMeant)) {
         selected._setExternalValue(false, context);
@@ -397,7 +401,11 @@ export class ListSelection {
     if (!this._isRemembering() || !context?.getPath()) {
       return;
     }
-    const isFromData = row.isSelectedBoundTwoWay() || row.isPropertyBeingUpdated('selected');
+    const isTwoWay = row.isSelectedBoundTwoWay();
+    if (isTwoWay) {
+      this._twoWayBinding = row.getBinding('selected');
+    }
+    const isFromData = isTwoWay || row.isPropertyBeingUpdated('selected');
     entries.set(context, selected, !isFromData && !this._isFollowing, this._getPlacingModel());
     // a tree shows a node until the server has deleted it
     if (!selected || !context.isDeleted?.()) {
@@ -443,8 +451,7 @@ export class ListSelection {
     const entries = this._getEntries();
     if (all) {
       this.followEntries();
-      const row = this._list._getRows().find((each) => each.isSelectedBoundTwoWay());
-      this._deselectHidden(row, (context) => entries.isSelected(context.getPath()));
+      this._deselectHidden(this._twoWayBinding, (context) => entries.isSelected(context.getPath()));
       entries.deselectAll();
       this._ofOwners.clear();
       this._ofOwners.set(this._getOwner(), entries);

@@ -529,17 +529,21 @@ describe('selection', () => {
     },
   );
 
-  it('is gone in the data, too, when the page takes it off while a search hides it', async () => {
-    const template = new StandardListItem({ title: '{name}', selected: '{isTicked}' });
-    const items = { path: '/', template, templateShareable: false };
-    const { list, model } = await boundList('a b c', { mode: 'MultiSelect', items });
-    press(list.getItems()[0].getModeControl());
-    list.getBinding<ClientListBinding>('items')!.filter(new Filter('name', 'NE', 'a'));
-    await nextRendering();
-    press(list.getItems()[0].getModeControl());
-    list.removeSelections(true);
-    expect([0, 1].map((index) => model.getProperty(`/${index}/isTicked`))).toEqual([false, false]);
-  });
+  it.each(['b', 'nobody'])(
+    'is gone in the data, too, when the page takes it off while a search has found %s',
+    async (found) => {
+      const template = new StandardListItem({ title: '{name}', selected: '{isTicked}' });
+      const items = { path: '/', template, templateShareable: false };
+      const { list, model } = await boundList('a b c', { mode: 'MultiSelect', items });
+      press(list.getItems()[0].getModeControl());
+      press(list.getItems()[1].getModeControl());
+      list.getBinding<ClientListBinding>('items')!.filter(new Filter('name', 'EQ', found));
+      await nextRendering();
+      list.removeSelections(true);
+      const ticks = [0, 1].map((index) => model.getProperty(`/${index}/isTicked`));
+      expect(ticks).toEqual([false, false]);
+    },
+  );
 
   it('is what the data says when the page empties a list and fills it for the next task', async () => {
     const template = new StandardListItem({ title: '{name}', selected: "{= ${name} === 'a' }" });
