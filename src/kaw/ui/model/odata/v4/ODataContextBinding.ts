@@ -17,6 +17,7 @@ import { _GroupLock } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
 import type { SingleCache } from './lib/cache/SingleCache.ts';
 import type { ChangeListener, ChangeListeners, Entity } from './lib/cache/types.ts';
+import isNotFound from './lib/isNotFound.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
 import sameEntity from './model/sameEntity.ts';
 import type { UnsavedEntity } from './model/UnsavedEntities.ts';
@@ -678,25 +679,42 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
       return undefined;
     }
 
-    const refresh = this.createRefreshPromise(keepsCacheOnError);
-    if (!keepsCacheOnError) {
-      return refresh;
-    }
+    // what could not be read, or is still on its way, is nothing to go back to
+    const formerCache = oldCache.oPromise?.isFulfilled() ? oldCache : oldCache.formerCache;
+    let nextCache: SingleCache | null | undefined;
+    this.oCachePromise
+      .then((cache) => {
+        nextCache = cache && Object.assign(cache, { formerCache });
+      })
+      .caught();
     const endWatch = sameEntity.watch(this);
-    const read = refresh.catch((error) =>
-      this.fetchResourcePath(this.oContext).then((resourcePath) => {
-        if (!this.bRelative || oldCache.getResourcePath() === resourcePath) {
-          this.oCache?.setActive(false);
-          oldCache.setActive(true);
-          this.oCache = oldCache;
-          this.oCachePromise = SyncPromise.resolve(oldCache);
+    return this.createRefreshPromise(keepsCacheOnError)
+      .catch((error) => {
+        const isOvertaken = !nextCache || this.oCache !== nextCache;
+        const isSame = formerCache?.getResourcePath() === nextCache?.getResourcePath();
+        const isGone = isNotFound(error) && !keepsCacheOnError;
+        if (formerCache && isSame && !isOvertaken && !isGone) {
+          this.goBack(formerCache);
           endWatch(true);
           this.checkUpdateInternal().catch(this.oModel.getReporter());
         }
         throw error;
-      }),
-    );
-    return read.finally(() => endWatch(false));
+      })
+      .finally(() => {
+        endWatch(false);
+        delete nextCache?.formerCache;
+      });
+  }
+
+  /** The data that were there before are still better than none. */
+  private goBack(cache: SingleCache): void {
+    this.oCache!.setActive(false);
+    cache.setActive(true);
+    this.oCache = cache;
+    this.oCachePromise = SyncPromise.resolve(cache);
+    if (this.mCacheByResourcePath) {
+      this.mCacheByResourcePath[cache.getResourcePath()] = cache;
+    }
   }
 
   private requestForEntity(

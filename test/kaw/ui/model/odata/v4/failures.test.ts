@@ -631,7 +631,7 @@ it('what is typed into a field before its value has come is saved', async () => 
 
 it.each([
   ['when it is opened', 0],
-  ['when it is read again', 1],
+  ['when it is opened, nor when it is read again', 1],
 ])(
   'what is typed into a form that could not be read %s is saved once it can',
   async (_when, reads) => {
@@ -650,7 +650,7 @@ it.each([
       await platform.flush();
       return saved;
     };
-    failures.push(...Array(reads).fill(0), 500, 500, 500);
+    failures.push(...Array(reads).fill(500), 500, 500, 500);
     form.bindObject("/Orders('1')");
     await platform.flush();
     if (reads) {

@@ -412,6 +412,53 @@ it('leaves the view with its record, also where that has not been read yet', asy
   field.destroy();
 });
 
+it.each<{ group: string; answers: number[]; isPart?: boolean; shown?: string[] }>([
+  { group: '$auto', answers: [500] },
+  { group: 'later', answers: [500] },
+  { group: 'later', answers: [500], isPart: true },
+  { group: '$auto', answers: [500, 0] },
+  { group: 'later', answers: [500, 0] },
+  { group: 'later', answers: [500, 500] },
+  // the record is gone
+  { group: 'later', answers: [404], shown: ['', ''] },
+])(
+  'is saved with the former data of its form when that could not be read again: %j',
+  async ({ group, answers, isPart, shown = ['Note 1!', 'EUR'] }) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, failures } = openOrders(1, {
+      autoExpandSelect: true,
+      updateGroupId: group,
+    });
+    const fields = createFields();
+    const form = new VBox({ items: fields });
+    const page = new VBox({ models: model, items: [form] }).placeAt('content');
+    page.bindObject("/Orders('1')");
+    form.bindObject({
+      path: isPart ? '' : "/Orders('1')",
+      parameters: isPart ? { $$ownRequest: true } : {},
+    });
+    await platform.flush();
+
+    const network = new HeldNetwork(() => 0);
+    failures.push(...answers);
+    form.getObjectBinding()!.refresh();
+    await network.letThrough(0);
+    fields[0]!.focus();
+    type('!');
+    fields[1]!.focus();
+    for (const _next of answers.slice(1)) {
+      await network.letThrough(0);
+      form.getObjectBinding()!.refresh();
+    }
+    await network.finish();
+    expect(fields.map((field) => field.getValue())).toEqual(shown);
+    await Promise.all([model.submitBatch(group), network.finish()]);
+    const saved = shown[0] || 'Note 1';
+    expect([store.orders[0]!.Note, model.hasPendingChanges()]).toEqual([saved, false]);
+    page.destroy();
+  },
+);
+
 it('leaves the view with its record also where a refresh asks for the next one once more', async () => {
   const { model } = openOrders(2, { autoExpandSelect: true });
   const template = new StandardListItem({ title: '{Currency}' });

@@ -8,6 +8,7 @@ import type { _Cache } from '../lib/_Cache.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
+import type { SingleCache } from '../lib/cache/SingleCache.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import type { UpdateData } from '../metaModel/fetchUpdateData.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
@@ -106,6 +107,15 @@ const changing = {
                 return groupLock
                   ? send(change, groupLock, skipsRetry)
                   : cache.setProperty(place.propertyPath, value, place.entityPath, isUpdating);
+              })
+              .catch((error) => {
+                const isUnread = (cache as Partial<SingleCache>).oPromise?.isRejected();
+                if (!isUnread || binding.oCache === cache || !context.getBinding()) {
+                  throw error;
+                }
+                // a refresh has failed, and the binding goes on with other data
+                const target = SyncPromise.resolve(context);
+                return changeLater(context, target, path, value, groupLock, skipsRetry);
               })
           );
         },

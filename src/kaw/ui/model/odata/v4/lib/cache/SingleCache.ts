@@ -36,6 +36,8 @@ const { GONE, IS_TRANSIENT } = clientAnnotations;
 export class SingleCache extends _Cache {
   /** The entity, once it has been asked for. */
   oPromise?: SyncPromise<ModelData>;
+  /** While the entity is being read again, the one that has its last data. */
+  formerCache?: SingleCache;
   /** For an action, which has no value before its POST. */
   bPost: boolean;
   bPosting = false;
