@@ -15,6 +15,7 @@ import { Context } from './Context.ts';
 import { _Cache } from './lib/_Cache.ts';
 import { _GroupLock } from './lib/_GroupLock.ts';
 import _Helper from './lib/_Helper.ts';
+import entityCreation from './lib/cache/entityCreation.ts';
 import type { SingleCache } from './lib/cache/SingleCache.ts';
 import type { ChangeListener, ChangeListeners, Entity } from './lib/cache/types.ts';
 import isNotFound from './lib/isNotFound.ts';
@@ -696,7 +697,10 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
         if (formerCache && isSame && !isOvertaken && !isGone) {
           this.goBack(formerCache);
           endWatch(true);
-          this.checkUpdateInternal().catch(this.oModel.getReporter());
+          SyncPromise.all([
+            this.refreshDependentListBindingsWithoutCache(),
+            this.checkUpdateInternal(),
+          ]).catch(this.oModel.getReporter());
         }
         throw error;
       })
@@ -710,6 +714,7 @@ export class ODataContextBinding extends withODataParentBinding(ContextBinding) 
   private goBack(cache: SingleCache): void {
     this.oCache!.setActive(false);
     cache.setActive(true);
+    entityCreation.addAwaited(this.oCache!, cache);
     this.oCache = cache;
     this.oCachePromise = SyncPromise.resolve(cache);
     if (this.mCacheByResourcePath) {

@@ -459,6 +459,39 @@ it.each<{ group: string; answers: number[]; isPart?: boolean; shown?: string[] }
   },
 );
 
+it.each(['$auto', 'later'])(
+  'is saved with the part that was added while the form could not be read again: %s',
+  async (group) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, failures } = openOrders(1, {
+      autoExpandSelect: true,
+      updateGroupId: group,
+    });
+    const template = new Input({ value: '{Text}' });
+    const parts = new VBox({ models: model, items: { path: 'Items', template } });
+    parts.placeAt('content').bindObject("/Orders('1')");
+    await platform.flush();
+
+    const network = new HeldNetwork(() => 0);
+    failures.push(500);
+    parts.getObjectBinding()!.refresh();
+    await network.letThrough(0);
+    const row = (parts.getBinding('items') as ODataListBinding).create({}, true, true);
+    await network.letThrough(0);
+    parts.getItems()[1]!.focus();
+    type('new');
+    (document.activeElement as HTMLElement).blur();
+    await network.finish();
+    const shown = parts.getItems().map((field) => (field as Input).getValue());
+    expect([shown, parts.getItems()[1]!.getBindingContext()]).toEqual([['Item of 1', 'new'], row]);
+
+    await Promise.all([model.submitBatch(group), network.finish()]);
+    expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual(['Item of 1', 'new']);
+    expect(model.hasPendingChanges()).toBe(false);
+    parts.destroy();
+  },
+);
+
 it('leaves the view with its record also where a refresh asks for the next one once more', async () => {
   const { model } = openOrders(2, { autoExpandSelect: true });
   const template = new StandardListItem({ title: '{Currency}' });

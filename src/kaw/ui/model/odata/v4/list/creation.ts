@@ -348,8 +348,10 @@ function checkCreation(
 
 /** A row that was saved while the list had gone on to another parent has lost its context. */
 function findCreator(binding: ODataListBinding, element: Entity): Context {
-  const known: Context | undefined = _Helper.getPrivateAnnotation(element, 'context');
   const path = pathOf(binding, element);
+  // it is not annotated where it has waited for data that could not be read
+  const previous = binding.mPreviousContextsByPath[path];
+  const known: Context | undefined = _Helper.getPrivateAnnotation(element, 'context', previous);
   if (known?.oModel) {
     return known.getBinding() === binding ? known : sharedRows.adopt(binding, path, known);
   }

@@ -65,12 +65,15 @@ const entityCreation = {
     return collection;
   },
 
-  /** To be called before anybody else hears that collections have come: lists count their new rows already. */
-  addAwaited(cache: _Cache): void {
+  /**
+   * To be called before anybody else hears that collections have come: lists count their new rows already. Where they
+   * can't be read, the target is the cache that has their former data.
+   */
+  addAwaited(cache: _Cache, target = cache): void {
     for (const [entityPath, { path, add }] of cache.awaitedCreations) {
-      if (Array.isArray(cache.getValue(path))) {
+      if (Array.isArray(target.getValue(path))) {
         cache.awaitedCreations.delete(entityPath);
-        add();
+        add(target);
       }
     }
   },
@@ -134,7 +137,7 @@ function createWhenRead(
     const enter = (change: Entity) => {
       newEntity.initialData = _Helper.merge({}, newEntity.initialData, change);
     };
-    const add = () => resolve(entityCreation.create(cache, lock, newEntity));
+    const add = (target: _Cache) => resolve(entityCreation.create(target, lock, newEntity));
     const giveUp = (error: Error) => {
       if (awaitedCreations.delete(entityPath)) {
         lock.unlock(true);

@@ -2,6 +2,7 @@
 
 import type { SyncPromise } from '../../../../../base/SyncPromise.ts';
 import type { ModelData } from '../../../../Model.ts';
+import type { _Cache } from '../_Cache.ts';
 import type { _Requestor as Requestor } from '../_Requestor.ts';
 import type { ChangeListener, ChangeListeners } from '../helper/changes.ts';
 import type { Entity } from '../helper/predicates.ts';
@@ -43,7 +44,7 @@ export interface AwaitedCreation {
   path: string;
   /** What the user enters meanwhile goes along with it. */
   enter(change: Entity): void;
-  add(): void;
+  add(target: _Cache): void;
   giveUp(error: Error): void;
 }
 
