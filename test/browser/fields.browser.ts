@@ -384,20 +384,40 @@ it('a step input has told of a wrong number when the press that leaves it saves'
   }
 });
 
-it('a step input takes what is typed in place of its zero, and no more than that', async () => {
-  const page = await showPage();
-  await showView(page, '<StepInput id="fee" value="{/fee}" />', { fee: 0 });
-  const field = page.locator('#view--fee-input-inner');
-  await field.focus();
-  const { width, height } = await boxOf(field);
-  // a click on a zero that is selected already, and one to go on behind what was typed
-  for (const typed of ['15', '0']) {
-    await field.click({ position: { x: width - 4, y: height / 2 } });
-    await page.keyboard.type(typed);
-  }
-  await page.keyboard.press('Tab');
-  expect(await dataOf(page)).toEqual({ fee: 150 });
-});
+const AMOUNT = `Input value="{path: '/fee', type: 'kaw.ui.model.type.Float', formatOptions: {minFractionDigits: 2}}"`;
+
+it.each([
+  { field: 'StepInput value="{/fee}"', steps: ['Tab', 'beside', '15', 'behind', '0'], fee: 150 },
+  { field: 'StepInput value="{/fee}"', steps: ['beside', 'beside', '12'], fee: 12 },
+  {
+    field: 'Input type="Number" textAlign="End" value="{/fee}"',
+    steps: ['beside', '12'],
+    fee: '12',
+  },
+  { field: `${AMOUNT} textAlign="End"`, steps: ['behind', '12'], fee: 12 },
+  { field: `${AMOUNT} textAlign="End"`, steps: ['beside', 'behind', 'Backspace', '5'], fee: 0.05 },
+  { field: AMOUNT, steps: ['behind', 'Backspace', '5'], fee: 0.05 },
+])(
+  'who clicks a zero types in place of it, or goes on where another click was: $field, $steps',
+  async ({ field, steps, fee }) => {
+    const page = await showPage();
+    await showView(page, `<${field} />`, { fee: 0 });
+    const inner = page.locator('#view input');
+    const { width, height } = await boxOf(inner);
+    const places: Record<string, number> = { beside: 16, behind: width - 4 };
+    for (const step of steps) {
+      if (step in places) {
+        await inner.click({ position: { x: places[step]!, y: height / 2 } });
+      } else if (/^\d/.test(step)) {
+        await page.keyboard.type(step);
+      } else {
+        await page.keyboard.press(step);
+      }
+    }
+    await page.keyboard.press('Tab');
+    expect(await dataOf(page)).toEqual({ fee });
+  },
+);
 
 it('a field saves what "Undo" has taken back from the button to which its user has gone on', async () => {
   const page = await showPage();

@@ -208,13 +208,19 @@ it('brings no keyboard when a finger presses the steps of a number', async () =>
   expect(await holdsFocus(page.locator('input'))).toBe(false);
 });
 
-it('takes the number that is typed in place of the zero beside which a finger has touched', async () => {
-  const page = await showOnPhone('<StepInput value="{/count}" />', { count: 0 });
-  await page.locator('input').tap();
-  await page.keyboard.type('12');
-  await page.keyboard.press('Tab');
-  expect(await dataOf(page)).toEqual({ count: 12 });
-});
+it.each([
+  ['StepInput', 12],
+  ['Input type="Number" textAlign="End"', '12'],
+])(
+  'takes the number that is typed in place of the zero beside which a finger has touched: %s',
+  async (field, count) => {
+    const page = await showOnPhone(`<${field} value="{/count}" />`, { count: 0 });
+    await page.locator('input').tap();
+    await page.keyboard.type('12');
+    await page.keyboard.press('Tab');
+    expect(await dataOf(page)).toEqual({ count });
+  },
+);
 
 it('brings no keyboard when the next field gets the focus of a box that a press disables', async () => {
   const page = await showOnPhone(

@@ -13,6 +13,7 @@ import { InputIcons } from './input/InputIcons.ts';
 import { InputSelection } from './input/InputSelection.ts';
 import { InputTypeAhead } from './input/InputTypeAhead.ts';
 import inputMetadata from './input/inputMetadata.ts';
+import replaceZero from './input/replaceZero.ts';
 import {
   type RowResult,
   SuggestionContent,
@@ -392,6 +393,9 @@ export class Input extends InputBase {
   override onfocusin(event: ControlEvent): void {
     super.onfocusin(event);
     this.addStyleClass('kawMInputFocused');
+    if (event.target === this._getInner()) {
+      replaceZero(this);
+    }
     const { popover } = this._popup;
     const isBack =
       this._isFocusComingBack ||

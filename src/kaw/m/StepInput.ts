@@ -76,12 +76,6 @@ export class StepInput extends Control {
         this._show(this.getValue());
       },
     });
-    // the device's own event: with a finger, the caret comes after the tap
-    this._field.attachBrowserEvent('click', () => {
-      this._selectZero();
-      // a click on selected text puts the caret there only after its event
-      setTimeout(() => this._selectZero(), 0);
-    });
     this.setAggregation('_input', this._field);
     this._buttons = new StepButtons(this);
     this._keys = new StepKeys(this);
@@ -196,14 +190,6 @@ export class StepInput extends Control {
 
   override onAfterRendering(): void {
     this._keys.startWheel();
-  }
-
-  /** What is typed takes the place of a zero, wherever in the field the user presses: 12 would become 120. */
-  _selectZero(): void {
-    const field = this._field;
-    if (field.getDOMValue() === this._text.format(0) && field._hasFocus()) {
-      field.selectText(0);
-    }
   }
 
   _getInput(): NumericInput {

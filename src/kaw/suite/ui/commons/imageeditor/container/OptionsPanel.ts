@@ -329,11 +329,6 @@ export class OptionsPanel {
       ariaLabelledBy: label,
       change,
     });
-    input.attachBrowserEvent('click', () => {
-      selectZero(input);
-      // a click on selected text puts the caret there only after its event
-      setTimeout(() => selectZero(input));
-    });
     return [label, input];
   }
 
@@ -344,14 +339,6 @@ export class OptionsPanel {
 
 function entryOf(item: ListItemBase) {
   return item.getBindingContext()!.getObject();
-}
-
-/** What is typed takes the place of a zero, wherever in the field the user presses: 3 would become 30. */
-function selectZero(input: Input): void {
-  const field = input.getFocusDomRef();
-  if (field instanceof HTMLInputElement && field.value === '0') {
-    field.select();
-  }
 }
 
 function createColumn(items: Control[]): FlexBox {
