@@ -115,6 +115,7 @@ export class ListSelection {
     // a list that is bound anew begins with what its data says
     if (forget && keepTwoWay) {
       this._ofOwners.clear();
+      this._twoWayBinding = undefined;
     } else {
       this._deselectEntries(changed, forget);
     }
