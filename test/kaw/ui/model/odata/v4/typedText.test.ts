@@ -459,6 +459,50 @@ it.each<{ group: string; answers: number[]; isPart?: boolean; shown?: string[] }
   },
 );
 
+it.each([
+  { group: '$auto', isPart: false },
+  { group: 'later', isPart: false },
+  { group: 'later', isPart: true },
+])(
+  'is saved, and there again, if its user goes on to another record before that could not be read again: %j',
+  async ({ group, isPart }) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, failures } = openOrders(2, {
+      autoExpandSelect: true,
+      updateGroupId: group,
+    });
+    const fields = createFields();
+    const form = new VBox({ models: model, items: fields }).placeAt('content');
+    const orders = model.bindList('/Orders');
+    const go = (id: string) =>
+      isPart
+        ? form.setBindingContext(orders.getKeepAliveContext(`/Orders('${id}')`))
+        : form.bindObject(`/Orders('${id}')`);
+    if (isPart) {
+      form.bindObject({ path: '', parameters: { $$ownRequest: true } });
+    }
+    go('1');
+    await platform.flush();
+
+    const network = new HeldNetwork(() => 0);
+    failures.push(500);
+    form.getObjectBinding()!.refresh();
+    await network.letThrough(0);
+    fields[0]!.focus();
+    type('!');
+    fields[1]!.focus();
+    go('2');
+    await network.finish();
+    go('1');
+    await network.finish();
+    expect(fields.map((field) => field.getValue())).toEqual(['Note 1!', 'EUR']);
+    await Promise.all([model.submitBatch(group), network.finish()]);
+    expect(store.orders.map(({ Note }) => Note)).toEqual(['Note 1!', 'Note 2']);
+    expect(model.hasPendingChanges()).toBe(false);
+    form.destroy();
+  },
+);
+
 it.each(['$auto', 'later'])(
   'is saved with the part that was added while the form could not be read again: %s',
   async (group) => {

@@ -8,6 +8,7 @@ import type { Context as BaseContext } from '../../../Context.ts';
 import { Context } from '../Context.ts';
 import type { _Cache } from '../lib/_Cache.ts';
 import _Helper from '../lib/_Helper.ts';
+import type { SingleCache } from '../lib/cache/SingleCache.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 
@@ -236,7 +237,8 @@ function getOrCreateForContext(
 ): _Cache {
   const generation = context instanceof Context ? context.getGeneration() : 0;
   const known = binding.mCacheByResourcePath?.[resourcePath];
-  const isOutdated = known?.$isOutdated && !known.hasPendingChangesForPath('');
+  const isUnread = (known as Partial<SingleCache> | undefined)?.oPromise?.isRejected();
+  const isOutdated = isUnread || (known?.$isOutdated && !known.hasPendingChangesForPath(''));
   if (known && !isOutdated && known.$generation! >= generation) {
     if (known !== oldCache) {
       known.setActive(true);

@@ -10,6 +10,7 @@ import _Helper from '../lib/_Helper.ts';
 import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { SingleCache } from '../lib/cache/SingleCache.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
+import isNotFound from '../lib/isNotFound.ts';
 import type { UpdateData } from '../metaModel/fetchUpdateData.ts';
 import type { AnyBinding } from '../ODataBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
@@ -110,7 +111,14 @@ const changing = {
               })
               .catch((error) => {
                 const isUnread = (cache as Partial<SingleCache>).oPromise?.isRejected();
-                if (!isUnread || binding.oCache === cache || !context.getBinding()) {
+                const hasEnded = !context.getBinding();
+                if (isUnread && hasEnded && groupLock && !skipsRetry && !isNotFound(error)) {
+                  // its user has gone on to another record
+                  groupLock.unlock();
+                  const groupId = groupLock.getGroupId();
+                  return model.earlyChanges.keep(resolvedPath, { value, groupId });
+                }
+                if (!isUnread || hasEnded || binding.oCache === cache) {
                   throw error;
                 }
                 // a refresh has failed, and the binding goes on with other data

@@ -46,10 +46,15 @@ export class EarlyChanges {
     const change = this.take(binding);
     const path = change && binding.getResolvedPath();
     if (path && !change.isTaken) {
-      this.left.set(path, change);
-      if (!this.model.isApiGroup(change.groupId)) {
-        this.writeSoon(path);
-      }
+      this.keep(path, change);
+    }
+  }
+
+  /** For a value that no field shows any more. */
+  keep(path: string, change: EarlyChange): void {
+    this.left.set(path, change);
+    if (!this.model.isApiGroup(change.groupId)) {
+      this.writeSoon(path);
     }
   }
 
