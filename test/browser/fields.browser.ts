@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Button } from '../../src/kaw/m/Button.ts';
 import type { Input } from '../../src/kaw/m/Input.ts';
-import { boxOf, useGallery } from './gallery.ts';
+import { boxOf, show, useGallery } from './gallery.ts';
 import { dataOf, showPage, showView } from './view.ts';
 
 useGallery();
@@ -385,6 +385,8 @@ it('a step input has told of a wrong number when the press that leaves it saves'
 });
 
 const AMOUNT = `Input value="{path: '/fee', type: 'kaw.ui.model.type.Float', formatOptions: {minFractionDigits: 2}}"`;
+const MEASURED = `Input value="{parts: ['/fee', '/currency'], type: 'kaw.ui.model.type.Currency'}"`;
+const COLUMN = '<Table><columns><Column hAlign="End" /></columns><ColumnListItem>';
 
 it.each([
   { field: 'StepInput value="{/fee}"', steps: ['Tab', 'beside', '15', 'behind', '0'], fee: 150 },
@@ -397,11 +399,16 @@ it.each([
   { field: `${AMOUNT} textAlign="End"`, steps: ['behind', '12'], fee: 12 },
   { field: `${AMOUNT} textAlign="End"`, steps: ['beside', 'behind', 'Backspace', '5'], fee: 0.05 },
   { field: AMOUNT, steps: ['behind', 'Backspace', '5'], fee: 0.05 },
+  { field: AMOUNT, isInColumn: true, steps: ['beside', '12'], fee: 12 },
+  { field: `${MEASURED} textAlign="End"`, steps: ['beside', 'beside', '12'], fee: 12 },
+  { field: AMOUNT, language: 'he', steps: ['beside', '12'], fee: 12 },
+  { field: `${MEASURED} textAlign="End"`, language: 'he', steps: ['behind', '12'], fee: 12 },
 ])(
   'who clicks a zero types in place of it, or goes on where another click was: $field, $steps',
-  async ({ field, steps, fee }) => {
-    const page = await showPage();
-    await showView(page, `<${field} />`, { fee: 0 });
+  async ({ field, isInColumn, language = 'en', steps, fee }) => {
+    const page = await show({ cards: [], width: 800, query: { 'kaw-ui-language': language } });
+    const content = isInColumn ? `${COLUMN}<${field} /></ColumnListItem></Table>` : `<${field} />`;
+    await showView(page, content, { fee: 0, currency: 'EUR' });
     const inner = page.locator('#view input');
     const { width, height } = await boxOf(inner);
     const places: Record<string, number> = { beside: 16, behind: width - 4 };
@@ -415,7 +422,7 @@ it.each([
       }
     }
     await page.keyboard.press('Tab');
-    expect(await dataOf(page)).toEqual({ fee });
+    expect(await dataOf(page)).toEqual({ fee, currency: 'EUR' });
   },
 );
 

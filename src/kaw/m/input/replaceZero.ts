@@ -1,7 +1,11 @@
+import boundType from '../datePicker/boundType.ts';
 import type { Input } from '../Input.ts';
 
 /** As types write it: "0", "0.00" or "0,00". */
 const ZERO = /^0([.,]0+)?$/;
+
+/** With its measure, as "0.00 EUR", and the marks that this has on pages from right to left. */
+const MEASURED_ZERO = /^\D*0([.,]0+)?\D*$/;
 
 /**
  * To be called when the user comes to a field. A click beside a number at its far side puts the caret before that,
@@ -10,7 +14,7 @@ const ZERO = /^0([.,]0+)?$/;
  */
 function replaceZero(field: Input): void {
   const inner = field._getInner()!;
-  if (!isAtFarSide(field, inner)) {
+  if (!isAtFarSide(inner)) {
     return;
   }
   const visit = new AbortController();
@@ -20,14 +24,14 @@ function replaceZero(field: Input): void {
 
   const onPress = ({ button }: MouseEvent) => {
     // on selected text, the caret would come only after the click
-    if (!button && ZERO.test(inner.value)) {
+    if (!button && isZero(field, inner.value)) {
       getSelection()?.removeAllRanges();
     }
   };
   const onClick = () => {
     const isFirst = inner.value !== known;
     known = inner.value;
-    const isUntouched = ZERO.test(inner.value) && !inner.readOnly && !field._isEdited();
+    const isUntouched = isZero(field, inner.value) && !inner.readOnly && !field._isEdited();
     const isCaret = inner.selectionStart === inner.selectionEnd;
     if (isUntouched && isCaret && (isFirst || isCaretBefore(inner))) {
       inner.select();
@@ -46,12 +50,17 @@ function replaceZero(field: Input): void {
 
 export default replaceZero;
 
-/** An element for numbers doesn't tell. Nobody needs the caret behind its plain 0, since .5 is 0.5. */
-function isCaretBefore({ selectionStart, value }: HTMLInputElement): boolean {
-  return selectionStart === 0 || (selectionStart === null && value === '0');
+function isZero(field: Input, text: string): boolean {
+  return ZERO.test(text) || (MEASURED_ZERO.test(text) && boundType.isLocalNumber(field));
 }
 
-/** On pages from right to left, elements for numbers have these at the right, too, and write them from the left. */
-function isAtFarSide(field: Input, inner: HTMLInputElement): boolean {
-  return field.getTextAlign() === 'End' || inner.style.textAlign === 'right';
+/** An element for numbers doesn't tell. Nobody needs the caret behind its plain 0, since .5 is 0.5. */
+function isCaretBefore({ selectionStart, value }: HTMLInputElement): boolean {
+  return selectionStart === null ? value === '0' : !/\d/.test(value.slice(0, selectionStart));
+}
+
+/** Also that of its column in a table. On pages from right to left, texts begin there. */
+function isAtFarSide(inner: HTMLInputElement): boolean {
+  const { direction, textAlign } = getComputedStyle(inner);
+  return direction === 'rtl' || !['left', 'start'].includes(textAlign);
 }
