@@ -5,6 +5,7 @@ import type { startFromSources as Start } from '../../tools/sourceRuntime.ts';
 // process, so that jsdom and compiled sources are loaded once; what they import starts anew.
 vi.resetModules();
 const { platform } = await import('./platform.ts');
+const { mocks } = await import('./mocks.ts');
 const { startFromSources }: { startFromSources: typeof Start } = await import(
   '../../tools/sourceRuntime.ts'
 );
@@ -39,6 +40,7 @@ startFromSources();
 afterAll(() => {
   Object.assign(console, { warn, error, assert });
   Object.assign(vi, { waitFor, waitUntil });
+  mocks.clear();
   takeBack();
   for (const name of Reflect.ownKeys(globalThis)) {
     // the test runner keeps its own state there too, under names such as __vitest_worker__
