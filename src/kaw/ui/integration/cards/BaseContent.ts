@@ -264,7 +264,7 @@ export class BaseContent extends Control {
   /** The data of the model gets what is in its form, as far as its fields haven't changed that themselves. */
   writeData(_model: Model): void {}
 
-  /** The same for fields that change no data at all, since they would be drawn anew with it. */
+  /** What belongs to the form's record besides, and stands in no data of the card until that comes anew. */
   findUnwritten(): UnwrittenValue[] {
     return [];
   }

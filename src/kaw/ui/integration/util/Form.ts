@@ -14,7 +14,13 @@ import type { Card } from '../widgets/Card.ts';
 import BindingHelper from './BindingHelper.ts';
 import cardLog from './cardLog.ts';
 import { FormField } from './form/FormField.ts';
-import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
+import type {
+  FieldState,
+  FormControl,
+  FormItem,
+  MessageRecord,
+  UnwrittenValue,
+} from './form/formTypes.ts';
 import recordIds from './form/recordIds.ts';
 import { TypedValue } from './form/TypedValue.ts';
 import toFieldValue from './form/toFieldValue.ts';
@@ -130,6 +136,15 @@ export class Form {
     for (const field of this.fields.values()) {
       field.writeData(model);
     }
+  }
+
+  /** What the picked entries say of their records, but for what the user can change there. */
+  findUnwritten(): UnwrittenValue[] {
+    const fields = [...this.fields.values()];
+    const shown = fields.flatMap(({ typed }) => typed.findPlacesOfData());
+    return fields
+      .flatMap((field) => field.findPicked())
+      .filter(({ model, path }) => !shown.some((one) => one.path === path && one.model === model));
   }
 
   /** What has been typed and not submitted, as another form of the same fields takes it. */

@@ -4,12 +4,19 @@ import { Lib } from '../../../core/Lib.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { Model } from '../../../model/Model.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
+import pickedRecords from '../../model/pickedRecords.ts';
 import type { Card } from '../../widgets/Card.ts';
 import BindingHelper from '../BindingHelper.ts';
 import BindingResolver from '../BindingResolver.ts';
 import cardLog from '../cardLog.ts';
 import { DataFeed } from '../DataFeed.ts';
-import type { Finding, FormControl, FormItem, ValidationEntry } from './formTypes.ts';
+import type {
+  Finding,
+  FormControl,
+  FormItem,
+  UnwrittenValue,
+  ValidationEntry,
+} from './formTypes.ts';
 import kindOf, { type FieldKind } from './kindOf.ts';
 import { TypedValue } from './TypedValue.ts';
 import type { Rule } from './validationRules.ts';
@@ -61,6 +68,20 @@ export class FormField {
     if (kind.toData && path) {
       (model as JSONModel).setProperty(path, kind.toData(this.getValue(), model.getProperty(path)));
     }
+  }
+
+  /**
+   * Who picks the customer of an order by the id changes only that in the data, where the name is still that of the one
+   * before. The picked entry has the rest.
+   */
+  findPicked(): UnwrittenValue[] {
+    const [place] = this.typed.findPlacesOfData();
+    const owner = place?.path.slice(0, place.path.lastIndexOf('/'));
+    const isPicked = owner && pickedRecords.has(place.model.getProperty(owner));
+    const entry = (isPicked && this.kind.readEntry?.(this.control)) || {};
+    return Object.entries(entry).map(([name, value]) => {
+      return { model: place.model, path: `${owner}/${name}`, value };
+    });
   }
 
   validate(showsFinding: boolean): void {

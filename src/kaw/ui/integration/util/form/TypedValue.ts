@@ -381,7 +381,7 @@ export class TypedValue {
     return record ? [{ path: `${record.getPath()}/`, model: record.getModel() }] : [];
   }
 
-  private findPlacesOfData(): Place[] {
+  findPlacesOfData(): Place[] {
     return this.locate(
       TypedValue.PROPERTIES.flatMap((name) => this.control.getBindingInfo(name)?.parts ?? []),
     );

@@ -20,7 +20,7 @@ export interface FormItem {
   value?: unknown;
 }
 
-/** Of a field that doesn't change the data itself, with the place that it shows. */
+/** What a form gives a record without changing the data itself, with its place there. */
 export interface UnwrittenValue {
   model: Model;
   path: string;

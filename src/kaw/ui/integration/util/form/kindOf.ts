@@ -1,3 +1,4 @@
+import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import type { ComboBox } from '../../../../m/ComboBox.ts';
 import type { InputBase } from '../../../../m/InputBase.ts';
 import type { TimePicker } from '../../../../m/TimePicker.ts';
@@ -30,6 +31,8 @@ export interface FieldKind<Field = FormControl, Value = unknown> {
   describe(value: Value): FieldState;
   /** What the data is to have for a value, where the field doesn't change it itself: the former if it means the same. */
   toData?(value: Value, former: unknown): unknown;
+  /** The data of the entry that is picked. If there is none, its members are empty. */
+  readEntry?(field: Field): object;
   /** What the data lacks for this kind, as the end of a sentence. */
   findGap?(data: FormFieldValue): string | false;
   /** Whether the field holds a text that it can't read. */
@@ -70,6 +73,13 @@ const choice: FieldKind<ComboBox, Choice> = {
     ComboBoxHelper.setValueAndKey(box, String(key ?? ''), String(value ?? ''));
   },
   describe: ({ key, value }) => ({ selectedKey: key, value }),
+  readEntry(box) {
+    const picked = box.getSelectedItem();
+    const entry = picked ?? box.getItems()[0];
+    const data = entry?.getBindingContext(box.getBindingInfo('items')?.model)?.getObject();
+    const members = Object.entries(isPlainObject(data) ? data : {});
+    return Object.fromEntries(members.map(([name, value]) => [name, picked ? value : '']));
+  },
   findGap: (data) => !('key' in data || 'value' in data) && "requires properties 'key' or 'value'.",
 };
 

@@ -255,7 +255,7 @@ function readSent(card: Card, name: string): Data {
     if (unwritten.model === model) {
       const { path, value } = unwritten;
       const isText = typeof value === 'string';
-      sent.setProperty(path, isText ? toKindOf(sent.getProperty(path), value) : value);
+      sent.setProperty(path, isText ? toKindOf(sent.getProperty(path), value) : copy(value));
     }
   }
   return sent.getData();

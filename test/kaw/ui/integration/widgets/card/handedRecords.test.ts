@@ -10,6 +10,11 @@ import { BASE, linesOf, manifestOf, place, show } from '../cards.ts';
 
 const URL = `${BASE}/line`;
 
+const PEOPLE = [
+  { id: 7, name: 'Ann' },
+  { id: 8, name: 'Bob' },
+];
+
 beforeEach(() => platform.network.answer(`POST ${URL}`, { json: {} }));
 
 function open(opener: Card, data: Record<string, object>) {
@@ -28,7 +33,7 @@ function edit(opener: Card, line: object) {
             id: 'customer',
             type: 'ComboBox',
             selectedKey: '{line>/customer/id}',
-            items: [{ key: '7' }, { key: '8' }],
+            item: { path: 'people>/', template: { key: '{people>id}', title: '{people>name}' } },
           },
         ],
       },
@@ -36,7 +41,7 @@ function edit(opener: Card, line: object) {
   };
   const configuration = { actionHandlers: { submit: { url: URL } } };
   const manifest = manifestOf({ type: 'Object', configuration, content });
-  return place(opener._createChildCard({ manifest, data: { line } }));
+  return place(opener._createChildCard({ manifest, data: { line, people: PEOPLE } }));
 }
 
 async function save(form: Card, note?: string, ...others: FormFieldValue[]) {
@@ -109,17 +114,18 @@ it('is there also where the data below has a newer version of the order and its 
   expect(dataOf(list, 'all')).toEqual([order(2, 'new')]);
 });
 
-it.each<[string, object | null, string, object | null]>([
+it.each<[string, object | null, string, { id: number; name: string } | null]>([
   ['another customer', { id: 7, name: 'Ann' }, '8', { id: 8, name: 'Bob' }],
   ['the first customer', null, '8', { id: 8, name: 'Bob' }],
   ['no customer', { id: 7, name: 'Ann' }, '', null],
 ])(
-  'is there also where %s had been picked before the data below came anew',
+  'has the name of %s that was picked, and is there also where the data below came anew since',
   async (_, former, key, read) => {
     const list = open(await show(manifestOf({})), {
       all: [{ id: 1, note: 'old', customer: former }],
     });
     await save(edit(list, dataOf(list, 'all')[0]), undefined, { id: 'customer', key });
+    expect(dataOf(list, 'all')[0].customer.name).toBe(read?.name ?? '');
     const form = edit(list, dataOf(list, 'all')[0]);
     list.getModel<JSONModel>('all')?.setData([{ id: 1, note: 'old', customer: read }]);
 
