@@ -280,9 +280,15 @@ export class AdaptiveContent extends BaseContent {
     const name = this._getModelName();
     const [model, context] = [this.getModel(name), this.getBindingContext(name)];
     const typed: object = this.getCardInstance()._models.internal.form.getData();
-    return Object.entries(typed).flatMap(([member, value]) => {
+    const ids = JSON.stringify(this.getConfiguration()).match(/\b\w+\.id\b/gi) ?? [];
+    return Object.entries(typed).flatMap(([member, text]) => {
       const path = model?.resolve(context ? member : `/${member}`, context);
-      return model && path ? [{ model, path, value }] : [];
+      if (!model || !path) {
+        return [];
+      }
+      const [, idName] = ids.find((id) => id.startsWith(`${member}.`))?.split('.') ?? [];
+      const value = idName ? toPart(text, idName, model.getProperty(path)) : text;
+      return [{ model, path, value }];
     });
   }
 
@@ -462,6 +468,11 @@ export class AdaptiveContent extends BaseContent {
 }
 
 export default AdaptiveContent;
+
+/** An input that shows "${tailor.id}" tells no more of the tailor. Of another one, the former name would be wrong. */
+function toPart(id: unknown, idName: string, former: unknown): unknown {
+  return String(idOf(former) ?? '') === id ? former : { [idName]: id };
+}
 
 /**
  * What counts of a payload from that URL, which is another server's. It can name only data of its own: all else would

@@ -249,13 +249,15 @@ it.each([
   ['is there also', `${BASE}/payload`],
   ['is not there', 'https://other.example/payload'],
 ])('%s for the inputs of an adaptive card with the payload %s', async (outcome, url) => {
-  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'] };
+  const by = { id: 7, name: 'Ann' };
+  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], by, to: null };
   // what draws the payload on a page has no sources
   const host = Object.assign(new Host(), { drawsCards: () => true });
   const list = open(await show(manifestOf({}), { host }), {
     all: [{ ...line }, { ...line, id: 2 }],
   });
-  const payload = { type: 'AdaptiveCard', body: [] };
+  const inputs = ['by', 'to'].map((id) => ({ type: 'Input.Text', id, value: `\${${id}.id}` }));
+  const payload = { type: 'AdaptiveCard', body: inputs };
   platform.network.answer(url ?? '', { json: payload });
   const content: object = { data: { path: 'line>/' }, ...(url ? { url } : payload) };
   const configuration = { actionHandlers: { submit: { url: URL } } };
@@ -264,11 +266,12 @@ it.each([
   await platform.flush();
 
   // as the renderer tells them
-  const typed = { note: 'new', count: '3', isWorn: 'true', for: 'a,b' };
+  const typed = { note: 'new', count: '3', isWorn: 'true', for: 'a,b', by: '7', to: '8' };
   form.getModel<JSONModel>('form')?.setData(typed);
   await save(form);
 
-  const saved = { id: 1, note: 'new', count: 3, isWorn: true, for: ['a', 'b'] };
+  const to = { id: '8' };
+  const saved = { id: 1, note: 'new', count: 3, isWorn: true, for: ['a', 'b'], by, to };
   expect(dataOf(list, 'all')).toEqual([
     outcome === 'is there also' ? saved : line,
     { ...line, id: 2 },
