@@ -236,12 +236,13 @@ function isSame(record: Data, former: Data): boolean {
 }
 
 /**
- * What the user has picked is a text, also where the service has numbers as ids, and none is empty. Of a part, as the
- * customer of an order, it is the id alone: the rest is still that of the one before.
+ * What the user has picked or typed is a text, also where the service has numbers, and none is empty. Of a part, as the
+ * customer of an order, it is the id alone: the rest can still be that of the one before.
  */
 function toKey(value: unknown): unknown {
-  const key = idOf(value) ?? value ?? '';
-  return typeof key === 'number' ? String(key) : key;
+  return mapLeaves(idOf(value) ?? value, (leaf) =>
+    typeof leaf === 'number' ? String(leaf) : (leaf ?? ''),
+  );
 }
 
 function readSent(card: Card, name: string): Data {

@@ -27,6 +27,7 @@ function edit(opener: Card, line: object) {
       {
         items: [
           { id: 'note', type: 'Input', value: '{line>/note}' },
+          { id: 'waist', type: 'Input', value: '{line>/size/waist}' },
           { id: 'day', type: 'DateRange', value: { option: 'date', values: ['{line>/day}'] } },
           { id: 'stay', type: 'Duration', value: '{line>/stay}' },
           {
@@ -121,17 +122,23 @@ it.each<[string, object | null, string, { id: number; name: string } | null]>([
 ])(
   'has the name of %s that was picked, and is there also where the data below came anew since',
   async (_, former, key, read) => {
+    const line = { id: 1, note: 'old' };
     const list = open(await show(manifestOf({})), {
-      all: [{ id: 1, note: 'old', customer: former }],
+      all: [{ ...line, customer: former, size: { waist: 80 } }],
     });
-    await save(edit(list, dataOf(list, 'all')[0]), undefined, { id: 'customer', key });
+    const typed = [
+      { id: 'customer', key },
+      { id: 'waist', value: '82' },
+    ];
+    await save(edit(list, dataOf(list, 'all')[0]), undefined, ...typed);
     expect(dataOf(list, 'all')[0].customer.name).toBe(read?.name ?? '');
     const form = edit(list, dataOf(list, 'all')[0]);
-    list.getModel<JSONModel>('all')?.setData([{ id: 1, note: 'old', customer: read }]);
+    const anew = { ...line, customer: read, size: { waist: 82 } };
+    list.getModel<JSONModel>('all')?.setData([anew]);
 
     await save(form, 'new');
 
-    expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'new', customer: read }]);
+    expect(dataOf(list, 'all')).toEqual([{ ...anew, note: 'new' }]);
   },
 );
 
