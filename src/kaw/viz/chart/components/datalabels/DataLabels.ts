@@ -298,7 +298,9 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
       }
       return hasRoom;
     };
-    const greatestFirst = [...labels].reverse().sort((a, b) => this._compare(b, a));
+    const greatestFirst = [...labels]
+      .reverse()
+      .sort((a, b) => Number(a.isAside) - Number(b.isAside) || this._compare(b, a));
     const shown = new Set(greatestFirst.filter(isFree));
 
     return labels.filter((label) => shown.has(label));

@@ -14,12 +14,14 @@ const PLATE_OPACITY = 0.85;
 
 /** The lines of one pass over the labels: where they leave room, and which labels they run through. */
 export class DrawnLines {
+  private readonly _labels: DataLabels;
   private readonly _surroundings: LineSurroundings;
   private readonly _segments = new BoxIndex<Segment>();
   private readonly _bars = new BoxIndex<DrawnPoint>();
 
   constructor(labels: DataLabels, points: readonly DrawnPoint[]) {
     const byId = new Map(points.map((point) => [point.id, point]));
+    this._labels = labels;
     this._surroundings = {
       points: byId,
       isHorizontal: labels._horizontal,
@@ -38,9 +40,17 @@ export class DrawnLines {
     }
   }
 
-  /** For the label of a marker. */
+  /** For the label of a marker. Where it would seem that of another, it goes to the far side if that is free. */
   place(label: Label): Point {
-    return placeOnLine(label, this._surroundings);
+    const usual = placeOnLine(label, this._surroundings);
+    const opposite = acrossFrom(usual, label);
+    const seemsOwn = (place: Point) => {
+      label.translation = this._labels._forceInner(place, label);
+      return !this._labels._seemsOthers(label);
+    };
+
+    label.isAside = !seemsOwn(usual) && seemsOwn(opposite) && !this._covers(label);
+    return label.isAside ? opposite : usual;
   }
 
   /** A marker's label has the colour for the chart's ground, so over a bar it gets a plate to read on. */
@@ -67,6 +77,23 @@ export class DrawnLines {
       (segment) => !segment.includes(dataPoint) && divides(segment, ink),
     );
   }
+
+  /** Whether the label lies on its own marker, or on any line. */
+  private _covers({ ink, dataPoint }: Label): boolean {
+    return (
+      this._labels._marks.touch(ink, (point) => point === dataPoint) ||
+      this._segments.touches(ink, (segment) => divides(segment, ink))
+    );
+  }
+}
+
+/** The place turned round the marker, so off a straight line it remains off it. */
+function acrossFrom({ x, y }: Point, { dataPoint, box }: Label): Point {
+  const mark = dataPoint.box;
+  return {
+    x: 2 * (mark.x - box.x) + mark.width - box.width - x,
+    y: 2 * (mark.y - box.y) + mark.height - box.height - y,
+  };
 }
 
 /** Whether the box has corners on both sides of the line through the segment. */

@@ -23,6 +23,8 @@ export class Label {
   /** In the label's own coordinates. */
   box: Box;
   translation: Point = { x: 0, y: 0 };
+  /** It has had to leave its usual place, so it gives way to labels in theirs. */
+  isAside = false;
   /** What a custom renderer draws in place of the text. */
   content: SVGElement | undefined;
   /** Set for the total of a stack, whose data point only represents it. */

@@ -19,8 +19,11 @@ export interface MarkReading {
 const ROUNDING = 0.01;
 /** How many heights of its own digits a number on a bar keeps off markers, for which it would pass there. */
 const ROOM_ON_BAR = 3;
-/** Most numbers stand above their marks, so one below its own passes for that of the next from further away. */
-const ROOM_BELOW = 0.5;
+/**
+ * Most numbers stand above their marks or to the right, so one on the other side passes for that of the next
+ * mark from further away.
+ */
+const ROOM_BEHIND = 0.5;
 
 /**
  * The marks of one pass over the labels. A number beside its mark is read as the value of the nearest one, so
@@ -44,7 +47,7 @@ export class NearbyMarks {
     const reach = isOnBar
       ? ROOM_ON_BAR * Math.min(ink.width, ink.height)
       : this._distance(ink, own);
-    const seen = this._isBelow(ink, own) ? { ...ink, height: (1 + ROOM_BELOW) * ink.height } : ink;
+    const seen = isMarker(own) ? this._withRoomBehind(ink, own) : ink;
     const around = this._grown(seen, reach - ROUNDING);
     const isNearer = (other: DrawnPoint) =>
       isMarker(other)
@@ -59,10 +62,17 @@ export class NearbyMarks {
     return this._marks.touches(box, test);
   }
 
-  private _isBelow({ y }: Box, own: DrawnPoint): boolean {
-    return (
-      this._reading.axis === 'y' && this._reading.isMarker(own) && y > own.box.y + own.box.height
-    );
+  private _withRoomBehind(ink: Box, { box: own }: DrawnPoint): Box {
+    const { axis } = this._reading;
+    const room = ROOM_BEHIND * ink.height;
+
+    if (axis === 'y' && ink.y > own.y + own.height) {
+      return { ...ink, height: ink.height + room };
+    }
+    if (axis === 'x' && ink.x + ink.width < own.x) {
+      return { ...ink, x: ink.x - room, width: ink.width + room };
+    }
+    return ink;
   }
 
   /** To the middle of a marker, or to the end of a bar. */

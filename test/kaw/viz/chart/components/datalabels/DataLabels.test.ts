@@ -48,6 +48,12 @@ function sidesOf(svg: Element): string[] {
   });
 }
 
+/** Each label's text and side. */
+function placesOf(svg: Element): string[] {
+  const sides = sidesOf(svg);
+  return labelsOf(svg).map((text, index) => `${text} ${sides[index]}`);
+}
+
 const fixed = (minValue: number, maxValue: number) => ({
   plotArea: { primaryScale: { fixedRange: true, minValue, maxValue } },
 });
@@ -206,7 +212,7 @@ describe('which labels are shown', () => {
     },
   );
 
-  it.each(['column', 'bar', 'combination', 'horizontal_combination'])(
+  it.each(['column', 'bar'])(
     'has the higher value of a category in a %s chart where only one finds room',
     (type) => {
       const others = Array(5).fill(null);
@@ -246,27 +252,38 @@ describe('which labels are shown', () => {
   );
 
   it.each([
-    ['line', [25, 61, 92], [28, 60, 84], ['25', '61', '92']],
-    ['combination', [92, 69, 34], [98, 61, 35], ['69', '98']],
-    ['horizontal_combination', [34, 56, 62], [29, 47, 56], ['34', '56', '62', '47']],
-  ])('writes no value of a %s chart nearer to another mark', (type, ships, plan, texts) => {
+    ['line', [25, 61], [28, 60], ['25 below', '61 above', '28 above', '60 below']],
+    ['combination', [92, 69], [98, 61], ['69 above', '98 above', '61 below']],
+    ['horizontal_combination', [34, 56], [29, 47], ['34 right', '56 right', '29 left', '47 right']],
+  ])('writes no value of a %s chart nearer to another mark', (type, ships, plan, places) => {
     const { svg } = labelled(type, { ships, plan }, {}, { size: [320, 220] });
 
-    expect(labelsOf(svg)).toEqual(texts);
+    expect(placesOf(svg)).toEqual(places);
+  });
+
+  it('leaves the place to a value of a line that stands on its usual side', () => {
+    const visitors = {
+      now: [1502, 1785, 1734, 1587, 1295],
+      before: [1493, 1555, 1528, 1551, 1581],
+    };
+    const { svg } = labelled('line', visitors, {}, { size: [200, 200] });
+
+    expect(labelsOf(svg)).toEqual(['1734', '1295', '1493', '1528', '1581']);
   });
 
   it('writes no value of a line on the end of the column below its marker', () => {
     const counts = { now: [298, 172], before: [343, 201] };
     const { svg } = labelled('combination', counts, {}, fixed(0, 1000));
 
-    expect(labelsOf(svg)).toEqual(['343']);
+    expect(placesOf(svg)).toEqual(['343 above', '201 above']);
   });
 
   it('writes no value of a line where that of an empty column belongs', () => {
     const snow = { fresh: [0, 0, 14], depth: [42, 41, 55] };
     const { svg } = labelled('combination', snow, {}, { size: [300, 240], ...fixed(0, 200) });
 
-    expect(labelsOf(svg)).toEqual(['0', '0', '14', '42', '55']);
+    expect(labelsOf(svg)).toEqual(['0', '0', '14', '42', '41', '55']);
+    expect(new Set(sidesOf(svg))).toEqual(new Set(['above']));
   });
 
   it.each(['stacked_combination', 'horizontal_stacked_combination'])(
@@ -311,15 +328,20 @@ describe('which labels are shown', () => {
       {},
       fixed(0, 100),
     );
-    const crossed = labelled('line', { a: [53, 53], b: [50, null] }, {}, fixed(0, 100));
+    const crossed = labelled(
+      'line',
+      { a: [53, 53], b: [50, null], c: [47, 47] },
+      {},
+      fixed(0, 100),
+    );
 
     expect(labelsOf(svg).sort()).toEqual(['10', '20', '50', '80']);
-    expect(labelsOf(crossed.svg)).toEqual(['53', '53']);
+    expect(labelsOf(crossed.svg)).toEqual(['53', '53', '47', '47']);
   });
 
-  it('hides the label below a marker that would stand like that of the next line', () => {
+  it('has no label below a marker that would stand like that of the next line', () => {
     const { svg } = labelled('line', { a: [56, 66], b: [50, 60] }, {}, fixed(0, 100));
-    expect(labelsOf(svg)).toEqual(['66', '50', '60']);
+    expect(placesOf(svg)).toEqual(['56 above', '66 above', '50 below', '60 above']);
   });
 
   it('writes no value of a radar beside the marker of another series', () => {
