@@ -414,10 +414,17 @@ export class ListSelection {
     }
   }
 
-  /** Whether the list of the present record has it. A path that is a place tells, also when records have moved. */
-  _isOfOwner(context: Context): boolean {
-    const list = this._list._getItemsBinding()?.getResolvedPath()?.replace(/\/$/, '');
-    return !this._getPlacingModel() || context.getPath().startsWith(`${list}/`);
+  /**
+   * Those that the list of the present record has: a film that was rejected in its row has left it. A path that is a place
+   * tells, also when records have moved.
+   */
+  _findOwn(contexts: Context[]): Context[] {
+    if (!this._getPlacingModel()) {
+      return contexts;
+    }
+    const binding = this._list._getItemsBinding() as ClientListBinding;
+    const list = binding.getResolvedPath()?.replace(/\/$/, '');
+    return binding.findOwn(contexts.filter((each) => each.getPath().startsWith(`${list}/`)));
   }
 
   _getRemembered(model: Model): SelectableContext[] {
@@ -425,9 +432,7 @@ export class ListSelection {
     const paths = new Set(this._aSelectedPaths);
     return model.isA('kaw.ui.model.odata.v4.ODataModel')
       ? this._getCurrentContexts().filter((context) => paths.has(context.getPath()))
-      : Array.from(paths, (path) => model.getContext(path)).filter((context) =>
-          this._isOfOwner(context),
-        );
+      : this._findOwn(Array.from(paths, (path) => model.getContext(path)));
   }
 
   /** Those of the present record, by their present paths. */

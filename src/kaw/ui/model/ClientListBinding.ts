@@ -91,6 +91,14 @@ export class ClientListBinding extends ListBinding {
       .map((key) => this._getContext(key));
   }
 
+  /** Those that the list has, also where a control has filtered them out. One in view is there until it leaves. */
+  findOwn(contexts: Context[]): Context[] {
+    const inView = new Set(this._keys.map((key) => this._getEntryPath(key)));
+    const getValue = (context: Context, path: string) => context.getProperty(path);
+    const fitting = new Set(FilterProcessor.apply(contexts, this.aApplicationFilters, getValue));
+    return contexts.filter((context) => inView.has(context.getPath()) || fitting.has(context));
+  }
+
   override getEntries(): Entries {
     return this._entries;
   }

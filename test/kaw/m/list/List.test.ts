@@ -346,6 +346,23 @@ describe('selection', () => {
     expect(names()).toEqual([]);
   });
 
+  it('ends when the entry leaves the list, as one that is rejected in its row', async () => {
+    const template = new StandardListItem({ title: '{name}' });
+    const items = { path: '/', template, filters: new Filter('group', 'EQ', 'a') };
+    const { list, model } = await boundList('a1 a2 a3', { mode: 'MultiSelect', items });
+    const binding = list.selectAll().getBinding<ClientListBinding>('items')!;
+    const names = () => list.getSelectedContexts(true).map((row) => row.getProperty('name'));
+
+    model.setProperty('/1/group', 'rejected');
+    const inView = names();
+    binding.refresh(true);
+    binding.filter(new Filter('name', 'EQ', 'a1'));
+    expect([inView, names()]).toEqual([
+      ['a1', 'a2', 'a3'],
+      ['a1', 'a3'],
+    ]);
+  });
+
   it('stays with its entry in XML data, too', async () => {
     const write = (names: string) =>
       `<all>${names.replace(/\w/g, '<row><name>$&</name></row>')}</all>`;
