@@ -413,7 +413,7 @@ export class ODataListBinding
 
       groupLock.unlock();
       const rows =
-        context instanceof Context
+        context instanceof Context && !this.mParameters.$$aggregation
           ? fetchRowsAbove(this, context, { start, length }, groupLock, onDataRequested)
           : SyncPromise.resolve([]);
       return rows.then((value) => ({ value }));
@@ -545,6 +545,7 @@ export class ODataListBinding
       return;
     }
     super.adjustPredicate(transientPredicate, predicate);
+    validation.setPath(this.mParameters.$$aggregation, this.getResolvedPath());
     if (this.mCacheQueryOptions && !this.oContext?.getPath().includes('($uid=')) {
       // the rows are those of the server now
       this.fetchCache(this.oContext, true);
@@ -1123,7 +1124,8 @@ export class ODataListBinding
     groupLock: _GroupLock,
     onDataRequested?: () => void,
   ): SyncPromise<ReadData> {
-    if (!cache.hasSentRequest() && ODataListBinding.isBelowCreated(this.getParentContext())) {
+    const takesCreated = !this.mParameters.$$aggregation && !cache.hasSentRequest();
+    if (takesCreated && ODataListBinding.isBelowCreated(this.getParentContext())) {
       const collection = this.getParentContext()!.getAndRemoveCollection(this.sPath);
       if (collection) {
         (cache as CollectionCache).setPersistedCollection(collection);

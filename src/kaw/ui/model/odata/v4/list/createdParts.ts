@@ -89,7 +89,9 @@ export default createdParts;
 /** Where no list shows the parts, there has to be one only for what the server does not know yet. */
 function findList(owner: Context, path: string, elements: Entity[]): ODataListBinding | undefined {
   const { oModel: model } = owner;
-  const shown = model.getDependentBindings(owner).find((each) => each.getPath() === path);
+  const shown = model
+    .getDependentBindings(owner)
+    .find((each) => each.getPath() === path && !each.mParameters?.$$aggregation);
   if (shown || !elements.some(hasNews)) {
     return shown as ODataListBinding | undefined;
   }

@@ -107,7 +107,11 @@ const creation = {
   restore(binding: ODataListBinding): void {
     binding
       .fetchSettledCache()
-      .then(() => binding.withCache((cache, path) => cache.getCreatedElements(path)))
+      .then((own) =>
+        own || !binding.mParameters.$$aggregation
+          ? binding.withCache((cache, path) => cache.getCreatedElements(path))
+          : [],
+      )
       .then((elements = []) => {
         if (!binding.aContexts || binding.aContexts.length > binding.iCreatedContexts) {
           return;
@@ -133,7 +137,7 @@ const creation = {
     if (!binding.oModel.bAutoExpandSelect) {
       throw new Error('Deep create is only supported with autoExpandSelect');
     }
-    if (binding.isBelowAggregation()) {
+    if (isAggregated(binding)) {
       throw new Error('Deep create is not supported with data aggregation');
     }
     if (!context.isTransient()) {
@@ -157,7 +161,7 @@ const creation = {
     binding.mCacheQueryOptions = queryOptions;
     // a form can go back to a new entity that has been taken back meanwhile
     const hasEnded = !context.oModel;
-    if (hasEnded || !binding.oModel.bAutoExpandSelect || binding.isBelowAggregation()) {
+    if (hasEnded || !binding.oModel.bAutoExpandSelect || isAggregated(binding)) {
       return true;
     }
     context
@@ -206,6 +210,11 @@ const creation = {
   },
 };
 export default creation;
+
+/** Sums and trees come from the service, which has to know the entity. */
+function isAggregated(binding: ODataListBinding): boolean {
+  return !!binding.mParameters.$$aggregation || binding.isBelowAggregation();
+}
 
 type Callbacks = [onError: (error: Error) => void, onSubmit: () => void, onCancel: () => void];
 

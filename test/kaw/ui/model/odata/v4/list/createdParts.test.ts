@@ -26,6 +26,15 @@ const METADATA = `<edmx:Edmx Version="4.0" xmlns:edmx="http://docs.oasis-open.or
   <edmx:DataServices><Schema Namespace="example" xmlns="http://docs.oasis-open.org/odata/ns/edm">
     ${entityType('Trip', 'Day')}${entityType('Day', 'Stop')}${entityType('Stop')}
     <EntityContainer Name="Container"><EntitySet Name="Trips" EntityType="example.Trip"/></EntityContainer>
+    <Annotations Target="example.Day">
+      <Annotation Term="Org.OData.Aggregation.V1.RecursiveHierarchy" Qualifier="Tree"><Record>
+        <PropertyValue Property="NodeProperty" PropertyPath="ID"/>
+        <PropertyValue Property="ParentNavigationProperty" NavigationPropertyPath="Parent"/>
+      </Record></Annotation>
+      <Annotation Term="com.kaw.vocabularies.Hierarchy.v1.RecursiveHierarchy" Qualifier="Tree"><Record>
+        <PropertyValue Property="DrillState" Path="State"/>
+      </Record></Annotation>
+    </Annotations>
   </Schema></edmx:DataServices>
 </edmx:Edmx>`;
 
@@ -51,6 +60,9 @@ function openTrips(answers: Answers, updateGroupId: string) {
   const respond = ({ method, url, body }: ServiceRequest): AnswerRecord => {
     const path = decodeURIComponent(url).split('?')[0]!;
     answers.onRequest(`${method} ${path.replace(/\(.*?\)/g, '')}`);
+    if (decodeURIComponent(url).includes('$uid')) {
+      return { status: 400, json: { error: { message: `Not a key: ${url}` } } };
+    }
     let found: any = { Trips: trips };
     let list: Row[] = [];
     for (const [, name, id] of path.matchAll(/(\w+)(?:\('(\w+)'\))?/g)) {
@@ -294,6 +306,37 @@ it('what is added to a new row while that is being saved is saved, too, where th
   days.destroy();
   stops.destroy();
 });
+
+it.each([
+  ['a list of sums', { group: { Text: {} } }],
+  ['a tree', { hierarchyQualifier: 'Tree' }],
+])(
+  '%s of parts beside their list shows those of a new record once it is saved',
+  async (_, $$aggregation) => {
+    const { model } = openTrips({ onRequest() {} }, 'later');
+    const template = new Input({ value: '{Text}' });
+    const items = { path: 'Days', parameters: { $$aggregation }, template };
+    const summary = new VBox({ models: model, items });
+    const [days, stops] = showParts(model);
+    const list = model.bindList('/Trips') as ODataListBinding;
+    const trip = list.create({ Text: 'New' });
+    for (const each of [summary, days]) {
+      each.setBindingContext(trip);
+    }
+    await platform.flush();
+    add(days, 'Monday');
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    await trip.created();
+    await platform.flush();
+    const shown = [summary, days].map((each) =>
+      (each.getItems() as Input[]).map((row) => row.getValue()),
+    );
+    expect(shown).toEqual([['Monday'], ['Monday']]);
+    for (const each of [summary, days, stops]) {
+      each.destroy();
+    }
+  },
+);
 
 it('a part that is being deleted stays so where its form goes away and comes back meanwhile', async () => {
   const { model } = openTrips({ onRequest() {} }, 'later');
