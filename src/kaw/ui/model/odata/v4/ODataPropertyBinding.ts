@@ -338,7 +338,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
   }
 
   override refreshInternal(
-    _resourcePathPrefix: string,
+    resourcePathPrefix: string,
     groupId?: string,
     checksUpdate?: boolean,
     keepsCacheOnError?: boolean,
@@ -349,6 +349,7 @@ export class ODataPropertyBinding extends withODataBinding(PropertyBinding) {
     }
     return this.oCachePromise.then((cache) => {
       if (cache && this.oCache !== undefined) {
+        this.removeCachesAndMessages(resourcePathPrefix);
         this.fetchCache(this.oContext, false, true, keepsCacheOnError ? groupId : undefined);
       }
       return checksUpdate

@@ -1,5 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { Text } from '../../../../../../src/kaw/m/Text.ts';
+import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import type { BindingParameters } from '../../../../../../src/kaw/ui/model/Binding.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import StringType from '../../../../../../src/kaw/ui/model/odata/type/String.ts';
@@ -61,6 +63,24 @@ it('reads values of their own, and how many there are', async () => {
   note.setValue('New');
   expect(note.getValue()).toBe('Note 2');
   count.destroy();
+});
+
+it.each<[string, (order: Context) => unknown]>([
+  ['its list', (order) => order.getBinding()!.requestRefresh()],
+  ['its record', (order) => order.requestRefresh()],
+  ['what belongs to its record', (order) => order.requestSideEffects(['Items'], '$auto')],
+])('the count of the parts of a record is read again with %s', async (_, readAgain) => {
+  const { model, store, urls } = openOrders(1, { autoExpandSelect: true });
+  const template = new Text({ text: '{Items/$count}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  store.orders[0]!.Items.push({ ID: 'new' });
+  urls();
+  const order = list.getItems()[0]!.getBindingContext() as Context;
+  await Promise.all([readAgain(order), platform.flush()]);
+  expect((list.getItems()[0] as Text).getText()).toBe('2');
+  expect(urls().filter((url) => url.endsWith('/$count'))).toHaveLength(1);
+  list.destroy();
 });
 
 it('shows annotations of the metadata', async () => {

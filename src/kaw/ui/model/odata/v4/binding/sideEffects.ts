@@ -46,6 +46,12 @@ const sideEffects = {
       const own = _Helper.stripPathPrefix(path, paths);
       if (own.length > 0 && dependent.requestSideEffects) {
         promises.push(dependent.requestSideEffects(groupId, own));
+      } else if (
+        !dependent.requestSideEffects &&
+        paths.some((each) => _Helper.hasPathPrefix(path, each))
+      ) {
+        // a count changes with what it counts
+        promises.push(dependent.refreshInternal('', groupId, true, true));
       }
     }
   },
