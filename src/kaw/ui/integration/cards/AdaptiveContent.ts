@@ -1,5 +1,6 @@
 /** The content whose section is an Adaptive Cards payload, or names the URL of one. */
 import sameServer from '../../../base/security/sameServer.ts';
+import escapeRegExp from '../../../base/strings/escapeRegExp.ts';
 import isLoginPage from '../../../base/util/isLoginPage.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import requireModule from '../../../base/util/requireModule.ts';
@@ -280,14 +281,14 @@ export class AdaptiveContent extends BaseContent {
     const name = this._getModelName();
     const [model, context] = [this.getModel(name), this.getBindingContext(name)];
     const typed: object = this.getCardInstance()._models.internal.form.getData();
-    const ids = JSON.stringify(this.getConfiguration()).match(/\b\w+\.id\b/gi) ?? [];
+    const shown = new Map(findValues(this.getConfiguration()));
     return Object.entries(typed).flatMap(([member, text]) => {
       const path = model?.resolve(context ? member : `/${member}`, context);
       if (!model || !path) {
         return [];
       }
-      const [, idName] = ids.find((id) => id.startsWith(`${member}.`))?.split('.') ?? [];
-      const value = idName ? toPart(text, idName, model.getProperty(path)) : text;
+      const part = new RegExp(`\\b${escapeRegExp(member)}\\.(\\w+)`).exec(shown.get(member) ?? '');
+      const value = part ? withPart(model.getProperty(path), part[1], text) : text;
       return [{ model, path, value }];
     });
   }
@@ -469,9 +470,21 @@ export class AdaptiveContent extends BaseContent {
 
 export default AdaptiveContent;
 
-/** An input that shows "${tailor.id}" tells no more of the tailor. Of another one, the former name would be wrong. */
-function toPart(id: unknown, idName: string, former: unknown): unknown {
-  return String(idOf(former) ?? '') === id ? former : { [idName]: id };
+/** What the inputs show of the data, as "${tailor.id}", by their ids. */
+function findValues(element: unknown): [string, string][] {
+  if (!Array.isArray(element) && !isPlainObject(element)) {
+    return [];
+  }
+  const { id, value } = element as Record<string, string>;
+  return [[id, value], ...Object.values(element).flatMap(findValues)];
+}
+
+/** Another id is that of another tailor, so the former name goes. All else is a correction, which leaves the rest. */
+function withPart(record: unknown, name: string, value: unknown): unknown {
+  if (String(Object(record)[name] ?? '') === value) {
+    return record;
+  }
+  return { ...(/^id$/i.test(name) ? {} : Object(record)), [name]: value };
 }
 
 /**

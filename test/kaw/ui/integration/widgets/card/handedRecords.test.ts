@@ -257,14 +257,19 @@ it.each([
   ['is not there', 'https://other.example/payload'],
 ])('%s for the inputs of an adaptive card with the payload %s', async (outcome, url) => {
   const by = { id: 7, name: 'Ann' };
-  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], by, to: null };
+  const owner = { id: 4, name: 'Cleo' };
+  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], by, to: null, owner };
   // what draws the payload on a page has no sources
   const host = Object.assign(new Host(), { drawsCards: () => true });
   const list = open(await show(manifestOf({}), { host }), {
     all: [{ ...line }, { ...line, id: 2 }],
   });
-  const inputs = ['by', 'to'].map((id) => ({ type: 'Input.Text', id, value: `\${${id}.id}` }));
-  const payload = { type: 'AdaptiveCard', body: inputs };
+  const inputs = Object.entries({ by: 'by.id', to: 'to.id', owner: 'owner.name', note: 'note' });
+  const body = [
+    ...inputs.map(([id, value]) => ({ type: 'Input.Text', id, value: `\${${value}}` })),
+    { type: 'TextBlock', text: 'Of no. ${owner.id}. Help: https://help.example/note.id' },
+  ];
+  const payload = { type: 'AdaptiveCard', body };
   platform.network.answer(url ?? '', { json: payload });
   const content: object = { data: { path: 'line>/' }, ...(url ? { url } : payload) };
   const configuration = { actionHandlers: { submit: { url: URL } } };
@@ -274,11 +279,11 @@ it.each([
 
   // as the renderer tells them
   const typed = { note: 'new', count: '3', isWorn: 'true', for: 'a,b', by: '7', to: '8' };
-  form.getModel<JSONModel>('form')?.setData(typed);
+  form.getModel<JSONModel>('form')?.setData({ ...typed, owner: 'Clea' });
   await save(form);
 
-  const to = { id: '8' };
-  const saved = { id: 1, note: 'new', count: 3, isWorn: true, for: ['a', 'b'], by, to };
+  const parts = { by, to: { id: '8' }, owner: { id: 4, name: 'Clea' } };
+  const saved = { id: 1, note: 'new', count: 3, isWorn: true, for: ['a', 'b'], ...parts };
   expect(dataOf(list, 'all')).toEqual([
     outcome === 'is there also' ? saved : line,
     { ...line, id: 2 },
