@@ -192,6 +192,22 @@ it.each([0, 4])(
   },
 );
 
+it('draws a chart for each row and column of a trellis', async () => {
+  const page = await show({ cards: ['authoring'], width: 1300 });
+  const pick = async (opener: string, name: string) => {
+    await page.locator(opener).first().click();
+    await page.getByRole('menuitem', { name, exact: true }).click();
+  };
+  await pick('.viz-controls-switchbar-switcher', 'Column Chart with Two Y-Axes');
+  await page.getByRole('button', { name: 'Remove: Country' }).click();
+  await page.getByText('Trellis', { exact: true }).click();
+  await pick('[aria-label="Add: Trellis Rows"]', 'Country');
+  await pick('[aria-label="Add: Trellis Columns"]', 'Year');
+
+  const charts = page.locator('.viz-controls-chart-layer .v-m-main > .v-m-plot > g');
+  await expect.poll(() => charts.count()).toBe(9);
+});
+
 it('plays the chart through the members of a field, with data that its host gives', async () => {
   const page = await show({ cards: ['authoring'], width: 1300 });
   await page.locator(`${SHELF}-view`).last().getByRole('button').first().click();

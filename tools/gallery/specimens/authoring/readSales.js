@@ -19,10 +19,14 @@ kaw.ui.define(['kaw/viz/api/data/CrosstableDataset'], (CrosstableDataset) => {
   function readSales(feeds, filters = [], slice = {}) {
     const fed = (type) => feeds.filter((feed) => feed.type() === type && feed.values()?.length);
     const groups = fed('Measure').map((feed) => feed.values().map((one) => one.id()));
-    const dimensions = fed('Dimension')
-      .map((feed) => feed.values().filter((one) => one.type() !== 'mnd'))
-      .filter((one) => one.length > 0)
-      .map((values) => values.map((one) => one.id()));
+    const axesFed = {};
+    for (const feed of fed('Dimension')) {
+      // the rows and columns of a trellis are one axis
+      const [axis] = feed.id().split('.');
+      const fields = feed.values().filter((one) => one.type() !== 'mnd');
+      axesFed[axis] = [...(axesFed[axis] ?? []), ...fields.map((one) => one.id())];
+    }
+    const dimensions = Object.values(axesFed).filter((names) => names.length > 0);
     // networks and trees have no measures
     if (groups.length === 0 && dimensions.length === 0) {
       return null;
