@@ -61,6 +61,28 @@ describe('the axes of bubbles', () => {
     expect([plot.valueAxis1DataRange(), plot.primaryScale().domain()]).toEqual([range, domain]);
   });
 
+  it('tell each power of ten where there is room for short numbers only', () => {
+    const { svg } = createClassicChart({
+      type: 'scatter',
+      dataset: crosstable(
+        [{ magnitude: [0, 5, 9] }],
+        [{ stars: [[4, 1602, 121000]] }, { brightness: [[0, 5, 9]] }],
+      ),
+      options: { plotArea: { xScaleType: 'log' } },
+      size: [400, 300],
+    });
+    const labels = [...svg.querySelectorAll('.v-m-xAxis .v-body text')];
+    expect(labels.map(({ textContent }) => textContent)).toEqual([
+      '1',
+      '10',
+      '100',
+      '1k',
+      '10k',
+      '100k',
+      '1M',
+    ]);
+  });
+
   it('stay where the user has fixed them, and show only what lies there', () => {
     const { plot, root } = scatter([10, 50]);
 

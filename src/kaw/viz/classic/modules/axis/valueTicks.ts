@@ -25,10 +25,15 @@ function valueTicks(scale: ContinuousScale, properties: AxisProperties): AxisTic
   }));
 }
 
-/** In short, an end that is not round is told as exactly as it can be read off: 1.3B for 1304887562. */
+/**
+ * In short, an end that is not round is told as exactly as it can be read off: 1.3B for 1304887562. Small
+ * values keep their own digits, as they have as much room as large ones on a logarithmic axis.
+ */
 function hundredthsOf(span: number): (value: number) => number {
-  const step = 10 ** (Math.ceil(Math.log10(span)) - 2);
-  return (value) => (step >= 1 ? Math.round(value / step) * step : value);
+  return (value) => {
+    const step = 10 ** (Math.ceil(Math.log10(Math.min(span, Math.abs(value)))) - 2);
+    return step >= 1 ? Math.round(value / step) * step : value;
+  };
 }
 
 /** A share is shown as a percentage, unless a format says how. */
