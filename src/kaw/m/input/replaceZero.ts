@@ -22,10 +22,15 @@ function replaceZero(field: Input): void {
   /** The text that the user has already clicked or typed. */
   let known: string | undefined;
 
-  const onPress = ({ button }: MouseEvent) => {
-    // on selected text, the caret would come only after the click
-    if (!button && isZero(field, inner.value)) {
+  // on selected text, the caret would come only after the click
+  const dropSelection = () => {
+    if (isZero(field, inner.value)) {
       getSelection()?.removeAllRanges();
+    }
+  };
+  const onPress = ({ button }: MouseEvent) => {
+    if (!button) {
+      dropSelection();
     }
   };
   const onClick = () => {
@@ -40,12 +45,19 @@ function replaceZero(field: Input): void {
   const onInput = () => {
     known = inner.value;
   };
+  const onBlur = () => {
+    visit.abort();
+    // the text stays selected where Tab leads to a button, and the focus where another window comes to the front
+    if (document.activeElement !== inner) {
+      dropSelection();
+    }
+  };
 
   inner.addEventListener('mousedown', onPress, { signal });
   // the device's own event: with a finger, the caret comes after the tap
   inner.addEventListener('click', onClick, { signal });
   inner.addEventListener('input', onInput, { signal });
-  inner.addEventListener('blur', () => visit.abort(), { signal });
+  inner.addEventListener('blur', onBlur, { signal });
 }
 
 export default replaceZero;
