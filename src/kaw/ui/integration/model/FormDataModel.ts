@@ -25,7 +25,10 @@ export class FormDataModel extends JSONModel {
       this.setProperty(owner || '/', /^\d+$/.test(name) ? [] : {}, undefined, true);
     }
     if (owner && /^id$/i.test(name)) {
-      pickedRecords.add(Object(this.getProperty(owner)));
+      const record = Object(this.getProperty(owner));
+      if (!pickedRecords.has(record)) {
+        pickedRecords.set(record, record[name]);
+      }
     }
     return super.setProperty(path, value, context, asyncUpdate);
   }

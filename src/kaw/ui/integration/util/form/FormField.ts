@@ -1,6 +1,7 @@
 import type { ManagedObject } from '../../../base/ManagedObject.ts';
 import { Control } from '../../../core/Control.ts';
 import { Lib } from '../../../core/Lib.ts';
+import idOf from '../../../model/idOf.ts';
 import type { JSONModel } from '../../../model/json/JSONModel.ts';
 import type { Model } from '../../../model/Model.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
@@ -71,16 +72,20 @@ export class FormField {
   }
 
   /**
-   * Who picks the customer of an order by the id changes only that in the data, where the name is still that of the one
-   * before. The picked entry has the rest.
+   * Who picks the customer of an order by the id changes only that in the data, where all else is still that of the one
+   * before. The picked entry has the rest; what it lacks, such as the phone, is empty until the data comes anew.
    */
   findPicked(): UnwrittenValue[] {
     const [place] = this.typed.findPlacesOfData();
-    const owner = place?.path.slice(0, place.path.lastIndexOf('/'));
-    const isPicked = owner && pickedRecords.has(place.model.getProperty(owner));
-    const entry = (isPicked && this.kind.readEntry?.(this.control)) || {};
-    return Object.entries(entry).map(([name, value]) => {
-      return { model: place.model, path: `${owner}/${name}`, value };
+    const [, owner] = /^(.+)\/id$/i.exec(place?.path ?? '') ?? [];
+    const record = owner && place.model.getProperty(owner);
+    const isOther = pickedRecords.has(record) && !isSameId(pickedRecords.get(record), idOf(record));
+    const entry = isOther && this.kind.readEntry?.(this.control);
+    if (!entry) {
+      return [];
+    }
+    return Object.keys({ ...record, ...entry }).map((name) => {
+      return { model: place.model, path: `${owner}/${name}`, value: entry[name] ?? null };
     });
   }
 
@@ -180,4 +185,9 @@ function toFinding({ type, message }: ValidationEntry, ruleText: string): Findin
   const isMild =
     type === 'Warning' || type === 'Information' || type === 'Success' || type === 'None';
   return { type: isMild ? type : 'Error', message: message ? String(message) : ruleText };
+}
+
+/** What is picked is a text, also where the service has numbers. */
+function isSameId(former: unknown, id: unknown): boolean {
+  return String(former ?? '') === String(id ?? '');
 }

@@ -31,8 +31,8 @@ export interface FieldKind<Field = FormControl, Value = unknown> {
   describe(value: Value): FieldState;
   /** What the data is to have for a value, where the field doesn't change it itself: the former if it means the same. */
   toData?(value: Value, former: unknown): unknown;
-  /** The data of the entry that is picked. If there is none, its members are empty. */
-  readEntry?(field: Field): object;
+  /** The data of the entry that is picked. */
+  readEntry?(field: Field): Record<string, unknown>;
   /** What the data lacks for this kind, as the end of a sentence. */
   findGap?(data: FormFieldValue): string | false;
   /** Whether the field holds a text that it can't read. */
@@ -74,11 +74,9 @@ const choice: FieldKind<ComboBox, Choice> = {
   },
   describe: ({ key, value }) => ({ selectedKey: key, value }),
   readEntry(box) {
-    const picked = box.getSelectedItem();
-    const entry = picked ?? box.getItems()[0];
-    const data = entry?.getBindingContext(box.getBindingInfo('items')?.model)?.getObject();
-    const members = Object.entries(isPlainObject(data) ? data : {});
-    return Object.fromEntries(members.map(([name, value]) => [name, picked ? value : '']));
+    const { model } = box.getBindingInfo('items') ?? {};
+    const entry = box.getSelectedItem()?.getBindingContext(model)?.getObject();
+    return isPlainObject(entry) ? entry : {};
   },
   findGap: (data) => !('key' in data || 'value' in data) && "requires properties 'key' or 'value'.",
 };

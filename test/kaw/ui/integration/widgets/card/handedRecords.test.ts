@@ -22,6 +22,7 @@ function open(opener: Card, data: Record<string, object>) {
 }
 
 function edit(opener: Card, line: object) {
+  const person = { path: 'people>/', template: { key: '{people>id}', title: '{people>name}' } };
   const content: object = {
     groups: [
       {
@@ -30,11 +31,12 @@ function edit(opener: Card, line: object) {
           { id: 'waist', type: 'Input', value: '{line>/size/waist}' },
           { id: 'day', type: 'DateRange', value: { option: 'date', values: ['{line>/day}'] } },
           { id: 'stay', type: 'Duration', value: '{line>/stay}' },
+          { id: 'customer', type: 'ComboBox', selectedKey: '{line>/customer/id}', item: person },
           {
-            id: 'customer',
+            id: 'contact',
             type: 'ComboBox',
-            selectedKey: '{line>/customer/id}',
-            item: { path: 'people>/', template: { key: '{people>id}', title: '{people>name}' } },
+            selectedKey: '{line>/customer/contact}',
+            item: person,
           },
         ],
       },
@@ -116,11 +118,11 @@ it('is there also where the data below has a newer version of the order and its 
 });
 
 it.each<[string, object | null, string, { id: number; name: string } | null]>([
-  ['another customer', { id: 7, name: 'Ann' }, '8', { id: 8, name: 'Bob' }],
+  ['another customer', { id: 7, name: 'Ann', phone: '12' }, '8', { id: 8, name: 'Bob' }],
   ['the first customer', null, '8', { id: 8, name: 'Bob' }],
-  ['no customer', { id: 7, name: 'Ann' }, '', null],
+  ['no customer', { id: 7, name: 'Ann', phone: '12' }, '', null],
 ])(
-  'has the name of %s that was picked, and is there also where the data below came anew since',
+  'has the name of %s that was picked, but not the phone of the former one, and is there also where the data below came anew since',
   async (_, former, key, read) => {
     const line = { id: 1, note: 'old' };
     const list = open(await show(manifestOf({})), {
@@ -131,7 +133,8 @@ it.each<[string, object | null, string, { id: number; name: string } | null]>([
       { id: 'waist', value: '82' },
     ];
     await save(edit(list, dataOf(list, 'all')[0]), undefined, ...typed);
-    expect(dataOf(list, 'all')[0].customer.name).toBe(read?.name ?? '');
+    const { name, phone = null } = dataOf(list, 'all')[0].customer;
+    expect([name ?? null, phone]).toEqual([read?.name ?? null, null]);
     const form = edit(list, dataOf(list, 'all')[0]);
     const anew = { ...line, customer: read, size: { waist: 82 } };
     list.getModel<JSONModel>('all')?.setData([anew]);
@@ -141,6 +144,16 @@ it.each<[string, object | null, string, { id: number; name: string } | null]>([
     expect(dataOf(list, 'all')).toEqual([{ ...anew, note: 'new' }]);
   },
 );
+
+it('leaves the customer as it was whose user has tried another one and gone back', async () => {
+  const line = { id: 1, note: 'old', customer: { id: 7, name: 'Ann', phone: '12' } };
+  const list = open(await show(manifestOf({})), { all: [line] });
+  const form = edit(list, line);
+  await platform.flush();
+  form.setFormValues([{ id: 'customer', key: '8' }]);
+  await save(form, 'new', { id: 'customer', key: '7' });
+  expect(dataOf(list, 'all')[0]).toMatchObject({ note: 'new', customer: { phone: '12' } });
+});
 
 it('is there also where the form had been opened with a text that was refused then', async () => {
   const line = { id: 1, note: 'old' };
