@@ -9,6 +9,7 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
 import type { Message } from '../../../../../../src/kaw/ui/core/message/Message.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
+import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import type { EntityStore, Row } from '../../../../../support/EntityStore.ts';
@@ -459,6 +460,40 @@ it.each([true, false])(
     const titles = list.getItems().map((item) => (item as StandardListItem).getTitle());
     expect(titles).toEqual(['changed', 'Note 2']);
     expect(active).toBe(list.getItems()[0]!.getBindingContext());
+    list.destroy();
+  },
+);
+
+it.each(['before', 'behind'])(
+  'a list that shows a draft %s its record has that once, as it is now, when the draft is active',
+  async (place) => {
+    const { model, store, operations } = openOrders(3, { autoExpandSelect: true });
+    const [record, , draft] = store.orders as [Row, Row, Row];
+    if (place === 'before') {
+      store.orders.reverse();
+    }
+    operations.Approve = () => {
+      store.orders.splice(store.orders.indexOf(draft), 1);
+      record.Note = draft.Note;
+      const { Items, Customer, ...active } = record;
+      return { json: active };
+    };
+    const template = new StandardListItem({ title: '{Note}' });
+    const items = { path: '/Orders', parameters: { $count: true }, template };
+    const list = new List({ models: model, items }).placeAt('content');
+    await platform.flush();
+    const rows = list.getItems() as StandardListItem[];
+    const row = rows.find((each) => each.getTitle() === 'Note 3')!;
+    const call = model.bindContext('example.Approve(...)', row.getBindingContext() as Context);
+
+    const active = await finish(call.invoke('$auto', false, undefined, true));
+    await platform.flush();
+    const titles = list.getItems().map((item) => (item as StandardListItem).getTitle());
+    expect(titles).toEqual(store.orders.map(({ Note }) => Note));
+    expect([titles.length, active!.getProperty('Note')]).toEqual([
+      list.getBinding<ODataListBinding>('items')!.getLength(),
+      'Note 3',
+    ]);
     list.destroy();
   },
 );

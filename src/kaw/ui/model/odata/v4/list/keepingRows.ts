@@ -6,6 +6,7 @@ import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { QueryOptions } from '../lib/queryOptions.ts';
 import type { ODataListBinding } from '../ODataListBinding.ts';
+import contextArray from './contextArray.ts';
 
 type BeforeDestroy = (() => void) & { $original?: (this: Context) => void };
 
@@ -97,17 +98,18 @@ const keepingRows = {
     const path = `${binding.oHeaderContext!.getPath()}${predicate}`;
     // while the list is read anew, nobody knows the place of its rows
     const isPlaced = binding.aContexts[old.getModelIndex() ?? -1] === old;
-    // a list that hides drafts has read the active record itself
-    const listed = isPlaced
-      ? undefined
-      : binding.aContexts.find((each) => each?.getPath() === path);
-    const place = isPlaced ? old : listed;
+    // the list has read the active record itself, without its draft or beside that
+    const listed = binding.aContexts.find((each) => each !== old && each?.getPath() === path);
     const known = listed ?? previous[path];
     if (known === old) {
       return old;
     }
-    const index = place?.iIndex;
     const isGone = !old.getValue();
+    if (isPlaced && listed) {
+      takeOut(binding, old);
+    }
+    const place = listed ?? (isPlaced ? old : undefined);
+    const index = place?.iIndex;
     const context = known ?? Context.create(model, binding, path, index);
     const cache = binding.oCache!;
 
@@ -232,6 +234,23 @@ function createOutside(binding: ODataListBinding, path: string, groupId?: string
     .then((type) => context.requestProperty(_Helper.getKeyPaths(type)))
     .catch(model.getReporter());
   return context;
+}
+
+/** The row leaves the list. Its data stay for a form that still shows them. */
+function takeOut(binding: ODataListBinding, context: Context): void {
+  const position = context.getModelIndex()!;
+  const cache = binding.oCache!;
+  const element = cache.aElements[position]!;
+  cache.removeElement(position, _Helper.getPrivateAnnotation(element, 'predicate'));
+  cache.addKeptElement(element);
+
+  if (context.iIndex! < 0) {
+    contextArray.removeCreated(binding, context);
+  } else {
+    contextArray.takeOut(binding, position, 1);
+    binding.iMaxLength -= 1;
+    binding.renumberContexts();
+  }
 }
 
 function checkSameParameters(binding: ODataListBinding, temporary: ODataListBinding): void {
