@@ -5,6 +5,7 @@ import type { BindingParameters } from './Binding.ts';
 import ChangeReason from './ChangeReason.ts';
 import type { ClientModel } from './ClientModel.ts';
 import type { Context } from './Context.ts';
+import type { Filter } from './Filter.ts';
 import FilterProcessor, { type NormalizeCache } from './FilterProcessor.ts';
 import type FilterType from './FilterType.ts';
 import findAmong from './findAmong.ts';
@@ -26,6 +27,8 @@ export class ClientListBinding extends ListBinding {
   /** The keys of the entries that fulfil the filters, in the order of the sorters. */
   declare _keys: string[];
   declare mNormalizeCache: NormalizeCache;
+  /** They say which entries are the list's own. */
+  declare _initialFilters: Filter[];
   /** End and data of the window that was handed out last. */
   declare iLastEndIndex: number;
   declare aLastContextData: string[] | null;
@@ -42,6 +45,7 @@ export class ClientListBinding extends ListBinding {
     this.iLastEndIndex = 0;
     this.aLastContextData = null;
     model.checkFilter(this.aApplicationFilters);
+    this._initialFilters = this.aApplicationFilters;
     this.oCombinedFilter = FilterProcessor.combineFilters(null, this.aApplicationFilters);
     this._readContext();
   }
@@ -91,8 +95,14 @@ export class ClientListBinding extends ListBinding {
       .map((key) => this._getContext(key));
   }
 
-  /** Those that the list has, also where a control has filtered them out. One in view is there until it leaves. */
+  /**
+   * Those that the list has, also where a control has filtered them out. One in view is there until it leaves. A search that
+   * the page has put in the place of the list's own filters doesn't tell which have left.
+   */
   findOwn(contexts: Context[]): Context[] {
+    if (this.aApplicationFilters !== this._initialFilters) {
+      return contexts;
+    }
     const inView = new Set(this._keys.map((key) => this._getEntryPath(key)));
     const getValue = (context: Context, path: string) => context.getProperty(path);
     const fitting = new Set(FilterProcessor.apply(contexts, this.aApplicationFilters, getValue));

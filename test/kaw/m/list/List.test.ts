@@ -337,7 +337,8 @@ describe('selection', () => {
     const { list, model } = await boundList('a b c', { mode: 'MultiSelect' });
     press(list.getItems()[1].getModeControl());
     const names = () => list.getSelectedContexts(true).map((row) => row.getProperty('name'));
-    list.getBinding<ClientListBinding>('items')!.filter(new Filter('name', 'EQ', 'z'));
+    const none = new Filter('name', 'EQ', 'z');
+    list.getBinding<ClientListBinding>('items')!.filter(none).filter(none, 'Application');
     const [a, b, c] = model.getData();
 
     model.setData([...entriesOf('x'), a, b, c]);
