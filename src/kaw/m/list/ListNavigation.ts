@@ -26,6 +26,8 @@ export class ListNavigation {
   private wasInside = false;
   /** At which item that was. */
   private formerIndex = -1;
+  /** Since then a search or another order has brought other rows. */
+  private isRearranged = false;
   /** The focus has stayed on the list itself, and goes on to a row only when the user moves it. */
   private isResting = false;
   /** Where the row stood that has left the focus to the list, if one has. */
@@ -64,6 +66,7 @@ export class ListNavigation {
   noteFocus(): void {
     if (!this.wasInside && this._list.getNavigationRoot()?.contains(focusOwner.get())) {
       this.wasInside = true;
+      this.isRearranged = false;
       this.formerIndex = this._list._oItemNavigation?.getFocusedIndex() ?? -1;
     }
   }
@@ -103,6 +106,7 @@ export class ListNavigation {
 
   /** Whoever comes to other rows, or to another order, begins with the first one, and not where somebody was before. */
   startOver(): void {
+    this.isRearranged = true;
     if (this.isAhead) {
       this.isAhead = false;
       this.formerIndex = 0;
@@ -152,6 +156,19 @@ export class ListNavigation {
     (noData ?? list.getNavigationRoot())?.focus({ preventScroll: true });
     list._bIgnoreFocusIn = false;
     this.start();
+  }
+
+  /**
+   * An arrow key leads from the list itself to its current row. Where a row has gone, that is the next one: from the first,
+   * another Delete would take an entry that nobody has looked for.
+   */
+  enterRows(): void {
+    // a search that finds the same rows has forgotten the current one, and renders none
+    this.start();
+    if (this.isResting && this.lostIndex >= 0 && !this.isRearranged) {
+      this._list._oItemNavigation?.setFocusedIndex(this.lostIndex);
+    }
+    this.focusPrevious();
   }
 
   focusPrevious(): void {

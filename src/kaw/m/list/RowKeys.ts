@@ -23,9 +23,7 @@ export class RowKeys {
   onKeyDown(event: ControlEvent): void {
     if (event.target === this._list.getNavigationRoot() && ARROWS.has(event.which ?? 0)) {
       event.preventDefault();
-      // a search that finds the same rows has forgotten the current one, and renders none
-      this._list._navigation.start();
-      this._list._navigation.focusPrevious();
+      this._list._navigation.enterRows();
       return;
     }
     const row = event.isMarked() ? undefined : this._findRow(event.target);

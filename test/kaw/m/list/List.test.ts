@@ -786,6 +786,21 @@ describe('rows', () => {
     },
   );
 
+  it('lead an arrow key on from the one that is deleted in a growing list with groups', async () => {
+    const { list, model } = await boundList(
+      'a1 a2 b1 b2 b3',
+      { growing: true, mode: 'Delete' },
+      new Sorter('group', false, true),
+    );
+    list.attachDelete(() => model.setData(entriesOf('a1 a2 b1 b3')));
+    list.getItems()[5].focus();
+    key('DELETE');
+    await nextRendering();
+    await sleep(0);
+    key('ARROW_DOWN');
+    expect(document.activeElement?.textContent).toBe('b3Delete');
+  });
+
   it.each([
     { growing: false, index: 3 },
     { growing: false, index: 0 },
