@@ -50,6 +50,15 @@ export class WaterfallDataLabels extends DataLabels {
     return Placement.at(isLeft ? 'left' : 'right', bar, box, WATERFALL_OFFSET.horizontal);
   }
 
+  /** The next bar begins where this one ends, so only the middle of a number tells whose it is. */
+  override _seemsOthers({ ink, dataPoint }: Label): boolean {
+    const { x, y, width, height } = ink;
+    const middle = this._horizontal
+      ? { x, y: y + height / 2, width, height: 0 }
+      : { x: x + width / 2, y, width: 0, height };
+    return this._marks.claim(middle, dataPoint);
+  }
+
   /** Totals keep their labels. */
   override _compare(a: Label, b: Label): number {
     return Number(isTotal(a)) - Number(isTotal(b));

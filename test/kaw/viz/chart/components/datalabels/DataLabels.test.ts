@@ -344,6 +344,13 @@ describe('which labels are shown', () => {
     expect(placesOf(svg)).toEqual(['56 above', '66 above', '50 below', '60 above']);
   });
 
+  it('shows values of a waterfall also where they are wider than its steps', () => {
+    const a = [5120, 90, 70, 60, 4380, 80, 50, 90, 3970, 60, 80, 70];
+    const { svg } = labelled('waterfall', { a }, {}, { size: [200, 200] });
+
+    expect(labelsOf(svg)).toEqual(['70', '50', '3970', '70']);
+  });
+
   it('writes no value of a radar beside the marker of another series', () => {
     const litres = { huber: [14_200, 13_900, 15_100], lehner: [9800, 9100, 10_900] };
     const { svg } = labelled('radar', litres, {}, { size: [440, 260] });
