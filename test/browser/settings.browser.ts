@@ -251,3 +251,27 @@ it('shows where a dragged row would land', async () => {
   await page.mouse.up();
   expect(pictures.size).toBe(3);
 });
+
+it('gives a form its place in a grid once a record is picked, and its neighbour that place after', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<l:Grid xmlns:l="kaw.ui.layout" defaultSpan="M6">
+      <CheckBox id="picked" selected="{/isPicked}" text="Pick" />
+      <Input id="form" visible="{/isPicked}" />
+      <Button id="save" text="Save" />
+    </l:Grid>`,
+    { isPicked: false },
+  );
+  const picked = page.locator('#view--picked');
+  const form = page.locator('#view--form');
+  const save = page.locator('#view--save');
+  const beside = (await boxOf(save)).left;
+
+  await picked.click();
+  await form.waitFor();
+  expect((await boxOf(form)).left).toBe(beside);
+  await picked.click();
+  await form.waitFor({ state: 'detached' });
+  expect((await boxOf(save)).left).toBe(beside);
+});

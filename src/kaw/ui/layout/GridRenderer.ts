@@ -21,11 +21,7 @@ const GridRenderer = {
     rm.openEnd();
     for (const control of grid.getContent()) {
       const cell = gridCells.of(control, { spans });
-      const classes = control.getVisible() ? [] : ['kawUiRespGridSpanInvisible'];
-      gridCells
-        .open(rm, { ...cell, classes })
-        .renderControl(control)
-        .close('div');
+      gridCells.open(rm, cell).renderControl(control).close('div');
     }
     rm.close('div');
   },
