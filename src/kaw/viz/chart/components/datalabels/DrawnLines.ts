@@ -40,16 +40,19 @@ export class DrawnLines {
     }
   }
 
-  /** For the label of a marker. Where it would seem that of another, it goes to the far side if that is free. */
+  /**
+   * For the label of a marker. Where it would seem that of another, or the edge of the plot pushes it onto its
+   * own marker, it goes to the far side if that is free.
+   */
   place(label: Label): Point {
     const usual = placeOnLine(label, this._surroundings);
     const opposite = acrossFrom(usual, label);
-    const seemsOwn = (place: Point) => {
+    const fits = (place: Point) => {
       label.translation = this._labels._forceInner(place, label);
-      return !this._labels._seemsOthers(label);
+      return !this._labels._seemsOthers(label) && !this._coversOwn(label);
     };
 
-    label.isAside = !seemsOwn(usual) && seemsOwn(opposite) && !this._covers(label);
+    label.isAside = !fits(usual) && fits(opposite) && !this._coversLine(label);
     return label.isAside ? opposite : usual;
   }
 
@@ -78,12 +81,12 @@ export class DrawnLines {
     );
   }
 
-  /** Whether the label lies on its own marker, or on any line. */
-  private _covers({ ink, dataPoint }: Label): boolean {
-    return (
-      this._labels._marks.touch(ink, (point) => point === dataPoint) ||
-      this._segments.touches(ink, (segment) => divides(segment, ink))
-    );
+  private _coversOwn({ ink, dataPoint }: Label): boolean {
+    return this._labels._marks.touch(ink, (point) => point === dataPoint);
+  }
+
+  private _coversLine({ ink }: Label): boolean {
+    return this._segments.touches(ink, (segment) => divides(segment, ink));
   }
 }
 

@@ -120,6 +120,13 @@ describe('places', () => {
     single: [42],
     many: Array.from({ length: 200 }, (_, row) => 100 + ((row * 37) % 90)),
   };
+  it('puts the value of a peak below its marker where the plot ends above', () => {
+    const budget = { staff: [41, 47, 49], income: [69, 78, 74] };
+    const { svg } = labelled('stacked_combination', budget, {}, fixed(0, 80));
+
+    expect(placesOf(svg)).toEqual(['41 on', '47 on', '49 on', '69 below', '78 below', '74 below']);
+  });
+
   it.each(['column', 'bar', 'stacked_column', 'stacked_bar', 'line', 'horizontal_line'])(
     'keeps the labels of a small %s chart apart and whole',
     (type) => {
