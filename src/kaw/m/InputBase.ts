@@ -459,7 +459,8 @@ export class InputBase extends Control {
   // focus
 
   _getInner(): HTMLInputElement | null {
-    return this.getDomRef('inner') as HTMLInputElement | null;
+    // that of a field which has ended may still be there under the same id
+    return this.bOutput ? (this.getDomRef('inner') as HTMLInputElement | null) : null;
   }
 
   override getFocusDomRef(): HTMLElement | null {

@@ -1,7 +1,9 @@
 /** Fields in which the user chooses an entry by its key, over models that write keys in their own way. */
 import { expect, it } from 'vitest';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
 import { Select } from '../../../../src/kaw/m/Select.ts';
 import { Item } from '../../../../src/kaw/ui/core/Item.ts';
 import { JSONModel } from '../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -291,6 +293,27 @@ it.each(TOWN_FIELDS)(
     undo('Rome');
     await leave();
     expect([field.getDOMValue(), model.getProperty('/key')]).toEqual(['Rome', 'rome']);
+  },
+);
+
+it.each(TOWN_FIELDS)(
+  '%s in a row without a key neither shows nor saves that of the former row there',
+  async (_, make) => {
+    const records = [{ rows: [{ key: 'rome' }] }, { rows: [{ key: null }] }];
+    const model = new JSONModel({ records, items: entries('Rome', 'Oslo') });
+    const template = new CustomListItem({ content: make().bindProperty('selectedKey', 'key') });
+    const list = await show(new List({ models: model }));
+    for (const index of records.keys()) {
+      const path = `/records/${index}/rows`;
+      list.bindAggregation('items', { path, template, templateShareable: true });
+      await settle();
+    }
+    const [row] = list.getItems() as CustomListItem[];
+    const [field] = row!.getContent() as ComboBox[];
+    const text = field!.getDOMValue();
+    field!.focus();
+    await leave();
+    expect([text, model.getProperty('/records/1/rows/0/key')]).toEqual(['', null]);
   },
 );
 
