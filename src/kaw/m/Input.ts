@@ -403,8 +403,9 @@ export class Input extends InputBase {
         ?.getPopover()
         .getDomRef()
         ?.contains(event.relatedTarget ?? null);
-    const suggestsAtOnce =
-      this.getShowSuggestion() && !this.getStartSuggestion() && !this.getValue();
+    // the text of a key may be on its way, and another search would overtake it
+    const isEmpty = !this.getValue() && !this.getSelectedKey();
+    const suggestsAtOnce = this.getShowSuggestion() && !this.getStartSuggestion() && isEmpty;
     this._popup.lastAsked = undefined;
     if (suggestsAtOnce && !isBack && !deviceKind.isPhone() && event.target === this._getInner()) {
       this._popup.trigger('');

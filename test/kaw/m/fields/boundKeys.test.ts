@@ -409,6 +409,15 @@ it('a beginning that a combo box without a bound key has reported stays as it is
   expect([shown(box), log]).toEqual(['Os', ['change Os']]);
 });
 
+it('who comes into an input before the text of its key searches nothing, which would overtake that', async () => {
+  const [, makeInput] = TOWN_FIELDS[1];
+  const input = await show(makeInput().setModel(new JSONModel({ key: 'rome', items: [] })));
+  const log = listen(input, 'suggest');
+  input.focus();
+  await wait(305);
+  expect(log).toEqual([]);
+});
+
 it('no search goes out for a text that Escape has taken back', async () => {
   const [, makeInput] = TOWN_FIELDS[1];
   const input = await show(makeInput().setModel(new JSONModel({ key: '', items: [] })));
