@@ -153,6 +153,36 @@ it('a press where the form has failed to come leaves nothing to be told of at ot
   logged.length = 0;
 });
 
+it('a form is told of that was held back for a choice whose entries had yet to come', async () => {
+  app.platform.network.answer(`${HOST}/times`, ({ url }) => {
+    return { json: url.endsWith('=Ann') ? [{ id: '08:30' }] : [] };
+  });
+  const times = { path: 'times>/', template: { key: '{times>id}', title: '{times>id}' } };
+  const validations = [{ restrictToPredefinedOptions: true }];
+  const request = { url: `${HOST}/times`, parameters: { of: '{form>/who}' } };
+  const items = [
+    { id: 'who', type: 'Input' },
+    { id: 'time', type: 'ComboBox', item: times, validations },
+  ];
+  await app.call('refreshCard', 'a', {
+    'kaw.app': { id: 'test.refused.time' },
+    'kaw.card': {
+      type: 'Object',
+      configuration: { actionHandlers: { submit: { url: `${HOST}/A` } } },
+      data: { name: 'times', request },
+      content: { groups: [{ items }] },
+      footer: { actionsStrip: [{ text: 'Save', actions: [{ type: 'Submit' }] }] },
+    },
+  });
+  app.platform.call('updateForm', 'a', 'who', { value: 'Ann' });
+  app.platform.call('updateForm', 'a', 'time', { value: '08:30' });
+  await save();
+  expect([card().content.groups[0].items[1].messageText, told()]).toEqual([undefined, OWN]);
+
+  await save();
+  expect(told()).toBe(undefined);
+});
+
 it('a refused form is told of also after a press that came before its record was back', async () => {
   refused = ['A'];
   await type('mine A');

@@ -74,8 +74,13 @@ export class SubmitAction extends BaseAction {
       card.getDataProviderFactory()?.retry();
       return;
     }
+    const update = card?.getDataProviderFactory()?.getPendingUpdate();
     const entries = card && readEntries(card, handler, source);
     if (!entries) {
+      if (card && handler && update) {
+        // the entries of a choice may just be missing, and once they come the form would look as if it were saved
+        tellFailure(card, describeForm(card));
+      }
       card?.getBaseContent()?.forgetSuccess();
       reveal(card, '[aria-invalid="true"]');
       return;
@@ -86,7 +91,6 @@ export class SubmitAction extends BaseAction {
       return;
     }
 
-    const update = card.getDataProviderFactory()?.getPendingUpdate();
     const start = async () => {
       if (!update || (await isSameAfter(update, entries, card, handler, source))) {
         await send(card, entries, source instanceof BaseContent ? source : undefined);
