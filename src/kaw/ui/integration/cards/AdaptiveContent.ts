@@ -12,6 +12,7 @@ import { HTML } from '../../core/HTML.ts';
 import { Lib } from '../../core/Lib.ts';
 import idOf from '../../model/idOf.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
+import type { Model } from '../../model/Model.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
 import awaitedModels from '../util/awaitedModels.ts';
 import cardLog from '../util/cardLog.ts';
@@ -281,15 +282,15 @@ export class AdaptiveContent extends BaseContent {
     const name = this._getModelName();
     const [model, context] = [this.getModel(name), this.getBindingContext(name)];
     const typed: object = this.getCardInstance()._models.internal.form.getData();
-    const shown = new Map(findValues(this.getConfiguration()));
-    return Object.entries(typed).flatMap(([member, text]) => {
+    const bound = new Map(findValues(this.getConfiguration()));
+    const shown = new Map(findValues(this._payload));
+    return Object.entries(typed).flatMap(([member, value]) => {
       const path = model?.resolve(context ? member : `/${member}`, context);
-      if (!model || !path) {
-        return [];
-      }
-      const part = new RegExp(`\\b${escapeRegExp(member)}\\.(\\w+)`).exec(shown.get(member) ?? '');
-      const value = part ? withPart(model.getProperty(path), part[1], text) : text;
-      return [{ model, path, value }];
+      // the data can have what is shown in another form, as 1234.5 for "1,234.50"
+      const isUntouched = value === String(shown.get(member));
+      return model && path && !isUntouched
+        ? toChanges(model, path, findPart(member, bound.get(member)), value)
+        : [];
     });
   }
 
@@ -479,12 +480,28 @@ function findValues(element: unknown): [string, string][] {
   return [[id, value], ...Object.values(element).flatMap(findValues)];
 }
 
+/** The part of the member that an input shows, as "/name" for "${tailor.name}". */
+function findPart(member: string, shown = ''): string {
+  const path = new RegExp(`\\b${escapeRegExp(member)}((?:\\.\\w+)+)`).exec(shown);
+  return path ? path[1].replaceAll('.', '/') : '';
+}
+
 /** Another id is that of another tailor, so the former name goes. All else is a correction, which leaves the rest. */
-function withPart(record: unknown, name: string, value: unknown): unknown {
-  if (String(Object(record)[name] ?? '') === value) {
-    return record;
+function toChanges(model: Model, member: string, part: string, typed: unknown): UnwrittenValue[] {
+  const path = member + part;
+  const holder = path.slice(0, path.lastIndexOf('/'));
+  const isNew = part && (/\/id$/i.test(part) || !model.getProperty(holder));
+  const value = toData(typed, model.getProperty(path));
+  return [...(isNew ? [{ model, path: holder, value: {} }] : []), { model, path, value }];
+}
+
+/** Picked records are told by their ids. The text "false" would count as true where the data has no value yet. */
+function toData(typed: unknown, former: unknown): unknown {
+  if (typeof typed === 'string' && Array.isArray(former) && former.some(isPlainObject)) {
+    const ids = typed.split(',').filter(Boolean);
+    return ids.map((id) => former.find((entry) => String(idOf(entry)) === id) ?? { id });
   }
-  return { ...(/^id$/i.test(name) ? {} : Object(record)), [name]: value };
+  return typed === 'false' && !former ? false : typed;
 }
 
 /**

@@ -271,13 +271,18 @@ it.each([
 ])('%s for the inputs of an adaptive card with the payload %s', async (outcome, url) => {
   const by = { id: 7, name: 'Ann' };
   const owner = { id: 4, name: 'Cleo' };
-  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], by, to: null, owner };
+  const owned = { by, to: null, owner, fee: 1234.5, tags: [{ id: 3, name: 'New' }, { id: 4 }] };
+  const shelf = { place: { hall: 'A', row: 1 }, isHigh: true };
+  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], ...owned, shelf };
   // what draws the payload on a page has no sources
   const host = Object.assign(new Host(), { drawsCards: () => true });
   const list = open(await show(manifestOf({}), { host }), {
     all: [{ ...line }, { ...line, id: 2 }],
   });
-  const inputs = Object.entries({ by: 'by.id', to: 'to.id', owner: 'owner.name', note: 'note' });
+  const inputs = Object.entries({
+    ...{ by: 'by.id', to: 'to.id', owner: 'owner.name', note: 'note', shelf: 'shelf.place.row' },
+    ...{ fee: 'formatNumber(fee, 2)', tags: "join(foreach(tags, tag, tag.id), ',')" },
+  });
   const body = [
     ...inputs.map(([id, value]) => ({ type: 'Input.Text', id, value: `\${${value}}` })),
     { type: 'TextBlock', text: 'Of no. ${owner.id}. Help: https://help.example/note.id' },
@@ -292,11 +297,14 @@ it.each([
 
   // as the renderer tells them
   const typed = { note: 'new', count: '3', isWorn: 'true', for: 'a,b', by: '7', to: '8' };
-  form.getModel<JSONModel>('form')?.setData({ ...typed, owner: 'Clea' });
+  const others = { owner: 'Clea', fee: '1,234.50', tags: '3,5', shelf: '2', isSold: 'false' };
+  form.getModel<JSONModel>('form')?.setData({ ...typed, ...others });
   await save(form);
 
-  const parts = { by, to: { id: '8' }, owner: { id: 4, name: 'Clea' } };
-  const saved = { id: 1, note: 'new', count: 3, isWorn: true, for: ['a', 'b'], ...parts };
+  const parts = { by, to: { id: '8' }, owner: { id: 4, name: 'Clea' }, fee: 1234.5, isSold: false };
+  const lists = { for: ['a', 'b'], tags: [{ id: 3, name: 'New' }, { id: '5' }] };
+  const moved = { ...shelf, place: { hall: 'A', row: 2 } };
+  const saved = { id: 1, note: 'new', count: 3, isWorn: true, ...parts, ...lists, shelf: moved };
   expect(dataOf(list, 'all')).toEqual([
     outcome === 'is there also' ? saved : line,
     { ...line, id: 2 },
