@@ -398,6 +398,11 @@ it.each([
   },
   { field: `${AMOUNT} textAlign="End"`, steps: ['behind', '12'], fee: 12 },
   { field: `${AMOUNT} textAlign="End"`, steps: ['beside', 'Tab', 'beside', '12'], fee: 12 },
+  {
+    field: `${AMOUNT} textAlign="End"`,
+    steps: ['beside', '12', 'Control+Z', 'beside', '5'],
+    fee: 5,
+  },
   { field: `${AMOUNT} textAlign="End"`, steps: ['beside', 'behind', 'Backspace', '5'], fee: 0.05 },
   { field: AMOUNT, steps: ['behind', 'Backspace', '5'], fee: 0.05 },
   { field: AMOUNT, isInColumn: true, steps: ['beside', '12'], fee: 12 },

@@ -36,9 +36,9 @@ function replaceZero(field: Input): void {
   const onClick = () => {
     const isFirst = inner.value !== known;
     known = inner.value;
-    const isUntouched = isZero(field, inner.value) && !inner.readOnly && !field._isEdited();
+    const isReplaceable = isZero(field, inner.value) && !inner.readOnly;
     const isCaret = inner.selectionStart === inner.selectionEnd;
-    if (isUntouched && isCaret && (isFirst || isCaretBefore(inner))) {
+    if (isReplaceable && isCaret && (isFirst || isCaretBefore(inner))) {
       inner.select();
     }
   };
