@@ -12,7 +12,6 @@ import { HTML } from '../../core/HTML.ts';
 import { Lib } from '../../core/Lib.ts';
 import idOf from '../../model/idOf.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
-import type { Model } from '../../model/Model.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
 import awaitedModels from '../util/awaitedModels.ts';
 import cardLog from '../util/cardLog.ts';
@@ -286,11 +285,12 @@ export class AdaptiveContent extends BaseContent {
     const shown = new Map(findValues(this._payload));
     return Object.entries(typed).flatMap(([member, value]) => {
       const path = model?.resolve(context ? member : `/${member}`, context);
-      // the data can have what is shown in another form, as 1234.5 for "1,234.50"
+      if (!model || !path) {
+        return [];
+      }
+      const changes = toChanges({ model, path, value }, member, bound.get(member));
       const isUntouched = value === String(shown.get(member));
-      return model && path && !isUntouched
-        ? toChanges(model, path, findPart(member, bound.get(member)), value)
-        : [];
+      return isUntouched && changes.some(isFormattedNumber) ? [] : changes;
     });
   }
 
@@ -481,25 +481,43 @@ function findValues(element: unknown): [string, string][] {
 }
 
 /** The part of the member that an input shows, as "/name" for "${tailor.name}". */
-function findPart(member: string, shown = ''): string {
+function findPart(member: string, shown: string): string {
   const path = new RegExp(`\\b${escapeRegExp(member)}((?:\\.\\w+)+)`).exec(shown);
   return path ? path[1].replaceAll('.', '/') : '';
 }
 
 /** Another id is that of another tailor, so the former name goes. All else is a correction, which leaves the rest. */
-function toChanges(model: Model, member: string, part: string, typed: unknown): UnwrittenValue[] {
-  const path = member + part;
+function toChanges(typed: UnwrittenValue, member: string, shown = ''): UnwrittenValue[] {
+  const { model } = typed;
+  const part = findPart(member, shown);
+  const path = typed.path + part;
+  const former = model.getProperty(path);
+  if (String(former ?? '') === typed.value) {
+    return [];
+  }
   const holder = path.slice(0, path.lastIndexOf('/'));
   const isNew = part && (/\/id$/i.test(part) || !model.getProperty(holder));
-  const value = toData(typed, model.getProperty(path));
+  const value = toData(typed.value, former, shown);
   return [...(isNew ? [{ model, path: holder, value: {} }] : []), { model, path, value }];
 }
 
-/** Picked records are told by their ids. The text "false" would count as true where the data has no value yet. */
-function toData(typed: unknown, former: unknown): unknown {
-  if (typeof typed === 'string' && Array.isArray(former) && former.some(isPlainObject)) {
-    const ids = typed.split(',').filter(Boolean);
-    return ids.map((id) => former.find((entry) => String(idOf(entry)) === id) ?? { id });
+/** An input can show 1234.5 as "1,234.50". */
+function isFormattedNumber({ model, path, value }: UnwrittenValue): boolean {
+  return typeof model.getProperty(path) === 'number' && Number.isNaN(Number(value));
+}
+
+/**
+ * Picked records are told by what "foreach(tags, tag, tag.id)" shows of each. The text "false" would count as true where
+ * the data has no value yet.
+ */
+function toData(typed: unknown, former: unknown, shown: string): unknown {
+  const [, , key] = /\b(?:foreach|select)\(.*?, *(\w+), *\1\.(\w+)/.exec(shown) ?? [];
+  if (key) {
+    const records = Array.isArray(former) ? former : [];
+    const picked = String(typed).split(',').filter(Boolean);
+    return picked.map(
+      (one) => records.find((record) => String(record[key]) === one) ?? { [key]: one },
+    );
   }
   return typed === 'false' && !former ? false : typed;
 }

@@ -273,15 +273,23 @@ it.each([
   const owner = { id: 4, name: 'Cleo' };
   const owned = { by, to: null, owner, fee: 1234.5, tags: [{ id: 3, name: 'New' }, { id: 4 }] };
   const shelf = { place: { hall: 'A', row: 1 }, isHigh: true };
-  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], ...owned, shelf };
+  const parted = { ...owned, shelf, dyes: [], state: 'open' };
+  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], ...parted };
   // what draws the payload on a page has no sources
   const host = Object.assign(new Host(), { drawsCards: () => true });
   const list = open(await show(manifestOf({}), { host }), {
     all: [{ ...line }, { ...line, id: 2 }],
   });
   const inputs = Object.entries({
-    ...{ by: 'by.id', to: 'to.id', owner: 'owner.name', note: 'note', shelf: 'shelf.place.row' },
-    ...{ fee: 'formatNumber(fee, 2)', tags: "join(foreach(tags, tag, tag.id), ',')" },
+    by: 'by.id',
+    to: 'to.id',
+    owner: "if(owner, owner.name, '')",
+    note: 'note',
+    shelf: 'shelf.place.row',
+    fee: 'formatNumber(fee, 2)',
+    tags: "join(foreach(tags, tag, tag.id), ',')",
+    dyes: "join(foreach(dyes, dye, dye.code), ',')",
+    state: "'sold'",
   });
   const body = [
     ...inputs.map(([id, value]) => ({ type: 'Input.Text', id, value: `\${${value}}` })),
@@ -297,14 +305,16 @@ it.each([
 
   // as the renderer tells them
   const typed = { note: 'new', count: '3', isWorn: 'true', for: 'a,b', by: '7', to: '8' };
-  const others = { owner: 'Clea', fee: '1,234.50', tags: '3,5', shelf: '2', isSold: 'false' };
-  form.getModel<JSONModel>('form')?.setData({ ...typed, ...others });
+  const shown = { owner: 'Clea', fee: '1,234.50', tags: '3,5', shelf: '2', dyes: 'red' };
+  form.getModel<JSONModel>('form')?.setData({ ...typed, ...shown, isSold: 'false', state: 'sold' });
   await save(form);
 
   const parts = { by, to: { id: '8' }, owner: { id: 4, name: 'Clea' }, fee: 1234.5, isSold: false };
-  const lists = { for: ['a', 'b'], tags: [{ id: 3, name: 'New' }, { id: '5' }] };
+  const tags = [{ id: 3, name: 'New' }, { id: '5' }];
+  const lists = { for: ['a', 'b'], tags, dyes: [{ code: 'red' }] };
   const moved = { ...shelf, place: { hall: 'A', row: 2 } };
-  const saved = { id: 1, note: 'new', count: 3, isWorn: true, ...parts, ...lists, shelf: moved };
+  const changed = { note: 'new', count: 3, isWorn: true, shelf: moved, state: 'sold' };
+  const saved = { id: 1, ...changed, ...parts, ...lists };
   expect(dataOf(list, 'all')).toEqual([
     outcome === 'is there also' ? saved : line,
     { ...line, id: 2 },
