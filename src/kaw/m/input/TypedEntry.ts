@@ -48,6 +48,11 @@ export class TypedEntry {
   constructor(owner: Owner, typing: Typing) {
     this.owner = owner;
     this.typing = typing;
+    // the rendering takes over the element of an ended field with the same id, but not what was typed there
+    const former = owner.getDomRef('inner') as Partial<HTMLInputElement> | null;
+    if (former?.defaultValue !== undefined) {
+      former.value = former.defaultValue;
+    }
   }
 
   /** The property has been bound: has its binding know whether the user is in the field. */

@@ -2,11 +2,13 @@ import { describe, expect, it } from 'vitest';
 import { Button } from '../../../../src/kaw/m/Button.ts';
 import { CheckBox } from '../../../../src/kaw/m/CheckBox.ts';
 import { ComboBox } from '../../../../src/kaw/m/ComboBox.ts';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
 import { DatePicker } from '../../../../src/kaw/m/DatePicker.ts';
 import { FormattedText } from '../../../../src/kaw/m/FormattedText.ts';
 import { Input } from '../../../../src/kaw/m/Input.ts';
 import { InputBase } from '../../../../src/kaw/m/InputBase.ts';
 import { Link } from '../../../../src/kaw/m/Link.ts';
+import { List } from '../../../../src/kaw/m/List.ts';
 import { TextArea } from '../../../../src/kaw/m/TextArea.ts';
 import { TimePicker } from '../../../../src/kaw/m/TimePicker.ts';
 import { Toolbar } from '../../../../src/kaw/m/Toolbar.ts';
@@ -127,6 +129,31 @@ it.each<[string, () => InputBase, unknown, string]>([
       await flush();
       expect(shown(field)).toBe(expected);
     }
+  },
+);
+
+it.each<[string, () => InputBase, string]>([
+  ['an input', () => new Input({ value: '{text}' }), 'late'],
+  ['a text area', () => new TextArea({ value: '{text}' }), 'late'],
+  ['a date picker', () => new DatePicker({ value: '{text}' }), 'Jan 5, 2027'],
+])(
+  'what was typed into %s is not left over in the new row that comes there, nor saved in it',
+  async (_, make, typed) => {
+    const model = new JSONModel({ records: [{ rows: [{ text: '' }] }, { rows: [{ text: '' }] }] });
+    const template = new CustomListItem({ content: make() });
+    const list = await show(new List({ models: model }));
+    const texts: string[] = [];
+    for (const index of [0, 1]) {
+      const path = `/records/${index}/rows`;
+      list.bindAggregation('items', { path, template, templateShareable: true });
+      await settle();
+      const [field] = (list.getItems()[0] as CustomListItem).getContent() as [InputBase];
+      texts.push(field.getDOMValue());
+      field.focus();
+      type(index === 0 ? typed : '');
+      await leave();
+    }
+    expect([texts, model.getProperty('/records/1/rows/0/text')]).toEqual([['', ''], '']);
   },
 );
 
