@@ -177,7 +177,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     return this.detectAndRemoveOverlappedDataLabel(labels);
   }
 
-  /** Whether a reader would take the label for that of another mark. */
+  /** Whether a reader would take the label for that of another mark, or its own marker hides a digit. */
   _seemsOthers({ ink, dataPoint }: Label): boolean {
     return this._marks.claim(ink, dataPoint);
   }

@@ -49,7 +49,7 @@ export class DrawnLines {
     const opposite = acrossFrom(usual, label);
     const fits = (place: Point) => {
       label.translation = this._labels._forceInner(place, label);
-      return !this._labels._seemsOthers(label) && !this._coversOwn(label);
+      return !this._labels._seemsOthers(label);
     };
 
     label.isAside = !fits(usual) && fits(opposite) && !this._coversLine(label);
@@ -79,10 +79,6 @@ export class DrawnLines {
       ink,
       (segment) => !segment.includes(dataPoint) && divides(segment, ink),
     );
-  }
-
-  private _coversOwn({ ink, dataPoint }: Label): boolean {
-    return this._labels._marks.touch(ink, (point) => point === dataPoint);
   }
 
   private _coversLine({ ink }: Label): boolean {

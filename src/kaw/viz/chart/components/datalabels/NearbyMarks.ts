@@ -40,9 +40,17 @@ export class NearbyMarks {
     }
   }
 
-  /** Whether a number that covers this box would be read as the value of another mark than its own. */
+  /**
+   * Whether a number that covers this box would be misread: as the value of another mark than its own, or
+   * since its own marker hides a digit.
+   */
   claim(ink: Box, own: DrawnPoint): boolean {
-    const { isMarker, mayCrossBars } = this._reading;
+    const { axis, isMarker, mayCrossBars } = this._reading;
+    const isOwn = (point: DrawnPoint) => point === own;
+    if (axis && isMarker(own) && this.touch(this._grown(ink, -ROUNDING), isOwn)) {
+      return true;
+    }
+
     const isOnBar = !isMarker(own) && Placement.contains(own.box, ink);
     const reach = isOnBar
       ? ROOM_ON_BAR * Math.min(ink.width, ink.height)

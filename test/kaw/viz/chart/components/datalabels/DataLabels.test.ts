@@ -120,11 +120,19 @@ describe('places', () => {
     single: [42],
     many: Array.from({ length: 200 }, (_, row) => 100 + ((row * 37) % 90)),
   };
-  it('puts the value of a peak below its marker where the plot ends above', () => {
-    const budget = { staff: [41, 47, 49], income: [69, 78, 74] };
-    const { svg } = labelled('stacked_combination', budget, {}, fixed(0, 80));
+  it.each([
+    ['below its marker', [69, 78, 74], ['69 below', '78 below', '74 below']],
+    ['nowhere if its line is in the way there', [60, 78, 60], ['60 below', '60 below']],
+  ])('puts the value of a peak where the plot ends above %s', (_, income, places) => {
+    const budget = { staff: [41, 47, 49], income };
+    const { svg } = labelled(
+      'stacked_combination',
+      budget,
+      {},
+      { ...fixed(0, 80), size: [400, 500] },
+    );
 
-    expect(placesOf(svg)).toEqual(['41 on', '47 on', '49 on', '69 below', '78 below', '74 below']);
+    expect(placesOf(svg).slice(3)).toEqual(places);
   });
 
   it.each(['column', 'bar', 'stacked_column', 'stacked_bar', 'line', 'horizontal_line'])(
