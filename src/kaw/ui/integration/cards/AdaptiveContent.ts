@@ -1,6 +1,5 @@
 /** The content whose section is an Adaptive Cards payload, or names the URL of one. */
 import sameServer from '../../../base/security/sameServer.ts';
-import escapeRegExp from '../../../base/strings/escapeRegExp.ts';
 import isLoginPage from '../../../base/util/isLoginPage.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import requireModule from '../../../base/util/requireModule.ts';
@@ -30,6 +29,7 @@ import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.t
 import type { PayloadTemplate } from './adaptivecards/template/PayloadTemplate.ts';
 import { BaseContent } from './BaseContent.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
+import findTypedChanges from './content/findTypedChanges.ts';
 import type { FormKey } from './content/UnsentForms.ts';
 import type { FormFieldValue } from './parts.ts';
 
@@ -281,16 +281,11 @@ export class AdaptiveContent extends BaseContent {
     const name = this._getModelName();
     const [model, context] = [this.getModel(name), this.getBindingContext(name)];
     const typed: object = this.getCardInstance()._models.internal.form.getData();
-    const bound = new Map(findValues(this.getConfiguration()));
-    const shown = new Map(findValues(this._payload));
     return Object.entries(typed).flatMap(([member, value]) => {
       const path = model?.resolve(context ? member : `/${member}`, context);
-      if (!model || !path) {
-        return [];
-      }
-      const changes = toChanges({ model, path, value }, member, bound.get(member));
-      const isUntouched = value === String(shown.get(member));
-      return isUntouched && changes.some(isFormattedNumber) ? [] : changes;
+      return model && path
+        ? findTypedChanges({ model, path, value }, member, this.getConfiguration(), this._payload)
+        : [];
     });
   }
 
@@ -470,57 +465,6 @@ export class AdaptiveContent extends BaseContent {
 }
 
 export default AdaptiveContent;
-
-/** What the inputs show of the data, as "${tailor.id}", by their ids. */
-function findValues(element: unknown): [string, string][] {
-  if (!Array.isArray(element) && !isPlainObject(element)) {
-    return [];
-  }
-  const { id, value } = element as Record<string, string>;
-  return [[id, value], ...Object.values(element).flatMap(findValues)];
-}
-
-/** The part of the member that an input shows, as "/name" for "${tailor.name}". */
-function findPart(member: string, shown: string): string {
-  const path = new RegExp(`\\b${escapeRegExp(member)}((?:\\.\\w+)+)`).exec(shown);
-  return path ? path[1].replaceAll('.', '/') : '';
-}
-
-/** Another id is that of another tailor, so the former name goes. All else is a correction, which leaves the rest. */
-function toChanges(typed: UnwrittenValue, member: string, shown = ''): UnwrittenValue[] {
-  const { model } = typed;
-  const part = findPart(member, shown);
-  const path = typed.path + part;
-  const former = model.getProperty(path);
-  if (String(former ?? '') === typed.value) {
-    return [];
-  }
-  const holder = path.slice(0, path.lastIndexOf('/'));
-  const isNew = part && (/\/id$/i.test(part) || !model.getProperty(holder));
-  const value = toData(typed.value, former, shown);
-  return [...(isNew ? [{ model, path: holder, value: {} }] : []), { model, path, value }];
-}
-
-/** An input can show 1234.5 as "1,234.50". */
-function isFormattedNumber({ model, path, value }: UnwrittenValue): boolean {
-  return typeof model.getProperty(path) === 'number' && Number.isNaN(Number(value));
-}
-
-/**
- * Picked records are told by what "foreach(tags, tag, tag.id)" shows of each. The text "false" would count as true where
- * the data has no value yet.
- */
-function toData(typed: unknown, former: unknown, shown: string): unknown {
-  const [, , key] = /\b(?:foreach|select)\(.*?, *(\w+), *\1\.(\w+)/.exec(shown) ?? [];
-  if (key) {
-    const records = Array.isArray(former) ? former : [];
-    const picked = String(typed).split(',').filter(Boolean);
-    return picked.map(
-      (one) => records.find((record) => String(record[key]) === one) ?? { [key]: one },
-    );
-  }
-  return typed === 'false' && !former ? false : typed;
-}
 
 /**
  * What counts of a payload from that URL, which is another server's. It can name only data of its own: all else would

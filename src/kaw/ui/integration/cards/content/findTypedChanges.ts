@@ -1,0 +1,72 @@
+/** What a text that the user has typed into an adaptive form changes in the record that its inputs show. */
+import escapeRegExp from '../../../../base/strings/escapeRegExp.ts';
+import isPlainObject from '../../../../base/util/isPlainObject.ts';
+import type { UnwrittenValue } from '../../util/form/formTypes.ts';
+
+/**
+ * The input has the name of the record's member. What it shows of that stands in the template, and the text with which
+ * its user began in the payload.
+ */
+function findTypedChanges(
+  typed: UnwrittenValue,
+  member: string,
+  template: unknown,
+  payload: unknown,
+): UnwrittenValue[] {
+  const changes = toChanges(typed, member, new Map(findValues(template)).get(member));
+  const isUntouched = typed.value === String(new Map(findValues(payload)).get(member));
+  return isUntouched && changes.some(isFormattedNumber) ? [] : changes;
+}
+
+export default findTypedChanges;
+
+/** What the inputs show of the data, as "${tailor.id}", by their ids. */
+function findValues(element: unknown): [string, string][] {
+  if (!Array.isArray(element) && !isPlainObject(element)) {
+    return [];
+  }
+  const { id, value } = element as Record<string, string>;
+  return [[id, value], ...Object.values(element).flatMap(findValues)];
+}
+
+/** The part of the member that an input shows, as "/name" for "${tailor.name}". */
+function findPart(member: string, shown: string): string {
+  const path = new RegExp(`\\b${escapeRegExp(member)}((?:\\.\\w+)+)`).exec(shown);
+  return path ? path[1].replaceAll('.', '/') : '';
+}
+
+/** Another id is that of another tailor, so the former name goes. All else is a correction, which leaves the rest. */
+function toChanges(typed: UnwrittenValue, member: string, shown = ''): UnwrittenValue[] {
+  const { model } = typed;
+  const part = findPart(member, shown);
+  const path = typed.path + part;
+  const former = model.getProperty(path);
+  if (String(former ?? '') === typed.value) {
+    return [];
+  }
+  const holder = path.slice(0, path.lastIndexOf('/'));
+  const isNew = part && (/\/id$/i.test(part) || !model.getProperty(holder));
+  const value = toData(typed.value, former, shown);
+  return [...(isNew ? [{ model, path: holder, value: {} }] : []), { model, path, value }];
+}
+
+/** An input can show 1234.5 as "1,234.50". */
+function isFormattedNumber({ model, path, value }: UnwrittenValue): boolean {
+  return typeof model.getProperty(path) === 'number' && Number.isNaN(Number(value));
+}
+
+/**
+ * Picked records are told by what "foreach(tags, tag, tag.id)" shows of each. The text "false" would count as true where
+ * the data has no value yet.
+ */
+function toData(typed: unknown, former: unknown, shown: string): unknown {
+  const [, , key] = /\b(?:foreach|select)\(.*?, *(\w+), *\1\.(\w+)/.exec(shown) ?? [];
+  if (key) {
+    const records = Array.isArray(former) ? former : [];
+    const picked = String(typed).split(',').filter(Boolean);
+    return picked.map(
+      (one) => records.find((record) => String(record[key]) === one) ?? { [key]: one },
+    );
+  }
+  return typed === 'false' && !former ? false : typed;
+}
