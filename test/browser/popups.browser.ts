@@ -220,6 +220,22 @@ it('begins a dialog at its top, however long the list is that gets the focus', a
   expect(await liesOpen(page.getByText('Read me'))).toBe(true);
 });
 
+it('keeps all of a dialog in sight when its bars show only after it has opened', async () => {
+  const page = await showPage();
+  const rows = NAMES.map((name) => `<StandardListItem title="${name}" />`).join('');
+  const content = `<CheckBox id="edits" selected="{/edits}" text="Edit" /><List>${rows}</List>
+    <subHeader><Toolbar visible="{/edits}"><SearchField /></Toolbar></subHeader>
+    <footer><Toolbar visible="{/edits}"><Button text="Save" /></Toolbar></footer>`;
+  const data = { edits: false };
+  await showView(page, `<Text text="A page" /><Dialog id="dialog">${content}</Dialog>`, data);
+  await openById(page, 'dialog');
+
+  await page.locator('#view--edits').click();
+  await page.getByRole('searchbox').waitFor();
+  await expect.poll(() => liesOpen(page.locator('#view--edits'))).toBe(true);
+  await expect.poll(() => liesOpen(page.getByRole('button', { name: 'Save' }))).toBe(true);
+});
+
 it('begins a dialog at its top where a text fills it, too, unless a field below has to come first', async () => {
   const page = await showPage();
   const content = `${'<Text text="Read me" />'.repeat(60)}<Input id="field" />`;

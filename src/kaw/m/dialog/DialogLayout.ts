@@ -141,7 +141,7 @@ export class DialogLayout {
     const watched = [
       Popup.getWithinAreaDomRef(),
       this.dialog.getDomRef('scrollCont'),
-      root.querySelector('.kawMDialogTitleGroup'),
+      ...BARS.map((part) => root.querySelector(part)),
     ];
     for (const element of watched.filter(Reference.isElement)) {
       this.observer.observe(element);
@@ -163,11 +163,9 @@ export class DialogLayout {
       return;
     }
     const headers = [dialog._header.get(), dialog.getSubHeader()].map((bar) => bar?.getDomRef());
-    if (headers.some(Boolean)) {
-      pixels.write(root, {
-        'padding-top': pixels.heightOf(headers[0]) + pixels.heightOf(headers[1]),
-      });
-    }
+    pixels.write(root, {
+      'padding-top': pixels.heightOf(headers[0]) + pixels.heightOf(headers[1]) || '',
+    });
     if (this.userSize) {
       content.style.width = 'auto';
     } else if (Device.system.desktop && !Device.browser.chrome) {
