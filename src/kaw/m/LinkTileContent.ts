@@ -5,7 +5,7 @@ import { Icon } from '../ui/core/Icon.ts';
 import { HBox } from './HBox.ts';
 import { Link } from './Link.ts';
 
-/** One of the links of a generic tile, with its icon. Both keep the values of their first showing. */
+/** One of the links of a generic tile, with its icon. */
 export class LinkTileContent extends Element {
   static {
     declareClass(this, 'kaw.m.LinkTileContent', {
@@ -34,7 +34,7 @@ export class LinkTileContent extends Element {
     super(...args);
   }
 
-  /** What the tile renders; always the same control. */
+  /** What the tile renders; always the same control, with the values of now. */
   getLinkTileContentInstance(): HBox {
     let container = this.getAggregation('_container');
     if (!container) {
@@ -42,6 +42,9 @@ export class LinkTileContent extends Element {
       this._addItem(container);
       this.setAggregation('_container', container, true);
     }
+    // through the setters, so that braces in a value are never taken for a binding
+    this._oIcon!.setSrc(this.getIconSrc());
+    this._oLink!.setText(this.getLinkText()).setHref(this.getLinkHref());
     return container;
   }
 
@@ -53,11 +56,9 @@ export class LinkTileContent extends Element {
     return this._oLink;
   }
 
-  /** Through the setters, so that braces in a value are never taken for a binding. */
   _addItem(container: HBox): void {
-    this._oIcon = new Icon({ size: '1rem' }).setSrc(this.getIconSrc());
+    this._oIcon = new Icon({ size: '1rem' });
     this._oLink = new Link({ press: (event) => this._onLinkPress(event) });
-    this._oLink.setText(this.getLinkText()).setHref(this.getLinkHref());
     container.addItem(this._oIcon).addItem(this._oLink);
   }
 

@@ -296,6 +296,16 @@ describe('presses', () => {
     ]);
   });
 
+  it('shows the links that its data brings later', async () => {
+    const linkTileContents = new LinkTileContent({ linkText: '{/text}', linkHref: '{/href}' });
+    const model = new JSONModel({});
+    const tile = await tiles.show({ linkTileContents, models: model });
+    model.setData({ text: 'Orders', href: '#orders' });
+    await nextRendering();
+    const link = tile.getDomRef()!.querySelector('a')!;
+    expect([link.textContent, link.getAttribute('href')]).toEqual(['Orders', '#orders']);
+  });
+
   it('can be dragged by a configuration of its own, and does not stay pressed then', async () => {
     await tiles.show({ dragDropConfig: new DragInfo(), headerImage: 'kaw-icon://add' });
     const draggable = document.querySelectorAll('[draggable="true"]');
