@@ -29,19 +29,26 @@ describe('an aligned flow layout', () => {
     ['sizes are unknown', 0, 0, ['', '', '']],
     ['the end item fits behind the last item', 400, 50, ['50px', '0px', '']],
     ['it does not fit', 400, 250, ['250px', '20px', 'block']],
-  ])('sizes its last spacer where %s', async (_, Width, endWidth, expected) => {
-    const layout = await show(
-      new AlignedFlowLayout({ content: many(3, () => new Text()), endContent: new Text() }),
-    );
-    const root = layout.getDomRef()!;
-    place(root, { Width });
-    place(root.firstElementChild!, { Height: 30 });
-    place(layout.getLastItemDomRef()!, { Top: 30, Width: 200 });
-    place(layout.getDomRef('endItem')!, { Top: 40, Width: endWidth, Height: 20 });
-    layout.reflow();
-    const { width, height, display } = (root.lastElementChild as HTMLElement).style;
-    expect([width, height, display]).toEqual(expected);
-  });
+  ])(
+    'sizes its last spacer where %s, also while it is busy',
+    async (_, Width, endWidth, expected) => {
+      const layout = await show(
+        new AlignedFlowLayout({ content: many(3, () => new Text()), endContent: new Text() }),
+      );
+      layout.setBusyIndicatorDelay(0).setBusy(true);
+      await flush();
+      const root = layout.getDomRef()!;
+      const spacer = [...root.querySelectorAll<HTMLElement>('.kawUiAFLayoutSpacer')].at(-1)!;
+      expect(spacer).not.toBe(root.lastElementChild);
+      place(root, { Width });
+      place(root.firstElementChild!, { Height: 30 });
+      place(layout.getLastItemDomRef()!, { Top: 30, Width: 200 });
+      place(layout.getDomRef('endItem')!, { Top: 40, Width: endWidth, Height: 20 });
+      layout.reflow();
+      const { width, height, display } = spacer.style;
+      expect([width, height, display]).toEqual(expected);
+    },
+  );
 
   it.each([
     [5, 1280, 4],

@@ -18,7 +18,9 @@ const endItem = {
   /** Sizes the last spacer: it lies behind the last item where the end item fits there, else below. */
   keepRoom(elements: Elements, doItemsWrap: () => boolean): void {
     const { root, last, end } = elements;
-    const { style } = root.lastElementChild as HTMLElement;
+    // behind it may be the indicator of a busy layout
+    const spacers = root.querySelectorAll<HTMLElement>(':scope > .kawUiAFLayoutSpacer');
+    const { style } = spacers[spacers.length - 1];
     // its former size must not move what is measured
     Object.assign(style, { width: '', minWidth: '', display: '' });
 
