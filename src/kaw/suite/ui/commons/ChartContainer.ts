@@ -261,6 +261,7 @@ export class ChartContainer extends Control {
         );
       }
       this._aDimensionSelectors.splice(place, 0, selector);
+      this.invalidate();
     }
     return this;
   }

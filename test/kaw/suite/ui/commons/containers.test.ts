@@ -55,6 +55,13 @@ it('takes the pictures of its buttons from where the data says, and puts nothing
   expect(pictures.map((image) => image.getAttribute('src'))).toEqual([picture, picture, picture]);
 });
 
+it('shows a selector that the page adds once the dimensions are known', async () => {
+  const container = await show({ content: [content('one')] });
+  container.addDimensionSelector(new Text({ text: 'By region' }));
+  await platform.flush();
+  expect(container.getDomRef()!.textContent).toContain('By region');
+});
+
 it('shows the first content that is visible, and another when the user chooses it', async () => {
   const contents = [content('one', false), content('two'), content('three')];
   const container = await show({ content: contents });
