@@ -281,12 +281,14 @@ export class AdaptiveContent extends BaseContent {
     const name = this._getModelName();
     const [model, context] = [this.getModel(name), this.getBindingContext(name)];
     const typed: object = this.getCardInstance()._models.internal.form.getData();
-    return Object.entries(typed).flatMap(([member, value]) => {
+    const changes = Object.entries(typed).flatMap(([member, value]) => {
       const path = model?.resolve(context ? member : `/${member}`, context);
       return model && path
         ? findTypedChanges({ model, path, value }, member, this.getConfiguration(), this._payload)
         : [];
     });
+    // a new part comes before all that stands in it, also where several inputs bring it
+    return changes.sort((one, other) => one.path.length - other.path.length);
   }
 
   override submitForm(): () => void {

@@ -1,7 +1,9 @@
 /** What a text that the user has typed into an adaptive form changes in the record that its inputs show. */
 import escapeRegExp from '../../../../base/strings/escapeRegExp.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
+import readDate from '../../../core/date/readDate.ts';
 import type { UnwrittenValue } from '../../util/form/formTypes.ts';
+import manifestDates from '../../util/manifestDates.ts';
 
 /**
  * The input has the name of the record's member. What it shows of that stands in the template, and the text with which
@@ -29,25 +31,36 @@ function findValues(element: unknown): [string, string][] {
   return [[id, value], ...Object.values(element).flatMap(findValues)];
 }
 
-/** The part of the member that an input shows, as "/name" for "${tailor.name}". */
-function findPart(member: string, shown: string): string {
-  const path = new RegExp(`\\b${escapeRegExp(member)}((?:\\.\\w+)+)`).exec(shown);
-  return path ? path[1].replaceAll('.', '/') : '';
+/**
+ * Where the record has what an input shows, as "tailor/name" for "${tailor.name}" in an input "tailor" or "name". The
+ * record itself can have a name, too.
+ */
+function findPath(member: string, shown: string): string {
+  const name = escapeRegExp(member);
+  const [, outer, inner] =
+    new RegExp(`^\\$\\{((?:\\w+\\.)+${name})\\}$|\\b(${name}(?:\\.\\w+)+)`).exec(shown) ?? [];
+  return (outer ?? inner ?? member).replaceAll('.', '/');
 }
 
 /** Another id is that of another tailor, so the former name goes. All else is a correction, which leaves the rest. */
 function toChanges(typed: UnwrittenValue, member: string, shown = ''): UnwrittenValue[] {
   const { model } = typed;
-  const part = findPart(member, shown);
-  const path = typed.path + part;
+  const part = findPath(member, shown);
+  const path = typed.path.slice(0, -member.length) + part;
   const former = model.getProperty(path);
-  if (String(former ?? '') === typed.value) {
+  if (String(former ?? '') === typed.value || isDayOf(former, typed.value)) {
     return [];
   }
   const holder = path.slice(0, path.lastIndexOf('/'));
-  const isNew = part && (/\/id$/i.test(part) || !model.getProperty(holder));
+  const isNew = part.includes('/') && (/\/id$/i.test(part) || !model.getProperty(holder));
   const value = toData(typed.value, former, shown);
   return [...(isNew ? [{ model, path: holder, value: {} }] : []), { model, path, value }];
+}
+
+/** An input for days shows and sends a moment without its time, which the record keeps. */
+function isDayOf(former: unknown, day: unknown): boolean {
+  const isMoment = /^\d{4}-\d\d-\d\dT/.test(String(former));
+  return isMoment && manifestDates.writeDay(readDate(String(former))) === day;
 }
 
 /** An input can show 1234.5 as "1,234.50". */

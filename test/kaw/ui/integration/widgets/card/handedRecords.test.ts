@@ -273,7 +273,8 @@ it.each([
   const owner = { id: 4, name: 'Cleo' };
   const owned = { by, to: null, owner, fee: 1234.5, tags: [{ id: 3, name: 'New' }, { id: 4 }] };
   const shelf = { place: { hall: 'A', row: 1 }, isHigh: true };
-  const parted = { ...owned, shelf, dyes: [], state: 'open' };
+  const sold = { seller: { id: 5, phone: '12' }, phone: '90', visit: '2027-01-05T14:30:00Z' };
+  const parted = { ...owned, shelf, dyes: [], state: 'open', ...sold, buyer: null };
   const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], ...parted };
   // what draws the payload on a page has no sources
   const host = Object.assign(new Host(), { drawsCards: () => true });
@@ -290,6 +291,10 @@ it.each([
     tags: "join(foreach(tags, tag, tag.id), ',')",
     dyes: "join(foreach(dyes, dye, dye.code), ',')",
     state: "'sold'",
+    phone: 'seller.phone',
+    visit: 'visit',
+    street: 'buyer.street',
+    city: 'buyer.city',
   });
   const body = [
     ...inputs.map(([id, value]) => ({ type: 'Input.Text', id, value: `\${${value}}` })),
@@ -306,7 +311,9 @@ it.each([
   // as the renderer tells them
   const typed = { note: 'new', count: '3', isWorn: 'true', for: 'a,b', by: '7', to: '8' };
   const shown = { owner: 'Clea', fee: '1,234.50', tags: '3,5', shelf: '2', dyes: 'red' };
-  form.getModel<JSONModel>('form')?.setData({ ...typed, ...shown, isSold: 'false', state: 'sold' });
+  const others = { isSold: 'false', state: 'sold', phone: '13', visit: '2027-01-05' };
+  const buyer = { street: 'Hof 1', city: 'Bonn' };
+  form.getModel<JSONModel>('form')?.setData({ ...typed, ...shown, ...others, ...buyer });
   await save(form);
 
   const parts = { by, to: { id: '8' }, owner: { id: 4, name: 'Clea' }, fee: 1234.5, isSold: false };
@@ -314,7 +321,8 @@ it.each([
   const lists = { for: ['a', 'b'], tags, dyes: [{ code: 'red' }] };
   const moved = { ...shelf, place: { hall: 'A', row: 2 } };
   const changed = { note: 'new', count: 3, isWorn: true, shelf: moved, state: 'sold' };
-  const saved = { id: 1, ...changed, ...parts, ...lists };
+  const seller = { id: 5, phone: '13' };
+  const saved = { ...line, ...changed, ...parts, ...lists, seller, buyer };
   expect(dataOf(list, 'all')).toEqual([
     outcome === 'is there also' ? saved : line,
     { ...line, id: 2 },
