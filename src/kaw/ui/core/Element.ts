@@ -481,6 +481,15 @@ export class Element extends ManagedObject {
     return super.unbindObject(modelName, keepContexts);
   }
 
+  /** The children end with the binding: what the user is typing into one is saved while its record can still be had. */
+  override unbindAggregation(name: string, keepChildren?: boolean): this {
+    const child = !keepChildren && this.mBindingInfos[name] && this._findFocusedChild(name);
+    if (child) {
+      finishTypingBelow(child as Element, this.mBindingInfos[name].model);
+    }
+    return super.unbindAggregation(name, keepChildren);
+  }
+
   override _findFocusedChild(aggregationName: string): ManagedObject | undefined {
     for (const element of [...focusOwner.getElements(), draggedElement.get()]) {
       let child: ManagedObject | null | undefined = element;

@@ -157,6 +157,31 @@ it.each<[string, () => InputBase, string]>([
   },
 );
 
+it.each([
+  ['the same', 0, 'la'],
+  ['the next', 1, ''],
+])(
+  'what is being typed into a row goes to its record when the page binds the rows of %s one',
+  async (_, next, shown) => {
+    const model = new JSONModel({ records: [{ rows: [{ text: '' }] }, { rows: [{ text: '' }] }] });
+    const template = new CustomListItem({ content: new Input({ value: '{text}' }) });
+    const list = await show(new List({ models: model }));
+    const bind = async (index: number) => {
+      const path = `/records/${index}/rows`;
+      list.bindAggregation('items', { path, template, templateShareable: true });
+      await settle();
+      return (list.getItems()[0] as CustomListItem).getContent()[0] as Input;
+    };
+    (await bind(0)).focus();
+    type('la');
+    const field = await bind(next);
+    expect([field.getDOMValue(), model.getProperty('/records/0/rows/0/text')]).toEqual([
+      shown,
+      'la',
+    ]);
+  },
+);
+
 it.each<[string, () => InputBase, string, string]>([
   ['suggestion', () => suggesting({ selectedKey: '{/key}' }), 'Be|ta', 'beta'],
   ['suggestion', () => suggesting({ selectedKey: '{/key}' }), 'Beta|', 'beta'],
