@@ -236,6 +236,24 @@ it('keeps all of a dialog in sight when its bars show only after it has opened',
   await expect.poll(() => liesOpen(page.getByRole('button', { name: 'Save' }))).toBe(true);
 });
 
+it('leaves the rows of a dialog where they are when the first tick shows its buttons', async () => {
+  const page = await showPage();
+  const items = '<StandardListItem title="{name}" selected="{picked}" />';
+  const content = `<List mode="MultiSelect" items="{/people}">${items}</List>
+    <footer><Toolbar visible="{/people/0/picked}"><Button text="Invite" /></Toolbar></footer>`;
+  const people = ['Ann', 'Ben', 'Cleo'].map((name) => ({ name, picked: false }));
+  await showView(page, `<Text text="A page" /><Dialog id="dialog">${content}</Dialog>`, { people });
+  await openById(page, 'dialog');
+
+  const last = page.getByText('Cleo', { exact: true });
+  await last.waitFor();
+  const { top } = await boxOf(last);
+  await page.locator('#view--dialog').getByRole('checkbox').first().click();
+  const invite = page.getByRole('button', { name: 'Invite' });
+  await expect.poll(() => liesOpen(invite)).toBe(true);
+  expect((await boxOf(last)).top).toBe(top);
+});
+
 it('begins a dialog at its top where a text fills it, too, unless a field below has to come first', async () => {
   const page = await showPage();
   const content = `${'<Text text="Read me" />'.repeat(60)}<Input id="field" />`;

@@ -20,8 +20,7 @@ export class DialogLayout {
   userSize: Size | undefined;
 
   private readonly dialog: Dialog;
-  private observer: ResizeObserver | undefined;
-  private timer: number | undefined;
+  private stopFollowing: (() => void)[] = [];
   /** The size of the content for which room for a scroll bar was last made. */
   private sizeWithScrollbar: string | undefined;
 
@@ -134,25 +133,41 @@ export class DialogLayout {
 
   private watch(root: HTMLElement): void {
     this.unwatch();
-    this.observer = new ResizeObserver(() => {
-      window.clearTimeout(this.timer);
-      this.timer = window.setTimeout(() => this.onResize(), 0);
-    });
-    const watched = [
-      Popup.getWithinAreaDomRef(),
-      this.dialog.getDomRef('scrollCont'),
-      ...BARS.map((part) => root.querySelector(part)),
+    const outer = [Popup.getWithinAreaDomRef(), this.dialog.getDomRef('scrollCont')];
+    const bars = BARS.map((part) => root.querySelector(part));
+    // the bars last: where the content changes with them, the dialog is centred anew
+    this.stopFollowing = [
+      followSizes(outer, () => this.onResize()),
+      followSizes(bars, () => this.onBarResize()),
     ];
-    for (const element of watched.filter(Reference.isElement)) {
-      this.observer.observe(element);
-    }
     Device.resize.attachHandler(this.onResize, this);
   }
 
   private unwatch(): void {
-    this.observer?.disconnect();
-    window.clearTimeout(this.timer);
+    for (const stop of this.stopFollowing.splice(0)) {
+      stop();
+    }
     Device.resize.detachHandler(this.onResize, this);
+  }
+
+  /** The content stays where it is: who ticks row after row would hit a neighbour once a bar shows. */
+  private onBarResize(): void {
+    const root = this.dialog.getDomRef();
+    const content = this.dialog.getDomRef('cont');
+    if (!root || !content) {
+      return;
+    }
+    const before = PageGeometry.boxOf(content).y;
+    this.onResize();
+    if (!this.userPosition) {
+      const area = this.getArea();
+      const { y, height } = PageGeometry.boxOf(root);
+      const margin = area.height * this.getMargin();
+      const wanted = y + before - PageGeometry.boxOf(content).y;
+      const lowest = area.y + area.height - margin - height;
+      const top = pixels.clamp(wanted, area.y + margin, lowest);
+      pixels.write(root, { top: Math.round(top - PageGeometry.frame({ isFixed: true }).y) });
+    }
   }
 
   private onResize(): void {
@@ -194,6 +209,22 @@ export class DialogLayout {
     pixels.write(content, { 'padding-right': needsRoom ? SCROLL_PADDING : '' });
     this.sizeWithScrollbar = needsRoom ? size : undefined;
   }
+}
+
+/** Calls back after the sizes have changed, and once at first, until the returned function is called. */
+function followSizes(elements: unknown[], onChange: () => void): () => void {
+  let timer: number | undefined;
+  const observer = new ResizeObserver(() => {
+    window.clearTimeout(timer);
+    timer = window.setTimeout(onChange, 0);
+  });
+  for (const element of elements.filter(Reference.isElement)) {
+    observer.observe(element);
+  }
+  return () => {
+    observer.disconnect();
+    window.clearTimeout(timer);
+  };
 }
 
 export default DialogLayout;
