@@ -275,3 +275,18 @@ it('gives a form its place in a grid once a record is picked, and its neighbour 
   await form.waitFor({ state: 'detached' });
   expect((await boxOf(save)).left).toBe(beside);
 });
+
+it('leaves the field of a form in its column where its label is hidden', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<f:SimpleForm xmlns:f="kaw.ui.layout.form" editable="true" layout="ResponsiveGridLayout">
+      <Label text="Street" /><Input id="street" />
+      <Label text="Floor" visible="false" /><Input id="floor" />
+    </f:SimpleForm>`,
+    {},
+  );
+  const [street, floor] = [page.locator('#view--street'), page.locator('#view--floor')];
+  await floor.waitFor();
+  expect((await boxOf(floor)).left).toBe((await boxOf(street)).left);
+});
