@@ -281,14 +281,11 @@ export class AdaptiveContent extends BaseContent {
     const name = this._getModelName();
     const [model, context] = [this.getModel(name), this.getBindingContext(name)];
     const typed: object = this.getCardInstance()._models.internal.form.getData();
-    const changes = Object.entries(typed).flatMap(([member, value]) => {
+    const members = Object.entries(typed).flatMap(([member, value]) => {
       const path = model?.resolve(context ? member : `/${member}`, context);
-      return model && path
-        ? findTypedChanges({ model, path, value }, member, this.getConfiguration(), this._payload)
-        : [];
+      return model && path ? [{ member, model, path, value }] : [];
     });
-    // a new part comes before all that stands in it, also where several inputs bring it
-    return changes.sort((one, other) => one.path.length - other.path.length);
+    return findTypedChanges(members, this.getConfiguration(), this._payload);
   }
 
   override submitForm(): () => void {

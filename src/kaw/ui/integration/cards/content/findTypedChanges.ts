@@ -5,19 +5,26 @@ import readDate from '../../../core/date/readDate.ts';
 import type { UnwrittenValue } from '../../util/form/formTypes.ts';
 import manifestDates from '../../util/manifestDates.ts';
 
-/**
- * The input has the name of the record's member. What it shows of that stands in the template, and the text with which
- * its user began in the payload.
- */
+interface TypedMember extends UnwrittenValue {
+  /** The record's member whose name the input has. */
+  member: string;
+}
+
+/** What an input shows of its member stands in the template, and the text with which its user began in the payload. */
 function findTypedChanges(
-  typed: UnwrittenValue,
-  member: string,
+  typed: TypedMember[],
   template: unknown,
   payload: unknown,
 ): UnwrittenValue[] {
-  const changes = toChanges(typed, member, new Map(findValues(template)).get(member));
-  const isUntouched = typed.value === String(new Map(findValues(payload)).get(member));
-  return isUntouched && changes.some(isFormattedNumber) ? [] : changes;
+  const shown = new Map(findValues(template));
+  const begun = new Map(findValues(payload));
+  const found = typed.flatMap((one) => {
+    const changes = toChanges(one, shown.get(one.member));
+    const isUntouched = one.value === String(begun.get(one.member));
+    return isUntouched && changes.some(isFormattedNumber) ? [] : changes;
+  });
+  // a new part comes before all that stands in it, also where several inputs bring it
+  return found.sort((one, other) => one.path.length - other.path.length);
 }
 
 export default findTypedChanges;
@@ -43,8 +50,8 @@ function findPath(member: string, shown: string): string {
 }
 
 /** Another id is that of another tailor, so the former name goes. All else is a correction, which leaves the rest. */
-function toChanges(typed: UnwrittenValue, member: string, shown = ''): UnwrittenValue[] {
-  const { model } = typed;
+function toChanges(typed: TypedMember, shown = ''): UnwrittenValue[] {
+  const { member, model } = typed;
   const part = findPath(member, shown);
   const path = typed.path.slice(0, -member.length) + part;
   const former = model.getProperty(path);
