@@ -5,6 +5,7 @@ import isPlainObject from '../../../base/util/isPlainObject.ts';
 import type { PropertyBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 import type { Model } from '../../model/Model.ts';
+import type { CardAction } from '../manifest.ts';
 import BindingHelper from './BindingHelper.ts';
 import keepInPlace from './request/keepInPlace.ts';
 import { SimpleControl } from './SimpleControl.ts';
@@ -64,18 +65,24 @@ function walk(value: unknown, resolution: Resolution, level: number): unknown {
     return value.map((entry) => walk(entry, resolution, level + 1));
   }
   if (isPlainObject(value)) {
-    return Object.fromEntries(
-      Object.entries(value).map(([name, member]) => {
-        const resolve = () => walk(member, resolution, level + 1);
-        const resolved = UNREAD.test(name) ? directionMarks.leaveOut(resolve) : resolve();
-        if (name === 'manifest') {
-          return [name, keepInPlace(resolved, toTemplate(member))];
-        }
-        return [name, name === 'actions' ? withDisabled(resolved, member) : resolved];
-      }),
-    );
+    const members = Object.entries(value).map(([name, member]) => {
+      const resolve = () => walk(member, resolution, level + 1);
+      const resolved = UNREAD.test(name) ? directionMarks.leaveOut(resolve) : resolve();
+      return [name, name === 'actions' ? withDisabled(resolved, member) : resolved];
+    });
+    return withChildInPlace(Object.fromEntries(members), value);
   }
   return value;
+}
+
+/** Only where an action opens a card is the parameter `manifest` an address. Elsewhere it can be that of a ship. */
+function withChildInPlace(record: CardAction, { parameters: written }: CardAction): CardAction {
+  const { type, parameters } = record;
+  if (type !== 'ShowCard' || !written?.manifest) {
+    return record;
+  }
+  const manifest = keepInPlace(parameters?.manifest, toTemplate(written.manifest));
+  return { ...record, parameters: { ...parameters, manifest } };
 }
 
 /** A text with "{}" for each of its bindings. Without fragments, the binding is all of the text. */

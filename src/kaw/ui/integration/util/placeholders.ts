@@ -26,6 +26,9 @@ const BESIDE_PAYLOAD = ['data', '$data'];
 /** In one text. Parameters that name the next one twice would double it with each of them. */
 const MAX_REPETITIONS = 1000;
 
+/** Or may do so, once its type is filled in. */
+const OPENS_CARD = /^ShowCard$|\{/;
+
 const PLACEHOLDER = /\{\{(?:parameters|dataSources|filters)[.}]/;
 const DATA = /\{\{(parameters|filters)\.([^{}.]+)[^{}]*\}\}/g;
 /**
@@ -46,29 +49,27 @@ const placeholders = {
     return IS_KEY.test(text);
   },
 
-  /** Changes the structure in place. `isAdaptive` tells the content of an adaptive card. */
+  /** Changes the structure in place. `address` is the member of it that leads to code, if it has one. */
   replaceAll(
     structure: object,
     values: PlaceholderValues,
     level = 0,
     outerReadings = 1,
-    isAdaptive = false,
+    address?: 'url' | 'manifest',
   ): void {
     if (level >= MAX_LEVEL) {
       return;
     }
     const members = structure as Record<string, unknown>;
     for (const [key, member] of Object.entries(members)) {
-      const isPayload = isAdaptive && !BESIDE_PAYLOAD.includes(key);
+      const isPayload = address === 'url' && !BESIDE_PAYLOAD.includes(key);
       const readings = isPayload ? dataText.PAYLOAD : outerReadings;
       if (typeof member === 'object' && member !== null) {
         const inner = dataText.isManifest(member) ? readings + 1 : readings;
-        const isContent = key === 'content' && members.type === 'AdaptiveCard';
-        placeholders.replaceAll(member, values, level + 1, inner, isContent);
+        placeholders.replaceAll(member, values, level + 1, inner, findAddress(members, key));
       } else if (typeof member === 'string' && PLACEHOLDER.test(member)) {
         const filled = placeholders.replace(member, values, readings);
-        const isAddress = key === 'manifest' || (isAdaptive && key === 'url');
-        members[key] = isAddress ? keepInPlace(filled, toTemplate(member, values)) : filled;
+        members[key] = key === address ? keepInPlace(filled, toTemplate(member, values)) : filled;
       } else if (typeof member === 'string' && values.bundle && IS_KEY.test(member)) {
         members[key] = values.bundle.getText(member.slice(2, -2));
       }
@@ -102,6 +103,14 @@ const placeholders = {
 };
 
 export default placeholders;
+
+/** That of an adaptive card's payload, or of the card that an action opens. */
+function findAddress({ type }: Record<string, unknown>, key: string) {
+  if (key === 'content') {
+    return type === 'AdaptiveCard' ? 'url' : undefined;
+  }
+  return key === 'parameters' && OPENS_CARD.test(String(type)) ? 'manifest' : undefined;
+}
 
 /** The text with "{}" for each placeholder whose value is data. */
 function toTemplate(text: string, values: PlaceholderValues): string {

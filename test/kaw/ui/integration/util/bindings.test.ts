@@ -24,6 +24,8 @@ const bind = (value: unknown) =>
   BindingHelper.createBindingInfos(value, { format: cardFormatters });
 const resolve = (value: unknown, path?: string) => BindingResolver.resolveValue(value, model, path);
 
+const opening = (manifest: string) => ({ type: 'ShowCard', parameters: { manifest } });
+
 describe('resolving values', () => {
   it.each([
     [
@@ -32,18 +34,23 @@ describe('resolving values', () => {
     ],
     ['{name} of {/y}', 'a of 7'],
     // a value picks a child card in its folder, or is an address itself
-    [{ manifest: '../{/path}.json' }, { manifest: keepInPlace.NOWHERE }],
-    [{ manifest: '../{/x}.json' }, { manifest: '../X.json' }],
-    [{ manifest: 'forms/../{/x}/{/path}' }, { manifest: keepInPlace.NOWHERE }],
-    [{ manifest: 'https://own.example{/server}' }, { manifest: keepInPlace.NOWHERE }],
-    [{ manifest: 'https://own.example/a/../{/x}' }, { manifest: 'https://own.example/a/../X' }],
-    [{ manifest: '{/path}form.json' }, { manifest: keepInPlace.NOWHERE }],
-    [{ manifest: '{/path}' }, { manifest: '../../gift' }],
-    [{ manifest: '{/path}/manifest.json' }, { manifest: '../../gift/manifest.json' }],
-    [{ manifest: '{/path}?v={/y}' }, { manifest: '../../gift?v=7' }],
+    [opening('../{/path}.json'), opening(keepInPlace.NOWHERE)],
+    [opening('../{/x}.json'), opening('../X.json')],
+    [opening('forms/../{/x}/{/path}'), opening(keepInPlace.NOWHERE)],
+    [opening('https://own.example{/server}'), opening(keepInPlace.NOWHERE)],
+    [opening('https://own.example/a/../{/x}'), opening('https://own.example/a/../X')],
+    [opening('{/path}form.json'), opening(keepInPlace.NOWHERE)],
+    [opening('{/path}'), opening('../../gift')],
+    [opening('{/path}/manifest.json'), opening('../../gift/manifest.json')],
+    [opening('{/path}?v={/y}'), opening('../../gift?v=7')],
     // and is only a question behind a "?"
-    [{ manifest: 'ride.json?of={/ride}' }, { manifest: `ride.json?of=${data.ride}` }],
-    [{ manifest: 'ride.json?of=/{/path}' }, { manifest: `ride.json?of=/${data.path}` }],
+    [opening('ride.json?of={/ride}'), opening(`ride.json?of=${data.ride}`)],
+    [opening('ride.json?of=/{/path}'), opening(`ride.json?of=/${data.path}`)],
+    // in what is sent, it is no address at all
+    [
+      { type: 'Submit', parameters: { manifest: '{/x}: {/y}' } },
+      { type: 'Submit', parameters: { manifest: 'X: 7' } },
+    ],
     ['{/missing}', undefined],
     ['{/quote}', data.quote],
     [{ path: '/x' }, { path: '/x' }],

@@ -15,6 +15,7 @@ it('fills in the placeholders of the manifest, and none that data or the user br
       mixed: '{{csrfTokens.t}} {/text}',
       bound: '{filters>/search/value}',
       inserted: '{{filters.search}}',
+      manifest: '{{filters.ship}}: 7',
     },
   };
   const card = await show(
@@ -23,7 +24,7 @@ it('fills in the placeholders of the manifest, and none that data or the user br
         destinations: { shop: { defaultUrl: 'https://shop.example' } },
         csrfTokens: { t: { data: { request: { url: '{{destinations.shop}}/token' } } } },
         parameters: { base: { value: '{{destinations.shop}}' } },
-        filters: { search: { type: 'Search' } },
+        filters: { search: { type: 'Search' }, ship: { type: 'Search', value: 'Ada' } },
       },
       data: { request: { url: 'https://shop.example/text' } },
       content: { data: { request } },
@@ -38,5 +39,6 @@ it('fills in the placeholders of the manifest, and none that data or the user br
     mixed: `secret ${FOREIGN}`,
     bound: typed,
     inserted: typed,
+    manifest: 'Ada: 7',
   });
 });

@@ -202,7 +202,10 @@ export class CardActions extends ManagedObject {
     if (action.type === 'Submit' && card && hasForm(card) && isSecondTap(card)) {
       return;
     }
-    const resolveParameters = () => BindingResolver.resolveData(action.parameters, source, path);
+    const { type, parameters } = action;
+    // with the type, by which those that open a card are known
+    const resolveParameters = () =>
+      BindingResolver.resolveData({ type, parameters }, source, path).parameters;
     const settings = { action, parameters: resolveParameters(), source };
 
     if (action.service) {
