@@ -1,6 +1,7 @@
-import { expect, onTestFinished, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import highlightedParts from '../../../../../src/kaw/viz/chart/components/axis/renderer/highlightedParts.ts';
 import type TimeAxis from '../../../../../src/kaw/viz/chart/components/axis/TimeAxis.ts';
+import TimeLabels from '../../../../../src/kaw/viz/chart/components/axis/time/TimeLabels.ts';
 import FormatManager from '../../../../../src/kaw/viz/framework/common/format/FormatManager.ts';
 import { textsOf } from '../../../../support/charts.ts';
 import { textFaults } from '../../../../support/chartTexts.ts';
@@ -182,6 +183,18 @@ test('works out only the visible labels of a fixed interval, also of seconds ove
 
   expect(labelsOf(svg).split('|').length).toBeGreaterThan(5);
   expect(labelsOf(svg).split('|').length).toBeLessThan(30);
+});
+
+test('tries a few dozen levels for the labels, also where one day is typed 200,000 years away', () => {
+  const getLabels = vi.spyOn(TimeLabels, 'getLabels');
+  onTestFinished(() => getLabels.mockRestore());
+  const { svg } = timeChart({
+    times: [NEW_YEAR, Date.UTC(200_000, 0)],
+    timeAxis: { levels: DAYS },
+  });
+
+  expect(labelsOf(svg)).toMatch(/^0\|16000\|32000\|/);
+  expect(getLabels.mock.calls.length).toBeLessThan(100);
 });
 
 test('labels fiscal periods', () => {

@@ -37,18 +37,22 @@ function suitingTheAxis(context: TimeAxisContext): Level[] {
   return first < 0 ? [] : levels.slice(first);
 }
 
-/** Ten years, fifteen, twenty and so on. Their bases are worked out only for the one that is chosen. */
-function multiplesOfLargestLevel({
-  start,
-  end,
-  catalogue: { levelStore },
-}: TimeAxisContext): Level[] {
+/**
+ * Ten years, fifteen, twenty and so on. Where these are less than a pixel apart, they go on in tens, hundreds or
+ * thousands of them: a mistyped year must not bring more levels than the axis has pixels. The bases are worked
+ * out only for the level that is chosen.
+ */
+function multiplesOfLargestLevel(context: TimeAxisContext): Level[] {
+  const { start, end, catalogue } = context;
+  const { levelStore } = catalogue;
   const largest = levelStore[levelStore.length - 1];
-  const count = Math.floor((end - start) / lengthOf(largest));
+  const perPixel = 1 / TimeAxisCommon.pixelsOf(largest, context);
+  const stride = perPixel > 1 ? 10 ** Math.ceil(Math.log10(perPixel)) : 1;
+  const count = Math.floor((end - start) / lengthOf(largest) / stride);
   const multiples: Level[] = Array.from({ length: count - 1 }, (_, index) => ({
-    id: String(index + 2),
+    id: String((index + 2) * stride),
     name: largest.name,
-    step: (index + 2) * largest.step,
+    step: (index + 2) * stride * largest.step,
     get base() {
       const { name, step } = multiples[index];
       return [...levelStore, ...multiples.slice(0, index)]
