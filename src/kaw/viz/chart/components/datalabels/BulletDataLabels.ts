@@ -7,8 +7,8 @@ import Placement from './Placement.ts';
 import type { LabelInfo } from './types.ts';
 
 /**
- * The actual value of each bullet: right behind its bar, or beyond a target that is too close to it. It
- * stands on the bar where another one goes on from there, whose value it would else seem to be.
+ * The actual value of each bullet, right behind its bar. It stands on the bar where another one goes on from
+ * there, or the target leaves no room: behind these it would seem to be their value.
  */
 export class BulletDataLabels extends DataLabels {
   override _beforeRender(points: DrawnPoint[]): DrawnPoint[] {
@@ -22,11 +22,10 @@ export class BulletDataLabels extends DataLabels {
   override _computeDataLabelPosition(label: Label): Point {
     const { dataPoint, box, value } = label;
     const { BAR_OFFSET, COLUMN_OFFSET } = metrics.DATALABEL;
-    const covered = coveredBarOf(dataPoint);
-    if (covered) {
-      return Placement.at('inside', covered, box);
+    if (this._standsOnBar(label)) {
+      return Placement.at('inside', actualBarOf(dataPoint), box);
     }
-    const back = this._fitsBeforeTarget(label) ? dataPoint.data.roomToTarget! : 0;
+    const back = this._fitsBeforeTarget(label) ? dataPoint.data.targetDistance! : 0;
 
     if (this._horizontal) {
       const { x, y } = Placement.at(value < 0 ? 'left' : 'right', dataPoint.box, box, BAR_OFFSET);
@@ -37,32 +36,56 @@ export class BulletDataLabels extends DataLabels {
   }
 
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const stays = (label: Label) => {
-      const covered = coveredBarOf(label.dataPoint);
-      if (covered) {
-        return Placement.contains(covered, label.ink);
-      }
-      return this._fitsBeforeTarget(label) || !this._marks.touch(label.ink);
-    };
+    const stays = (label: Label) =>
+      this._standsOnBar(label)
+        ? Placement.contains(actualBarOf(label.dataPoint), label.ink) || this._mayOverhang(label)
+        : this._fitsBeforeTarget(label) || !this._marks.touch(label.ink);
     return super.hideConditional(labels.filter(stays), points);
   }
 
   override isDataLabelOutOfDataPoint(label: Label): boolean {
-    return this._fitsBeforeTarget(label) || super.isDataLabelOutOfDataPoint(label);
+    return (
+      !this._standsOnBar(label) &&
+      (this._fitsBeforeTarget(label) || super.isDataLabelOutOfDataPoint(label))
+    );
   }
 
-  /** Beyond a target that is far from the bars, the value would pass for the target's. */
+  /** A number that is broader than its bar has the bar's colour all around. */
+  override _afterRender(labels: Label[]): void {
+    for (const label of labels.filter((one) => this._standsOnBar(one))) {
+      if (!Placement.contains(actualBarOf(label.dataPoint), label.ink)) {
+        label.drawPlate();
+      }
+    }
+  }
+
+  /** Only on both sides of the bar, and where it hides neither the target nor another bullet. */
+  private _mayOverhang({ dataPoint, ink }: Label): boolean {
+    const bar = actualBarOf(dataPoint);
+    const isWithinLength = this._horizontal ? ink.width <= bar.width : ink.height <= bar.height;
+    return (
+      isWithinLength &&
+      Number(dataPoint.data.targetDistance) > 0 &&
+      !this._marks.touch(ink, (other) => other !== dataPoint)
+    );
+  }
+
+  private _standsOnBar(label: Label): boolean {
+    const { isContinued, targetDistance = 0 } = label.dataPoint.data;
+    const isTargetBeyond = targetDistance > metrics.BULLET.TARGET_WIDTH;
+    return isContinued || (isTargetBeyond && !this._fitsBeforeTarget(label));
+  }
+
   private _fitsBeforeTarget({ dataPoint, box }: Label): boolean {
     const { BAR_OFFSET, COLUMN_OFFSET } = metrics.DATALABEL;
-    const { roomToTarget = 0 } = dataPoint.data;
-    return this._horizontal
-      ? roomToTarget > box.width + 2 * BAR_OFFSET
-      : roomToTarget > box.height + 2 * COLUMN_OFFSET;
+    const { isContinued, targetDistance = 0 } = dataPoint.data;
+    const need = this._horizontal ? box.width + 2 * BAR_OFFSET : box.height + 2 * COLUMN_OFFSET;
+    return !isContinued && targetDistance > need;
   }
 }
 
-function coveredBarOf({ data: { coveredBar }, box }: DrawnPoint): Box | undefined {
-  return coveredBar && { ...coveredBar, x: box.x + coveredBar.x, y: box.y + coveredBar.y };
+function actualBarOf({ data: { actualBar }, box }: DrawnPoint): Box {
+  return actualBar ? { ...actualBar, x: box.x + actualBar.x, y: box.y + actualBar.y } : box;
 }
 
 export default BulletDataLabels;

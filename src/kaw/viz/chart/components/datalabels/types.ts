@@ -110,10 +110,12 @@ export interface PointData {
   recap?: { value: number; x: number; y: number; isBeforeFall: boolean };
   /** Of a bullet: the id of the measure of its actual value. */
   actual?: string;
-  /** Of a bullet: the bar of its actual value within the box, where another bar ends beyond it. */
-  coveredBar?: Box;
-  /** Of a bullet: how far the target lies beyond the bars, where nothing is drawn between them. */
-  roomToTarget?: number;
+  /** Of a bullet: the bar of its actual value, within the box. */
+  actualBar?: Box;
+  /** Of a bullet: whether another bar or a gap goes on from there. */
+  isContinued?: boolean;
+  /** Of a bullet: how far beyond its bars the target lies. */
+  targetDistance?: number;
   /** The label that moves with a selected slice. */
   decoras?: Element;
 }

@@ -137,12 +137,16 @@ export class BulletPlot extends BaseColumnPlot {
     data.box = whole;
 
     const own = parts.find(({ kind }) => kind === 'actualValues');
-    if (own && parts.some((part) => part.kind !== 'targetValues' && isBeyond(part, own))) {
+    if (own) {
       const bar = this._boxOf(own, bars);
-      data.coveredBar = { ...bar, x: bar.x - whole.x, y: bar.y - whole.y };
-    } else if (!this._gap.visible && Number(actualValues) < 0 === Number(targetValues) < 0) {
       const { side } = directionsOf(this.isHorizontal()).value;
-      data.roomToTarget = whole[side] - bars[side];
+      const isTowardsTarget = Number(actualValues) < 0 === Number(targetValues) < 0;
+      const targetDistance = isTowardsTarget ? whole[side] - bars[side] : 0;
+      data.actualBar = { ...bar, x: bar.x - whole.x, y: bar.y - whole.y };
+      data.targetDistance = targetDistance;
+      data.isContinued =
+        (this._gap.visible && targetDistance > 0) ||
+        parts.some((part) => part.kind !== 'targetValues' && isBeyond(part, own));
     }
 
     for (const { kind } of parts) {

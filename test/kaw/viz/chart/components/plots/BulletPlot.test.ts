@@ -138,13 +138,14 @@ test.each([
   ['bullet', true],
   ['vertical_bullet', false],
 ])(
-  'on a %s chart, the value of a bar stands on it where another bar goes on, whose end it would else seem to tell',
+  'on a %s chart, the value of a bar stands on it where another bar goes on or its target is close, as it would else seem to be theirs',
   (type, isHorizontal) => {
     const svg = draw({
       type,
       rows: [
         { day: 'continued', actual: 500, more: 300, target: 1500 },
         { day: 'below its forecast', actual: 400, forecast: 900 },
+        { day: 'close to its target', actual: 900, target: 960 },
         { day: 'below zero', actual: -400, more: -300 },
         { day: 'too short for a text', actual: 1, more: 800 },
         { day: 'alone', actual: 600 },
@@ -156,14 +157,28 @@ test.each([
       text,
       Math.round(valueAt(centre[isHorizontal ? 0 : 1]) / 50) * 50,
     ]);
-    expect(labels.slice(0, 3)).toEqual([
+    expect(labels.slice(0, 4)).toEqual([
       ['500', 250],
       ['400', 200],
+      ['900', 450],
       ['-400', -200],
     ]);
-    expect(labels.slice(3)).toEqual([['600', expect.toSatisfy((value) => value > 600)]]);
+    expect(labels.slice(4)).toEqual([['600', expect.toSatisfy((value) => value > 600)]]);
   },
 );
+
+test('a value that is broader than its bar has the colour of the bar all around', () => {
+  const svg = draw({
+    type: 'vertical_bullet',
+    rows: Array.from({ length: 7 }, (_, line) => ({ day: `${line}`, actual: 9000, target: 9500 })),
+    bindings: { categoryAxis: ['day'], actualValues: ['actual'], targetValues: ['target'] },
+    properties: { plotArea: { dataLabel: { visible: true } }, legend: { visible: false } },
+    size: [343, 230],
+  });
+  const [fill] = fillsOf(svg, '.v-primary');
+
+  expect(fillsOf(svg, '.v-datalabel rect')).toEqual(Array(7).fill(fill));
+});
 
 test('a colour that is taken back is the default one again', () => {
   const plotArea = { actualColor: '#111111', forecastColor: '#222222' };
