@@ -232,9 +232,10 @@ export class GrowingEnablement {
     const contexts = binding.getContexts(0, this._iLimit);
     const entryCount = binding.getLength();
     const added = entryCount - this._entryCount;
-    // a list that is read again has none for a while, and one whose number has come first only new ones
-    const isUnread = binding.isReading() && contexts.length < Math.min(this._iLimit, entryCount);
-    this._entryCount = isUnread ? contexts.length : entryCount || this._entryCount;
+    // while a list is read, some of its entries are missing, or their number comes before them
+    if (!binding.isReading()) {
+      this._entryCount = entryCount;
+    }
     const startsAnew = rearrangingReasons.has(list._updates._reason ?? '');
     if (startsAnew || added <= 0 || added > MAX_ROWS_AHEAD) {
       return contexts;

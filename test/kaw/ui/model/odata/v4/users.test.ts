@@ -116,6 +116,34 @@ describe('a list', () => {
     list.destroy();
   });
 
+  it('shows a page without the rows that were deleted quickly by their own buttons', async () => {
+    const { model } = open(30);
+    const template = new CustomListItem({ content: [new Text({ text: '{ID}' })] });
+    const list = new List({
+      models: model,
+      growing: true,
+      growingThreshold: 5,
+      items: { path: '/Orders', template, parameters: { $count: true } },
+    }).placeAt('content');
+    await platform.flush();
+    const network = new HeldNetwork(() => 0);
+    const ids = () => list.getItems().map((row) => row.getBindingContext()!.getProperty('ID'));
+
+    for (const left of [
+      ['1', '3', '4', '5'],
+      ['1', '4', '5'],
+    ]) {
+      const row = list.getItems()[1]!;
+      row.getDomRef()!.focus();
+      (row.getBindingContext() as Context).delete();
+      await network.letThrough(0);
+      expect(ids()).toEqual(left);
+    }
+    await network.finish();
+    expect(ids()).toEqual(['1', '4', '5', '6', '7']);
+    list.destroy();
+  });
+
   it.each([4, 2])('shows each page as a whole where the server sends %i rows', async (size) => {
     const { model, store } = open(12);
     store.maxPageSize = size;
