@@ -13,6 +13,7 @@ import type { ListMode } from '../library.ts';
 import getText from '../shared/getText.ts';
 import rearrangingReasons from './rearrangingReasons.ts';
 import { type SelectableContext, SelectedEntries } from './SelectedEntries.ts';
+import selectedBindings from './selectedBindings.ts';
 
 export interface SelectingBinding extends ListBinding {
   getAllCurrentContexts?(): SelectableContext[];
@@ -230,7 +231,9 @@ export class ListSelection {
     this._isFollowing = true;
     try {
       for (const row of this._list._getRows()) {
-        row.getBinding<PropertyBinding>('selected')?.checkUpdate();
+        for (const binding of selectedBindings(row)) {
+          binding.checkUpdate();
+        }
       }
       moveRows();
     } finally {

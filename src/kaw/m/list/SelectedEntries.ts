@@ -4,12 +4,12 @@
  * but data that is bound one way never hears of what the user ticks, so that counts here until the data changes it.
  */
 import type { ClientModel } from '../../ui/model/ClientModel.ts';
-import { CompositeBinding } from '../../ui/model/CompositeBinding.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import { DataSnapshot } from '../../ui/model/DataSnapshot.ts';
 import type { PropertyBinding } from '../../ui/model/PropertyBinding.ts';
 import { EntryPlace } from '../../ui/model/support/EntryPlace.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
+import selectedBindings from './selectedBindings.ts';
 
 /** Some models keep a selection of their own, and know what is still to be saved or deleted. */
 export interface SelectableContext extends Context {
@@ -140,12 +140,8 @@ export default SelectedEntries;
 
 /** The values behind `selected` that are not those of the entry. */
 function readTask(row: ListItemBase): unknown[] {
-  // there is none before its models have come
-  const binding = row.getBinding<PropertyBinding>('selected');
-  const parts =
-    binding instanceof CompositeBinding ? binding.getBindings() : [binding ?? []].flat();
   const entry = row.getList()?._getContextOf(row);
-  return parts
+  return selectedBindings(row)
     .filter((part) => !part.isRelative() || part.getContext() !== entry)
     .map((part) => part.getValue());
 }

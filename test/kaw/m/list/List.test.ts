@@ -575,6 +575,21 @@ describe('selection', () => {
     expect(selectedIn(list)).toBe('a');
   });
 
+  it('stays after a search when others add an entry, also where two values say what is selected', async () => {
+    const selected = "{= ${name} + ${group} === 'bb' }";
+    const template = new StandardListItem({ title: '{name}', selected });
+    const items = { path: '/', template, templateShareable: false };
+    const { list, model } = await boundList('a b c d', { mode: 'MultiSelect', items });
+    press(list.getItems()[2].getModeControl());
+    for (const filter of [new Filter('name', 'EQ', 'a'), []]) {
+      list.getBinding<ClientListBinding>('items')!.filter(filter);
+      await nextRendering();
+    }
+    model.setData(entriesOf('x a b c d'));
+    await nextRendering();
+    expect(selectedIn(list)).toBe('b c');
+  });
+
   it('follows data that the page keeps of it, also where a search has hidden entries', async () => {
     const page = new JSONModel({ ticked: 'a' });
     const template = new StandardListItem({
