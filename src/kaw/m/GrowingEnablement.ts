@@ -317,7 +317,7 @@ export class GrowingEnablement {
       rows.length !== this._iLastItemsCount &&
       trigger.getDomRef()?.contains(document.activeElement)
     ) {
-      (rows[this._iLastItemsCount] ?? rows.at(-1)).focus();
+      this._oControl._navigation.enterPage((rows[this._iLastItemsCount] ?? rows.at(-1))!);
     }
   }
 

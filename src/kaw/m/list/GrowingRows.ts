@@ -80,7 +80,7 @@ export class GrowingRows {
           this._remove(row);
         }
       } else {
-        this._renew(contexts, kept, places);
+        this._renew(contexts, kept ?? this._findSuccession(rows, contexts), places);
       }
       for (const [index, row] of this._getDataRows().entries()) {
         row.setBindingContext(contexts[index], info?.model);
@@ -98,6 +98,20 @@ export class GrowingRows {
     const isLeaving =
       !!row?.getBindingContext(info!.model) && entryPlaces.find(info!, row, contexts) < 0;
     return isLeaving ? this._getDataRows().indexOf(row as ListItemBase) : -1;
+  }
+
+  /** Who has deleted the entry of a row goes on there with the next one, as in lists that don't grow. A tick is gone. */
+  _findSuccession(rows: ListItemBase[], contexts: Context[]): Place | undefined {
+    const list = this._list;
+    const child = list._findFocusedChild('items') as ListItemBase | undefined;
+    const index = Math.min(child ? rows.indexOf(child) : -1, contexts.length - 1);
+    if (!child || index < 0 || !list.getBindingInfo('items')?.template) {
+      return undefined;
+    }
+    if (!child.isBound('selected')) {
+      child.setSelected(false, true);
+    }
+    return { child, index };
   }
 
   /** Where the entries of the rows are by now, if what the user did to a row is kept in that alone. */

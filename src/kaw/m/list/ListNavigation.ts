@@ -10,6 +10,7 @@ import Focusable from '../../ui/dom/Focusable.ts';
 import type { ControlEvent } from '../../ui/events/ControlEvent.ts';
 import Keys from '../../ui/events/KeyCodeTable.ts';
 import type { ListBase } from '../ListBase.ts';
+import type { ListItemBase } from '../ListItemBase.ts';
 import focusRing from '../popup/focusRing.ts';
 import rearrangingReasons from './rearrangingReasons.ts';
 import tabbablesIn from './tabbablesIn.ts';
@@ -32,6 +33,8 @@ export class ListNavigation {
   private isResting = false;
   /** Where the row stood that has left the focus to the list, if one has. */
   private lostIndex = -1;
+  /** To this one the user has come by "More" in a table for editing, and goes on to its fields. */
+  private pageStart: HTMLElement | null = null;
   /** The user has come by Tab before the rows of a search or another order, and means the first of these. */
   private isAhead = false;
 
@@ -205,6 +208,12 @@ export class ListNavigation {
     return Promise.resolve();
   }
 
+  /** The row has come by "More". A key that is pressed once more, for the next page, changes no field there. */
+  enterPage(row: ListItemBase): void {
+    row.focus();
+    this.pageStart = this._list.getKeyboardMode() === 'Edit' ? row.getFocusDomRef() : null;
+  }
+
   onFocusIn(event: ControlEvent): void {
     const list = this._list;
     const { target } = event;
@@ -246,7 +255,9 @@ export class ListNavigation {
       }
       return;
     }
-    if (
+    if (forward && target === this.pageStart) {
+      this.pageStart = null;
+    } else if (
       target.matches(STOPS) ||
       Focusable.findTabbable(target, { scope: root, forward }).startOver
     ) {

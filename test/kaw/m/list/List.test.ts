@@ -745,17 +745,22 @@ describe('rows', () => {
     }
   });
 
-  it.each([false, true])(
-    'leave the focus to the next one when Delete takes them away, growing: %s',
-    async (growing) => {
-      const { list, model } = await boundList('a b c d', { growing, mode: 'Delete' });
+  it.each([
+    [false, false],
+    [true, false],
+    [true, true],
+  ])(
+    'leave the focus to the next one when Delete takes them away, growing: %s, with groups: %s',
+    async (growing, hasGroups) => {
+      const sorter = new Sorter('group', false, hasGroups);
+      const { list, model } = await boundList('a b c d', { growing, mode: 'Delete' }, sorter);
       list.attachDelete((event) => {
         const path = event.getParameter('listItem')!.getBindingContextPath();
         model.setData(
           model.getData().filter((_row: object, index: number) => path !== `/${index}`),
         );
       });
-      list.getItems()[1].focus();
+      list.getItems()[hasGroups ? 3 : 1].focus();
       for (const next of ['c', 'd']) {
         key('DELETE');
         await nextRendering();
@@ -801,19 +806,27 @@ describe('rows', () => {
     },
   );
 
-  it('lead an arrow key on from the one that is deleted in a growing list with groups', async () => {
-    const { list, model } = await boundList(
-      'a1 a2 b1 b2 b3',
-      { growing: true, mode: 'Delete' },
-      new Sorter('group', false, true),
-    );
-    list.attachDelete(() => model.setData(entriesOf('a1 a2 b1 b3')));
+  it('lead an arrow key on from the one that others delete in a growing list with groups', async () => {
+    const sorter = new Sorter('group', false, true);
+    const { list, model } = await boundList('a1 a2 b1 b2 b3', { growing: true }, sorter);
     list.getItems()[5].focus();
-    key('DELETE');
+    model.setData(entriesOf('a1 a2 b1 b3'));
     await nextRendering();
     await sleep(0);
     key('ARROW_DOWN');
-    expect(document.activeElement?.textContent).toBe('b3Delete');
+    expect(document.activeElement?.textContent).toBe('b3');
+  });
+
+  it('take no tick along to the entry that follows the one deleted there', async () => {
+    const template = new CustomListItem({ content: new Button({ text: '{name}' }) });
+    const sorter = new Sorter('group', false, true);
+    const items = { path: '/', template, templateShareable: false, sorter };
+    const { list, model } = await boundList('a b', { growing: true, mode: 'MultiSelect', items });
+    const row = list.selectAll().getItems()[1] as CustomListItem;
+    (row.getContent()[0] as Button).attachPress(() => model.setData(entriesOf('b'))).focus();
+    key('ENTER');
+    await nextRendering();
+    expect([document.activeElement?.textContent, selectedIn(list)]).toEqual(['b', 'b']);
   });
 
   it.each([

@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest';
+import { CustomListItem } from '../../../../src/kaw/m/CustomListItem.ts';
+import { Input } from '../../../../src/kaw/m/Input.ts';
 import StandardListItemRenderer from '../../../../src/kaw/m/StandardListItemRenderer.ts';
 import { VBox } from '../../../../src/kaw/m/VBox.ts';
 import { ScrollEnablement } from '../../../../src/kaw/ui/core/delegate/ScrollEnablement.ts';
@@ -141,6 +143,20 @@ it('loads as many entries as are asked for', async () => {
   expect(() => list.requestItems(0)).toThrow(
     "The prerequisites to use 'requestItems' are not met.",
   );
+});
+
+it.each([
+  ['Navigation', true],
+  ['Edit', false],
+] as const)('has Tab leave it from a new page in the mode %s: %s', async (keyboardMode, isLeft) => {
+  const template = new CustomListItem({ content: new Input({ value: '{name}' }) });
+  const items = { path: '/', template, templateShareable: false };
+  const { list } = await boundList('a b c d e', { ...GROWING, keyboardMode, items });
+  byId('list-trigger').focus();
+  await more();
+  key('TAB');
+  // the key's own effect leads on from there
+  expect(focusedId()).toBe(isLeft ? 'list-after' : list.getItems()[2].getId());
 });
 
 it('leads the arrow keys to its trigger, where Escape takes Space back', async () => {
