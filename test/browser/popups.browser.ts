@@ -236,6 +236,23 @@ it('keeps all of a dialog in sight when its bars show only after it has opened',
   await expect.poll(() => liesOpen(page.getByRole('button', { name: 'Save' }))).toBe(true);
 });
 
+it.each(['Bottom', 'PreferredBottomOrFlip'])(
+  'keeps a long popover in sight when the first tick shows its buttons, with the placement %s',
+  async (placement) => {
+    const page = await showPage();
+    const rows = NAMES.map((name) => `<StandardListItem title="${name}" />`).join('');
+    const content = `<CheckBox id="first" selected="{/picked}" text="First" /><List>${rows}</List>
+      <footer><Toolbar visible="{/picked}"><Button text="Invite" /></Toolbar></footer>`;
+    const popover = `<Popover id="popover" placement="${placement}">${content}</Popover>`;
+    await showView(page, `<Button id="opener" text="People" />${popover}`, { picked: false });
+    await openById(page, 'popover', 'opener');
+
+    await page.locator('#view--first').click();
+    const invite = page.getByRole('button', { name: 'Invite' });
+    await expect.poll(() => liesOpen(invite)).toBe(true);
+  },
+);
+
 it('leaves the rows of a dialog where they are when the first tick shows its buttons', async () => {
   const page = await showPage();
   const items = '<StandardListItem title="{name}" selected="{picked}" />';

@@ -148,6 +148,7 @@ export class Popover extends Control {
 
   override onAfterRendering(): void {
     this._placement.initTopMargin();
+    this._placement.followBars();
   }
 
   // input

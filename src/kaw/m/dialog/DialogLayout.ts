@@ -7,6 +7,7 @@ import Device from '../../ui/Device.ts';
 import type { Box, Size } from '../../ui/dom/Geometry.ts';
 import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { Dialog } from '../Dialog.ts';
+import followSizes from '../popup/followSizes.ts';
 import pixels from '../popup/pixels.ts';
 
 /** The share of the area that stays free on each side. */
@@ -209,22 +210,6 @@ export class DialogLayout {
     pixels.write(content, { 'padding-right': needsRoom ? SCROLL_PADDING : '' });
     this.sizeWithScrollbar = needsRoom ? size : undefined;
   }
-}
-
-/** Calls back after the sizes have changed, and once at first, until the returned function is called. */
-function followSizes(elements: unknown[], onChange: () => void): () => void {
-  let timer: number | undefined;
-  const observer = new ResizeObserver(() => {
-    window.clearTimeout(timer);
-    timer = window.setTimeout(onChange, 0);
-  });
-  for (const element of elements.filter(Reference.isElement)) {
-    observer.observe(element);
-  }
-  return () => {
-    observer.disconnect();
-    window.clearTimeout(timer);
-  };
 }
 
 export default DialogLayout;

@@ -182,6 +182,7 @@ export class PopoverOpening {
     Device.resize.detachHandler(this.popover._reposition, this.popover);
     PopupInstances.removePopoverInstance(this.popover);
     this.popover._resizing.stop();
+    this.popover._placement.leaveBars();
   }
 }
 

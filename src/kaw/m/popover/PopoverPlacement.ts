@@ -4,6 +4,7 @@ import { Popup } from '../../ui/core/Popup.ts';
 import Device from '../../ui/Device.ts';
 import PageGeometry from '../../ui/dom/PageGeometry.ts';
 import type { Popover } from '../Popover.ts';
+import followSizes from '../popup/followSizes.ts';
 import pixels from '../popup/pixels.ts';
 import chooseSide, { type Axis, type Side } from './chooseSide.ts';
 import corrections, { type Edges, type Measures } from './corrections.ts';
@@ -32,6 +33,7 @@ export class PopoverPlacement {
   private readonly popover: Popover;
   private readonly margins: Edges = { top: MARGIN, right: MARGIN, bottom: MARGIN, left: MARGIN };
   private isTopMarginKnown = false;
+  private stopFollowing: (() => void) | undefined;
 
   constructor(popover: Popover) {
     this.popover = popover;
@@ -81,6 +83,28 @@ export class PopoverPlacement {
     popover._afterAdjustPositionAndArrowHook();
   }
 
+  /** A bar that shows later takes its room from the content, which stays where it is as far as it can. */
+  followBars(): void {
+    this.leaveBars();
+    const bars = this.popover._getParts().filter((part) => part.matches('header, footer'));
+    let height = sumOf(bars);
+    this.stopFollowing = followSizes(bars, () => {
+      const root = this.popover.getDomRef();
+      const opener = this.popover._getOpenByDomRef();
+      if (root && opener && this.popover.oPopup._isShown() && sumOf(bars) !== height) {
+        height = sumOf(bars);
+        const scene = this.getScene(root, opener);
+        this.clearArrow();
+        this.keepInSight(scene);
+        this.pointArrow(scene);
+      }
+    });
+  }
+
+  leaveBars(): void {
+    this.stopFollowing?.();
+  }
+
   /** Undefined while the popover or its opener is not on the page. */
   measure(): Measures | undefined {
     const root = this.popover.getDomRef();
@@ -124,8 +148,11 @@ export class PopoverPlacement {
     pixels.write(root, { left: '', right: '', top: '', bottom: '', height: '' });
     pixels.write(root, { width: popover.isResized() ? width : '' });
     pixels.write(popover.getDomRef('scroll'), { width: '', display: '' });
+    this.clearArrow();
+  }
 
-    const arrow = popover.getDomRef('arrow');
+  private clearArrow(): void {
+    const arrow = this.popover.getDomRef('arrow');
     arrow?.setAttribute('class', 'kawMPopoverArr');
     arrow?.removeAttribute('style');
   }
@@ -195,6 +222,10 @@ export class PopoverPlacement {
       arrow.classList.add('kawContrast', 'kawContrastPlus');
     }
   }
+}
+
+function sumOf(bars: Element[]): number {
+  return bars.reduce((sum, bar) => sum + pixels.heightOf(bar), 0);
 }
 
 /** An arrow at the side takes the look of the bar that it stands beside. */

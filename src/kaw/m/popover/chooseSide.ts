@@ -24,7 +24,7 @@ export interface Choice {
 interface Rule {
   axis: Axis;
   preferred?: Side;
-  /** Goes to the opposite side when the preferred one is too small, even if that is smaller. */
+  /** Goes to the opposite side when the preferred one is too small, even if that is smaller but can be used. */
   flips?: boolean;
 }
 
@@ -85,7 +85,9 @@ function follow({ axis, preferred, flips }: Rule, room: Room): Choice {
     return { side: preferred, flip: { axis, isFlipped: false } };
   }
   if (preferred && flips) {
-    return { side: OPPOSITE[preferred], flip: { axis, isFlipped: true } };
+    const opposite = OPPOSITE[preferred];
+    const isFlipped = isUsable(opposite, room) || room.spaces[opposite] > room.spaces[preferred];
+    return { side: isFlipped ? opposite : preferred, flip: { axis, isFlipped } };
   }
   const [first, second] = AXES[axis].sides;
   return { side: room.spaces[first] > room.spaces[second] ? first : second };
