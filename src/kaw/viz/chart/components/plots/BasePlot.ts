@@ -438,7 +438,7 @@ export class BasePlot extends BaseComponent<ChartData, PlotOptions> implements P
   ): WrapperConfig {
     const addition = raw && !raw.isNullValue ? raw.dp?.additionCtx() : {};
 
-    if (options.disableSemantic || !this._styles.applyColorRule(config, context, addition)) {
+    if (options.disableSemantic || !this._styles.applyColorRule(config, context, addition, raw)) {
       this._styles.mapColors(config);
     }
     return this._getPatternConfig(config, context, options, addition);

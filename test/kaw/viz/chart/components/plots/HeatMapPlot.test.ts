@@ -110,6 +110,35 @@ describe('heat maps', () => {
     expect(cellsOf(svg).map(({ fill }) => fill === '#ff0000')).toEqual([false, false, true, true]);
   });
 
+  it.each<[string, Partial<ChartRequest>]>([
+    ['heat map', {}],
+    [
+      'tree map',
+      { type: 'treemap', bindings: { title: ['shop'], weight: ['size'], color: ['sold'] } },
+    ],
+  ])(
+    'in a %s, a cell without a value is none of the others, which are said to be fine',
+    (_, request) => {
+      const dataPointStyle = {
+        rules: [{ dataContext: { sold: { min: 50 } }, properties: { color: '#ff0000' } }],
+        others: { properties: { color: '#00ff00' }, displayName: 'Fine' },
+      };
+      const svg = drawChart({
+        ...heatmap,
+        rows: [
+          { day: 'Mon', shop: 'North', size: 3, sold: 100 },
+          { day: 'Mon', shop: 'South', size: 2, sold: 20 },
+          { day: 'Mon', shop: 'West', size: 1, sold: null },
+        ],
+        properties: { plotArea: { dataPointStyle } },
+        ...request,
+      });
+
+      const countOf = (color: string) => cellsOf(svg).filter(({ fill }) => fill === color).length;
+      expect(['#ff0000', '#00ff00'].map(countOf)).toEqual([1, 1]);
+    },
+  );
+
   it('lay one category out in the rows whose cells are nearest to squares', () => {
     const cells = cellsOf(ofOneCategory([...'ABCDEFG'], [700, 200]));
 

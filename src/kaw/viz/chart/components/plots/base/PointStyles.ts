@@ -1,6 +1,8 @@
 import ContextBuilder from '../../../../framework/chartmodel/ContextBuilder.ts';
 import type { DataContext, SeriesItem } from '../../../../framework/chartmodel/types.ts';
 import NameColorUtils from '../../../../framework/common/util/NameColorUtils.ts';
+import NumberUtils from '../../../../framework/common/util/NumberUtils.ts';
+import QuantizeScale from '../../../scales/QuantizeScale.ts';
 import type BasePlot from '../BasePlot.ts';
 import measureValueOf from '../measureValueOf.ts';
 import type {
@@ -97,11 +99,16 @@ export class PointStyles {
   }
 
   /** Answers whether a rule applies. */
-  applyColorRule(config: WrapperConfig, context: Context, addition?: DataContext): boolean {
+  applyColorRule(
+    config: WrapperConfig,
+    context: Context,
+    addition?: DataContext,
+    raw?: SeriesItem,
+  ): boolean {
     const plot = this._plot;
     const rule =
       this._hasColorRules && plot._semanticMgr.analyzeDataPoint('color', context, true, addition);
-    if (!rule) {
+    if (!rule || (rule.isOthers && this._lacksColorValue(raw))) {
       return false;
     }
     const { graphic } = config;
@@ -157,6 +164,12 @@ export class PointStyles {
       data.isNegative = ctx ? measureValueOf(ctx) < 0 : undefined;
     }
     return data;
+  }
+
+  /** A cell that nothing was measured for isn't one of the others: these are often those that are fine. */
+  private _lacksColorValue(raw?: SeriesItem): boolean {
+    const scale: unknown = this._plot._data?.color?.scale;
+    return scale instanceof QuantizeScale && NumberUtils.isNoValue(raw?.color);
   }
 
   private _applyPlotStyle({ graphic }: WrapperConfig, { seriesStyle }: ConfigOptions): void {
