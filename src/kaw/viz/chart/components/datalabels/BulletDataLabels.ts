@@ -60,13 +60,13 @@ export class BulletDataLabels extends DataLabels {
   }
 
   /** Only on both sides of the bar, and where it hides neither the target nor another bullet. */
-  private _mayOverhang({ dataPoint, ink }: Label): boolean {
+  private _mayOverhang({ dataPoint, bounds }: Label): boolean {
     const bar = actualBarOf(dataPoint);
-    const isWithinLength = this._horizontal ? ink.width <= bar.width : ink.height <= bar.height;
+    const side = this._horizontal ? 'width' : 'height';
     return (
-      isWithinLength &&
+      bounds[side] <= bar[side] &&
       Number(dataPoint.data.targetDistance) > 0 &&
-      !this._marks.touch(ink, (other) => other !== dataPoint)
+      !this._marks.touch(bounds, (other) => other !== dataPoint)
     );
   }
 

@@ -167,17 +167,25 @@ test.each([
   },
 );
 
-test('a value that is broader than its bar has the colour of the bar all around', () => {
+test('a value that is broader than its bar has the colour of the bar all around, and hides no target', () => {
   const svg = draw({
     type: 'vertical_bullet',
-    rows: Array.from({ length: 7 }, (_, line) => ({ day: `${line}`, actual: 9000, target: 9500 })),
+    rows: Array.from({ length: 9 }, (_, line) => {
+      const actual = line === 0 ? 9000 : 900 + 100 * line;
+      return { day: `${line}`, actual, target: actual + 500 };
+    }),
     bindings: { categoryAxis: ['day'], actualValues: ['actual'], targetValues: ['target'] },
     properties: { plotArea: { dataLabel: { visible: true } }, legend: { visible: false } },
-    size: [343, 230],
+    size: [420, 230],
   });
-  const [fill] = fillsOf(svg, '.v-primary');
+  const bars = [...svg.querySelectorAll('.v-primary')];
+  const plates = [...svg.querySelectorAll('.v-datalabel rect')];
+  const heightOf = (node: Element) => Number(node.getAttribute('height'));
 
-  expect(fillsOf(svg, '.v-datalabel rect')).toEqual(Array(7).fill(fill));
+  expect(new Set(plates.map((plate) => plate.getAttribute('fill')))).toEqual(
+    new Set([bars[0].getAttribute('fill')]),
+  );
+  expect(plates).toHaveLength(bars.filter((bar) => heightOf(bar) >= heightOf(plates[0])).length);
 });
 
 test('a colour that is taken back is the default one again', () => {
