@@ -270,6 +270,42 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
+  it('goes with all that is known of what is picked, also after a refresh', async () => {
+    const tuners = [
+      { id: 7, name: 'Ann', phone: '07' },
+      { id: 8, name: 'Bob', phone: '08' },
+    ];
+    app.platform.network.answer(`${HOST}/1`, () => ({ json: { id: 1, tuner: tuners[0], tuners } }));
+    const item = { path: '/tuners', template: { key: '{id}', title: '{name}' } };
+    await openCard({
+      configuration: {
+        actionHandlers: {
+          submit: { url: `${HOST}/save`, parameters: { phone: '{/tuner/phone}' } },
+        },
+      },
+      data: { request: { url: `${HOST}/1` } },
+      content: {
+        groups: [
+          {
+            items: [
+              { id: 'tuner', type: 'ComboBox', selectedKey: '{/tuner/id}', item },
+              { value: '{/tuner/phone}' },
+            ],
+          },
+        ],
+      },
+    });
+    const seen: unknown[] = [];
+    for (const key of ['8', '7', '8']) {
+      await app.call('updateForm', 'a', 'tuner', { key });
+      seen.push(values()[1]);
+    }
+    await press(REFRESH);
+    await press(SUBMIT);
+    const sent = new TextDecoder().decode(saved().at(-1) as Uint8Array);
+    expect([...seen, values()[1], sent]).toEqual(['08', '07', '08', '08', 'phone=08']);
+  });
+
   it.each([null, {}, { id: 'ward', patient: null }])(
     'is not sent for the next patient where nobody was there: %o',
     async (nobody) => {

@@ -22,7 +22,6 @@ import { DataProviderFactory } from '../util/DataProviderFactory.ts';
 import type { DataError } from '../util/dataTypes.ts';
 import type { Form } from '../util/Form.ts';
 import foreignData from '../util/foreignData.ts';
-import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import { BaseContent } from './BaseContent.ts';
 import type { FormKey } from './content/UnsentForms.ts';
 import ObjectContentRenderer from './ObjectContentRenderer.ts';
@@ -189,10 +188,6 @@ export class ObjectContent extends BaseContent {
 
   override writeData(model: Model): void {
     this._form?.writeData(model);
-  }
-
-  override findUnwritten(): UnwrittenValue[] {
-    return this._form?.findUnwritten() ?? super.findUnwritten();
   }
 
   override submitForm(): () => void {

@@ -27,7 +27,7 @@ export class FormDataModel extends JSONModel {
     if (owner && /^id$/i.test(name)) {
       const record = Object(this.getProperty(owner));
       if (!pickedRecords.has(record)) {
-        pickedRecords.set(record, record[name]);
+        pickedRecords.set(record, { former: { ...record }, filledFor: String(record[name] ?? '') });
       }
     }
     return super.setProperty(path, value, context, asyncUpdate);

@@ -14,13 +14,7 @@ import type { Card } from '../widgets/Card.ts';
 import BindingHelper from './BindingHelper.ts';
 import cardLog from './cardLog.ts';
 import { FormField } from './form/FormField.ts';
-import type {
-  FieldState,
-  FormControl,
-  FormItem,
-  MessageRecord,
-  UnwrittenValue,
-} from './form/formTypes.ts';
+import type { FieldState, FormControl, FormItem, MessageRecord } from './form/formTypes.ts';
 import recordIds from './form/recordIds.ts';
 import { TypedValue } from './form/TypedValue.ts';
 import toFieldValue from './form/toFieldValue.ts';
@@ -91,6 +85,7 @@ export class Form {
       change();
     } finally {
       const changed = held.filter(([, release]) => !release());
+      this.fillPicked();
       for (const [field] of changed) {
         field.showsFinding = !!field.typed.findPending();
       }
@@ -136,15 +131,6 @@ export class Form {
     for (const field of this.fields.values()) {
       field.writeData(model);
     }
-  }
-
-  /** What the picked entries say of their records, but for what the user can change there. */
-  findUnwritten(): UnwrittenValue[] {
-    const fields = [...this.fields.values()];
-    const shown = fields.flatMap(({ typed }) => typed.findPlacesOfData());
-    return fields
-      .flatMap((field) => field.findPicked())
-      .filter(({ model, path }) => !shown.some((one) => one.path === path && one.model === model));
   }
 
   /** What has been typed and not submitted, as another form of the same fields takes it. */
@@ -195,6 +181,7 @@ export class Form {
   }
 
   updateModel(): void {
+    this.fillPicked();
     const { form } = this.card._models.internal;
     const values = Array.from(this.fields, ([id, field]) => [id, field.getValue()]);
     write(form, Object.fromEntries(values));
@@ -268,6 +255,15 @@ export class Form {
         }
       });
     };
+  }
+
+  /** Each text that shows something of a picked record, such as its phone, and what goes out with the form. */
+  private fillPicked(): void {
+    const fields = [...this.fields.values()];
+    const shown = fields.flatMap(({ typed }) => typed.findPlacesOfData());
+    for (const field of fields) {
+      field.fillPicked(shown);
+    }
   }
 
   private findField(data: FormFieldValue): FormField | undefined {

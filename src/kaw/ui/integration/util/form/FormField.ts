@@ -11,15 +11,9 @@ import BindingHelper from '../BindingHelper.ts';
 import BindingResolver from '../BindingResolver.ts';
 import cardLog from '../cardLog.ts';
 import { DataFeed } from '../DataFeed.ts';
-import type {
-  Finding,
-  FormControl,
-  FormItem,
-  UnwrittenValue,
-  ValidationEntry,
-} from './formTypes.ts';
+import type { Finding, FormControl, FormItem, ValidationEntry } from './formTypes.ts';
 import kindOf, { type FieldKind } from './kindOf.ts';
-import { TypedValue } from './TypedValue.ts';
+import { type Place, TypedValue } from './TypedValue.ts';
 import type { Rule } from './validationRules.ts';
 
 const EXTENSION_PREFIX = 'extension.';
@@ -73,20 +67,34 @@ export class FormField {
 
   /**
    * Who picks the customer of an order by the id changes only that in the data, where all else is still that of the one
-   * before. The picked entry has the rest; what it lacks, such as the phone, is empty until the data comes anew.
+   * before. The picked entry has the rest; what it lacks, such as the phone, is empty until the data comes anew. Those
+   * places that fields show are up to the user.
    */
-  findPicked(): UnwrittenValue[] {
-    const [place] = this.typed.findPlacesOfData();
-    const [, owner] = /^(.+)\/id$/i.exec(place?.path ?? '') ?? [];
-    const record = owner && place.model.getProperty(owner);
-    const isOther = pickedRecords.has(record) && !isSameId(pickedRecords.get(record), idOf(record));
-    const entry = isOther && this.kind.readEntry?.(this.control);
-    if (!entry) {
-      return [];
+  fillPicked(shown: Place[]): void {
+    const place = this.typed.findPlacesOfData().find(({ path }) => /.\/id$/i.test(path));
+    const owner = place?.path.slice(0, place.path.lastIndexOf('/'));
+    const record = place?.model.getProperty(owner!);
+    const picked = pickedRecords.get(record);
+    const id = String(idOf(record) ?? '');
+    if (!place || !picked || picked.filledFor === id || !this.kind.readEntry) {
+      return;
     }
-    return Object.keys({ ...record, ...entry }).map((name) => {
-      return { model: place.model, path: `${owner}/${name}`, value: entry[name] ?? null };
-    });
+
+    const isFormer = id === String(idOf(picked.former) ?? '');
+    const entry = isFormer ? picked.former : this.kind.readEntry(this.control);
+    if (!entry && id) {
+      // the entries have yet to come
+      return;
+    }
+    const isShown = (name: string) =>
+      shown.some(
+        ({ model, path }) => model === place.model && `${path}/`.startsWith(`${owner}/${name}/`),
+      );
+    for (const name of Object.keys({ ...record, ...entry }).filter((name) => !isShown(name))) {
+      record[name] = entry?.[name] ?? null;
+    }
+    picked.filledFor = id;
+    this.updateBoundModels();
   }
 
   validate(showsFinding: boolean): void {
@@ -185,9 +193,4 @@ function toFinding({ type, message }: ValidationEntry, ruleText: string): Findin
   const isMild =
     type === 'Warning' || type === 'Information' || type === 'Success' || type === 'None';
   return { type: isMild ? type : 'Error', message: message ? String(message) : ruleText };
-}
-
-/** What is picked is a text, also where the service has numbers. */
-function isSameId(former: unknown, id: unknown): boolean {
-  return String(former ?? '') === String(id ?? '');
 }

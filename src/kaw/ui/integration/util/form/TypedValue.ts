@@ -25,7 +25,7 @@ interface KeptValue extends Typed {
   names: Names;
 }
 
-interface Place {
+export interface Place {
   path: string;
   model: Model;
 }

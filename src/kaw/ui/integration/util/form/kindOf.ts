@@ -31,8 +31,8 @@ export interface FieldKind<Field = FormControl, Value = unknown> {
   describe(value: Value): FieldState;
   /** What the data is to have for a value, where the field doesn't change it itself: the former if it means the same. */
   toData?(value: Value, former: unknown): unknown;
-  /** The data of the entry that is picked. */
-  readEntry?(field: Field): Record<string, unknown>;
+  /** The data of the entry that is picked, if there is one. */
+  readEntry?(field: Field): Record<string, unknown> | undefined;
   /** What the data lacks for this kind, as the end of a sentence. */
   findGap?(data: FormFieldValue): string | false;
   /** Whether the field holds a text that it can't read. */
@@ -75,8 +75,9 @@ const choice: FieldKind<ComboBox, Choice> = {
   describe: ({ key, value }) => ({ selectedKey: key, value }),
   readEntry(box) {
     const { model } = box.getBindingInfo('items') ?? {};
-    const entry = box.getSelectedItem()?.getBindingContext(model)?.getObject();
-    return isPlainObject(entry) ? entry : {};
+    const item = box.getSelectedItem();
+    const entry = item?.getBindingContext(model)?.getObject();
+    return item ? (isPlainObject(entry) ? entry : {}) : undefined;
   },
   findGap: (data) => !('key' in data || 'value' in data) && "requires properties 'key' or 'value'.",
 };
