@@ -8,6 +8,8 @@ export class TabSelection {
   tab: IconTabFilter | undefined;
 
   private readonly header: IconTabHeader;
+  /** Shown while the tab of the key is disabled: a bar with nothing below its tabs looks empty. */
+  private standIn: IconTabFilter | undefined;
   private isPreserved = false;
   /** A rendering follows, so the document is left alone. */
   private isVerifying = false;
@@ -86,6 +88,7 @@ export class TabSelection {
       return;
     }
 
+    this.endStandIn();
     const tab = this.findWanted();
     this.tab = tab;
     if (tab && this.isSelectable(tab)) {
@@ -97,6 +100,7 @@ export class TabSelection {
       } finally {
         this.isVerifying = false;
       }
+      this.tab ??= this.findStandIn();
     }
   }
 
@@ -143,6 +147,24 @@ export class TabSelection {
       tab = header._findItemByKey(key) ?? (header._getBar() || !key ? first : undefined);
     }
     return tab && !tab.getVisible() && !header._isInsideToolHeader() ? (first ?? tab) : tab;
+  }
+
+  private findStandIn(): IconTabFilter | undefined {
+    const tabs = this.header._getBar() ? this.header.getVisibleTabFilters() : [];
+    [this.standIn] = tabs.flatMap((tab) => this.findSelectable(tab) ?? []);
+    return this.standIn;
+  }
+
+  /** The key, which is still the same, leads to the wanted tab again. But who types here has chosen this one. */
+  private endStandIn(): void {
+    if (this.tab && this.tab === this.standIn) {
+      const content = this.header._getBar()?.getDomRef('content');
+      if (content?.contains(document.activeElement)) {
+        this.writeKey(this.tab._getNonEmptyKey());
+      } else {
+        this.tab = undefined;
+      }
+    }
   }
 
   /** The tab itself, or the first below it that can stand in for it. */

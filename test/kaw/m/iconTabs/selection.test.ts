@@ -130,6 +130,22 @@ it('falls back to the first visible tab in a bar, and to none alone', async () =
   expect(warning).toHaveBeenCalledExactlyOnceWith(expect.stringContaining("duplicate key 'a'"));
 });
 
+it('shows the next tab while the selected one is disabled, and stays there with who types', async () => {
+  const { tab, state } = await showBar('abc');
+  const field = new Input();
+  tab('b').addContent(field);
+  const enable = async (isEnabled: boolean) => {
+    tab('a').setEnabled(isEnabled);
+    await platform.flush();
+    return state();
+  };
+  expect(await enable(false)).toEqual(['a', 'b', 'about b']);
+  expect(await enable(true)).toEqual(['a', 'a', 'about a']);
+  await enable(false);
+  field.focus();
+  expect(await enable(true)).toEqual(['b', 'b', 'about b']);
+});
+
 it('offers the sub-tabs of a tab that has nothing to show', async () => {
   const { tab, state, events } = await showBar('a(xy)b');
   tab('a').destroyContent();
