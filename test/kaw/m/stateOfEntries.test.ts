@@ -8,11 +8,14 @@ import { DatePicker } from '../../../src/kaw/m/DatePicker.ts';
 import { HBox } from '../../../src/kaw/m/HBox.ts';
 import { IconTabBar } from '../../../src/kaw/m/IconTabBar.ts';
 import { IconTabFilter } from '../../../src/kaw/m/IconTabFilter.ts';
+import { List } from '../../../src/kaw/m/List.ts';
+import { MessageStrip } from '../../../src/kaw/m/MessageStrip.ts';
 import { Panel } from '../../../src/kaw/m/Panel.ts';
 import { RadioButton } from '../../../src/kaw/m/RadioButton.ts';
 import { RadioButtonGroup } from '../../../src/kaw/m/RadioButtonGroup.ts';
 import { SegmentedButton } from '../../../src/kaw/m/SegmentedButton.ts';
 import { SegmentedButtonItem } from '../../../src/kaw/m/SegmentedButtonItem.ts';
+import { StandardListItem } from '../../../src/kaw/m/StandardListItem.ts';
 import { Table } from '../../../src/kaw/m/Table.ts';
 import { Text } from '../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../src/kaw/m/VBox.ts';
@@ -40,6 +43,10 @@ const CONTROLS: Record<string, () => Control> = {
   'ticks in a box': () => new VBox({ items: { path, template: new HBox({ items: box() }) } }),
   'ticks in a table': () => table(box()),
   'ticks in a growing table': () => table(box(), true),
+  'segments in a table': () => {
+    const items = ['', text].map((name) => new SegmentedButtonItem({ text: name }));
+    return table(new SegmentedButton({ items }));
+  },
   'open panels': () =>
     new VBox({ items: { path, template: new Panel({ expandable: true, headerText: text }) } }),
   'radio buttons': () =>
@@ -66,7 +73,7 @@ async function showEntries(control: Control, names: string) {
       // a row in which the user works would stay anyway
       (document.activeElement as HTMLElement).blur();
     },
-    getMarked: () => find(MARKED).map((node) => node.textContent!.trim()[0]),
+    getMarked: () => find(MARKED).flatMap((node) => node.textContent!.trim()[0] ?? []),
     async change(present: string, isModelNew = false) {
       if (isModelNew) {
         control.setModel(new JSONModel(entriesOf(present)));
@@ -90,19 +97,49 @@ it.each(cases)('%s; new model: %s', async (name, isModelNew) => {
   }
 });
 
-it('a tick in the parts of an order when others come before the order', async () => {
+it.each([
+  [
+    'boxes',
+    () => new VBox({ items: { path: 'parts', template: box(), templateShareable: false } }),
+  ],
+  [
+    'a list',
+    () => {
+      const template = new StandardListItem({ title: text });
+      return new List({
+        mode: 'MultiSelect',
+        items: { path: 'parts', template, templateShareable: false },
+      });
+    },
+  ],
+])('a tick in the parts of an order, in %s, when others come before the order', async (_, make) => {
   const order = (id: number) => ({ id, parts: ['A', 'B'].map((name) => ({ name: name + id })) });
   const model = new JSONModel([1, 2].map(order));
-  const items = { path: 'parts', template: box(), templateShareable: false };
-  const control = new VBox({ items: { path, template: new VBox({ items }) } });
+  const control = new VBox({ items: { path, template: new VBox({ items: make() }) } });
   await show(control.setModel(model));
   press(control.getDomRef()!.querySelectorAll('[role=checkbox]')[2]!);
   (document.activeElement as HTMLElement).blur();
   model.setData([0, 1, 2].map(order));
   await platform.flush();
   const marked = [...control.getDomRef()!.querySelectorAll(MARKED)];
-  expect(marked.map((node) => node.textContent!.trim())).toEqual(['A2']);
+  const names = marked.map((node) => (node.closest('li') ?? node).textContent!.trim());
+  expect(names).toEqual(['A2']);
   control.destroy();
+});
+
+it('who closes the message of an entry still sees those of the others', async () => {
+  const control = table(new MessageStrip({ text, showCloseButton: true }));
+  const entries = await showEntries(control, 'ABC');
+  press(control.getDomRef()!.querySelectorAll('.kawMMsgStrip button')[1]!);
+  (document.activeElement as HTMLElement).blur();
+  for (const [present, expected] of [
+    ['NABC', 'NAC'],
+    ['CBA', 'CA'],
+  ] as const) {
+    await entries.change(present);
+    const strips = [...control.getDomRef()!.querySelectorAll('.kawMMsgStripMessage')];
+    expect(strips.map((strip) => strip.textContent!.trim()).join('')).toBe(expected);
+  }
 });
 
 it('a tick that takes its entry away leaves none on the next one', async () => {
@@ -162,6 +199,8 @@ it.each([
   ['a field whose date is bound', () => new DatePicker({ dateValue: '{day}' })],
   ['a field whose key is bound', () => new ComboBox({ selectedKey: '{name}' })],
   ['a panel that never closes', () => new Panel({ headerText: text })],
+  ['a message that never closes', () => new MessageStrip({ text })],
+  ['a list without a selection', () => new List({ items: new StandardListItem({ title: text }) })],
 ])('%s goes on to another entry', async (_, create) => {
   const box = new VBox({ items: { path, template: create() } });
   const entries = await showEntries(box, 'AB');

@@ -1,23 +1,35 @@
 /**
  * Whether what the user does to the copies of a template would be kept in them alone, since nothing binds it:
- * a tick, a text, an open panel. Such a copy can't move on to another entry, which would seem ticked then.
+ * a tick, a text, an open panel, a closed message. Such a copy can't move on to another entry, which would seem
+ * ticked then.
  */
 import type { AggregationBindingInfo } from '../../base/bindingRecords.ts';
 import type { ManagedObject } from '../../base/ManagedObject.ts';
 
-/** The properties that users change, each with the event by which a control tells of it. */
+/** The settings that users change, each with the event by which a control tells of it. */
 const INPUTS: readonly (readonly [property: string, event: string])[] = [
   ['dateValue', 'change'],
   ['expanded', 'expand'],
+  // the ticks in a list
+  ['mode', 'selectionChange'],
   ['pressed', 'press'],
   ['selected', 'select'],
   ['selectedIndex', 'select'],
+  ['selectedItem', 'selectionChange'],
   ['selectedKey', 'change'],
   ['selectedKey', 'selectionChange'],
   ['selectionState', 'select'],
   ['state', 'change'],
   ['value', 'change'],
   ['value', 'liveChange'],
+  ['visible', 'close'],
+];
+
+/** What leaves the user nothing to change: most panels, for instance, only frame what is in them. */
+const SWITCHES: readonly (readonly [property: string, ...off: unknown[]])[] = [
+  ['expandable', false],
+  ['mode', 'None', 'Delete'],
+  ['showCloseButton', false],
 ];
 
 function holdsInput(info: AggregationBindingInfo): boolean {
@@ -35,16 +47,18 @@ function hasInput(template: ManagedObject): boolean {
   const isOwn =
     inputs.length > 0 &&
     !inputs.some(([property]) => template.isBound(property)) &&
-    !isFixedPanel(template);
+    !isFixed(template);
   return (
     isOwn || Object.keys(metadata.getAllAggregations()).some((name) => hasInputs(template, name))
   );
 }
 
-/** Most panels only frame what is in them. */
-function isFixedPanel(template: ManagedObject): boolean {
-  const isSetting = 'expandable' in template.getMetadata().getAllSettings();
-  return isSetting && !template.isBound('expandable') && !template.getProperty('expandable');
+function isFixed(template: ManagedObject): boolean {
+  const settings = template.getMetadata().getAllSettings();
+  return SWITCHES.some(
+    ([name, ...off]) =>
+      name in settings && !template.isBound(name) && off.includes(template.getProperty(name)),
+  );
 }
 
 function hasInputs(parent: ManagedObject, aggregationName: string): boolean {
