@@ -112,6 +112,42 @@ describe('reference lines', () => {
     },
   );
 
+  it.each([
+    ['column', { valueAxis: ['a'] }, { x: -600 }, 0],
+    ['bar', { valueAxis: ['a'] }, { y: -600 }, 0],
+    ['line', { valueAxis: ['a'] }, { x: -600 }, 0],
+    // the place of a label tells its axis
+    ['dual_column', { valueAxis: ['a'], valueAxis2: ['b'] }, { x: -600 }, 1],
+  ])(
+    'covers no digit where the values of a %s chart lie near their goal, also after a scroll',
+    (type, measures, offset, mostHidden) => {
+      const a = Array.from({ length: 60 }, (_, row) => 86.4 + ((row * 5) % 9));
+      const goal = [{ value: 90, label: { text: 'Goal' } }];
+      const plotArea = {
+        isFixedDataPointSize: true,
+        dataLabel: { visible: true },
+        referenceLine: { line: { valueAxis: goal } },
+      };
+      const { svg, plot } = draw(type, { a, b: a.map(() => 5) }, plotArea, {
+        bindings: { categoryAxis: ['category'], color: ['measureNames'], ...measures },
+        size: [343, 230],
+      });
+      const expectClear = () => {
+        const shown = svg.cloneNode(true) as SVGSVGElement;
+        const hidden = shown.querySelectorAll('.v-datalabel[display=none]');
+        for (const number of hidden) {
+          number.remove();
+        }
+        expect(textFaults(shown, [343, 230]).filter((fault) => fault.includes('Goal'))).toEqual([]);
+        expect(hidden.length).toBeLessThanOrEqual(mostHidden);
+      };
+
+      expectClear();
+      plot().setOffset(offset);
+      expectClear();
+    },
+  );
+
   it('lies over the columns of a combination whose markers reach over the edge', () => {
     const referenceLine = { line: { valueAxis: [{ value: 50 }] } };
     const { svg } = draw('combination', { a: [40, 80], b: [0, 100] }, { referenceLine });

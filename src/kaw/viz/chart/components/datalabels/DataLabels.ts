@@ -49,6 +49,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   _gridlineScale: ValueScale | undefined;
   private _dataShapesGroupNode: Element | undefined;
   private _background: string | undefined;
+  private _drawn: readonly Label[] = [];
 
   // Of the present pass
   _settings: DataLabelSettings = {};
@@ -59,6 +60,10 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
   private _group!: Selection;
   private _measures = new Map<string | undefined, FieldMetadata>();
   private _dynamicScale: DynamicScale | undefined;
+
+  get drawn(): readonly Label[] {
+    return this._drawn;
+  }
 
   /** The group of the data points, which lies in what is rendered into. */
   setDataShapesGroupNode(group: Element): void {
@@ -82,6 +87,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     super.render(selection);
     selection.child(Constants.CSS.CLASS.DATALABEL_GROUP)?.remove();
     this._settings = this.properties<DataLabelSettings>();
+    this._drawn = [];
 
     if (this._isVisible() || this._runtime.semanticManager().hasDataPointDataLabelStyle()) {
       const common = this._beginPass(selection);
@@ -98,6 +104,7 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
         }
       }
       this._afterRender(labels);
+      this._drawn = labels;
     }
   }
 

@@ -96,6 +96,7 @@ export class ScatterPlot extends BasePlot {
     if (parent && group) {
       group.empty().attr('stroke-opacity', group.attr('fill-opacity'));
       this._inSession(() => this._fillGroup(parent, group.node));
+      this._drawReferenceLine();
     }
   }
 

@@ -19,13 +19,15 @@ export interface ReferenceLabel {
   isHorizontal: boolean;
   /** Of its line: a y for a horizontal one, else an x. */
   position: number;
+  /** The positions of all lines that run like it. */
+  lines: readonly number[];
   /** The end of the line at which it stands. */
   edge: Edge;
 }
 
 const { LABEL_MARGIN, GROUND_OPACITY } = metrics.REFERENCE_LINE;
 
-/** Draws the label of a line on a plate within the plot, clear of the earlier ones where it can be. */
+/** Draws the label of a line on a plate within the plot, clear of earlier ones and numbers where it can be. */
 function drawReferenceLabel(
   parent: Selection,
   label: ReferenceLabel,
@@ -45,7 +47,11 @@ function drawReferenceLabel(
   const [first, candidateRect] = placesOf(label, plate, { width, height });
   const holder = plotInstance.getReferenceLines();
   const rect =
-    holder?.smartLayoutReferenceLineLabel(first, { isHorizontal, height, candidateRect }) ?? first;
+    holder?.smartLayoutReferenceLineLabel(first, {
+      isHorizontal,
+      plot: { width, height },
+      candidateRect,
+    }) ?? first;
   const group = parent.append('g', { class: 'v-referenceline-label' }).translate(rect.x, rect.y);
 
   DataGraphics.setData(group.node, { axis: label.axis, id: label.id });
@@ -69,9 +75,12 @@ function drawReferenceLabel(
   }
 }
 
-/** Above a flat line, else below it; to the right of an upright one, else to its left. */
+/**
+ * Above a flat line, else below it; to the right of an upright one, else to its left. Where another line is
+ * near, the label keeps to the first side: between the two it would pass for that of the other.
+ */
 function placesOf(
-  { isHorizontal, position, edge }: ReferenceLabel,
+  { isHorizontal, position, lines, edge }: ReferenceLabel,
   plate: Size,
   plot: Size,
 ): Box[] {
@@ -80,13 +89,17 @@ function placesOf(
     x: edge === 'right' ? plot.width - plate.width : 0,
     y: edge === 'bottom' ? plot.height - plate.height : 0,
   };
-  const [before, after] = [position - plate[side], position];
+  const places = isHorizontal
+    ? [position - plate.height, position]
+    : [position, position - plate.width];
+  const isBetween = lines.some((line) => {
+    const distance = isHorizontal ? line - position : position - line;
+    return distance > 0 && distance < 2 * plate[side];
+  });
   const room = Math.max(plot[side] - plate[side], 0);
-  const fitting = (isHorizontal ? [before, after] : [after, before]).filter(
-    (place) => place >= 0 && place <= room,
-  );
+  const fitting = places.slice(0, isBetween ? 1 : 2).filter((place) => place >= 0 && place <= room);
 
-  return (fitting.length > 0 ? fitting : [NumberUtils.valueInRange(before, [0, room])]).map(
+  return (fitting.length > 0 ? fitting : [NumberUtils.valueInRange(places[0], [0, room])]).map(
     (place) => ({ ...corner, ...plate, [start]: place }),
   );
 }

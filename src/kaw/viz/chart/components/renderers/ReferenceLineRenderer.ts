@@ -37,13 +37,12 @@ const { DASHED, DOTTED, INCISED } = Constants.GRIDLINE_TYPE;
 /** Draws the lines that mark fixed values of a plot's axes, and above all of them their labels. */
 const ReferenceLineRenderer = {
   render(request: ReferenceLineRequest): void {
-    const { selection, clipPath, plotInstance, props } = request;
+    const { selection, clipPath, props } = request;
     const { line, defaultStyle = {} } = props.referenceLine;
     const lines = Object.entries(line ?? {}).flatMap(([axis, list]) =>
       Array.isArray(list) ? placeLines(axis, list, request) : [],
     );
 
-    plotInstance.getReferenceLines()?.cleanReferenceLineItems();
     selection.child(GROUP)?.remove();
     if (lines.length === 0) {
       return;
@@ -62,7 +61,18 @@ const ReferenceLineRenderer = {
       if (label?.text && label.visible !== false) {
         const style = labelStyleOf(label, defaultStyle.label ?? {});
         const edge = edgeOf(placed, request);
-        drawReferenceLabel(labels, { ...placed, text: String(label.text), style, edge }, request);
+        const alike = lines.filter(({ isHorizontal }) => isHorizontal === placed.isHorizontal);
+        drawReferenceLabel(
+          labels,
+          {
+            ...placed,
+            text: String(label.text),
+            style,
+            edge,
+            lines: alike.map(({ position }) => position),
+          },
+          request,
+        );
       }
     }
   },

@@ -1,7 +1,8 @@
 import deepClone from '../../../../../base/util/deepClone.ts';
 import type Selection from '../../../../framework/common/svg/Selection.ts';
 import xyTransformUtils, { type Translation } from '../../container/utils/xyTransformUtils.ts';
-import type { Point } from '../../contracts.ts';
+import type { Box, Point } from '../../contracts.ts';
+import type Label from '../../datalabels/Label.ts';
 import type { ReferenceLineProps, ReferenceLineSettings } from '../../referencelines/requests.ts';
 import type BasePlot from '../BasePlot.ts';
 
@@ -30,11 +31,21 @@ const PlotOverlays = {
     const settings = renderer && referenceLineSettings(plot);
 
     if (settings && selection) {
+      const props = referenceLineProps(plot, settings, offset);
+      const lines = plot.getReferenceLines();
+      const numbers = plot._dataLabels?.drawn ?? [];
+      const inWindow = ({ ink }: Label): Box => ({
+        ...ink,
+        x: ink.x + props.offset.x,
+        y: ink.y + props.offset.y,
+      });
+
+      lines?.cleanReferenceLineItems(numbers.map(inWindow));
       renderer.render({
         dataModel: plot._data?.rawData.dataModel,
         xHandlers: plot._xHandlers,
         yHandlers: plot._yHandlers,
-        props: referenceLineProps(plot, settings, offset),
+        props,
         selection,
         isPercentage: plot._data?._seriesType === 'percentage',
         originalProps: plot._properties.origin,
@@ -42,6 +53,10 @@ const PlotOverlays = {
         clipPath: plot.clipPath,
         ...plot.getSize(),
       });
+      // with a digit covered, 88.4 is read as 88
+      for (const number of numbers) {
+        number.node?.attr('display', lines?.covers(inWindow(number)) ? 'none' : null);
+      }
     }
   },
 
