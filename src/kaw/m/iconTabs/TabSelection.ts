@@ -149,9 +149,11 @@ export class TabSelection {
     return tab && !tab.getVisible() && !header._isInsideToolHeader() ? (first ?? tab) : tab;
   }
 
+  /** Only for content of its own: what tabs share, or what the page shows for them, still follows the key. */
   private findStandIn(): IconTabFilter | undefined {
-    const tabs = this.header._getBar() ? this.header.getVisibleTabFilters() : [];
-    [this.standIn] = tabs.flatMap((tab) => this.findSelectable(tab) ?? []);
+    const bar = this.header._getBar();
+    const tabs = bar && !hasContent(bar) ? this.header.getVisibleTabFilters() : [];
+    this.standIn = tabs.flatMap((tab) => this.findSelectable(tab) ?? []).find(hasContent);
     return this.standIn;
   }
 

@@ -146,6 +146,14 @@ it('shows the next tab while the selected one is disabled, and stays there with 
   expect(await enable(true)).toEqual(['b', 'b', 'about b']);
 });
 
+it('marks no other tab for a disabled one where all share their content, as a list that the tabs filter', async () => {
+  const { tab, state } = await showBar('ab', { content: new Text({ text: 'shared' }) });
+  tab('a').setEnabled(false).destroyContent();
+  tab('b').destroyContent();
+  await platform.flush();
+  expect(state()).toEqual(['a', '', 'shared']);
+});
+
 it('offers the sub-tabs of a tab that has nothing to show', async () => {
   const { tab, state, events } = await showBar('a(xy)b');
   tab('a').destroyContent();
