@@ -12,6 +12,7 @@ import { Lib } from '../../core/Lib.ts';
 import idOf from '../../model/idOf.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { ContentSection, DataSection, StaticConfiguration } from '../manifest.ts';
+import sentValues from '../model/sentValues.ts';
 import awaitedModels from '../util/awaitedModels.ts';
 import cardLog from '../util/cardLog.ts';
 import { DataFeed } from '../util/DataFeed.ts';
@@ -29,7 +30,6 @@ import type { PayloadHandlers, PayloadView } from './adaptivecards/PayloadView.t
 import type { PayloadTemplate } from './adaptivecards/template/PayloadTemplate.ts';
 import { BaseContent } from './BaseContent.ts';
 import BaseContentRenderer from './BaseContentRenderer.ts';
-import findTypedChanges from './content/findTypedChanges.ts';
 import type { FormKey } from './content/UnsentForms.ts';
 import type { FormFieldValue } from './parts.ts';
 
@@ -148,7 +148,9 @@ export class AdaptiveContent extends BaseContent {
       this.fireEvent(ELEMENTS_READY);
     } else if (this._oCardTemplate) {
       // a condition on the whole payload may leave nothing of it
-      const payload = this._oCardTemplate.fill(this._getTemplateData()) ?? {};
+      const record: object | undefined = this.getModel<JSONModel>(this._getModelName())?.getData();
+      const sent = record && sentValues.get(record);
+      const payload = this._oCardTemplate.fill(this._getTemplateData(), sent) ?? {};
       this._renderMSCardContent(this._withAddresses(payload));
     }
   }
@@ -271,8 +273,8 @@ export class AdaptiveContent extends BaseContent {
   }
 
   /**
-   * Its inputs have the names of the record's members. Those of another server's payload could be meant for members that
-   * it was not handed: who asks an insurer to call back would next pay to its account.
+   * What its user has sent. The inputs of another server's payload could be meant for members that it was not handed: who
+   * asks an insurer to call back would next pay to its account.
    */
   override findUnwritten(): UnwrittenValue[] {
     if (this._isForeign) {
@@ -280,12 +282,14 @@ export class AdaptiveContent extends BaseContent {
     }
     const name = this._getModelName();
     const [model, context] = [this.getModel(name), this.getBindingContext(name)];
-    const typed: object = this.getCardInstance()._models.internal.form.getData();
-    const members = Object.entries(typed).flatMap(([member, value]) => {
-      const path = model?.resolve(context ? member : `/${member}`, context);
-      return model && path ? [{ member, model, path, value }] : [];
+    const changes = this._oCardTemplate?.inputs.findChanges(
+      this.getCardInstance()._models.internal.form.getData(),
+      (id) => !!this._view?.hasChanged(id),
+    );
+    return (changes ?? []).flatMap(({ path, ...change }) => {
+      const place = model?.resolve(context ? path : `/${path}`, context);
+      return model && place ? [{ ...change, model, path: place }] : [];
     });
-    return findTypedChanges(members, this.getConfiguration(), this._payload);
   }
 
   override submitForm(): () => void {

@@ -134,6 +134,11 @@ export class PayloadView {
     return this.typed.getValues();
   }
 
+  /** Whether that input shows what the user has typed, and not the data. */
+  hasChanged(id: string): boolean {
+    return this.typed.hasChanged(id);
+  }
+
   /** The answer tells whether what is typed for the record in view is still to be sent, also once that has gone. */
   followTyped(): () => boolean {
     const { typed } = this;

@@ -98,6 +98,11 @@ export class TypedInputs {
     return [...this.values.values()].some((entry) => !this.passedOver.has(entry));
   }
 
+  /** Also where that has been saved, as long as the card isn't drawn anew. */
+  hasChanged(id: string): boolean {
+    return this.changed.has(id);
+  }
+
   getValues(): FormFieldValue[] {
     return Array.from(this.values, ([id, { value }]) => ({ id, value }));
   }

@@ -25,6 +25,8 @@ export interface UnwrittenValue {
   model: Model;
   path: string;
   value: unknown;
+  /** One that has no place there, since the input computes what it shows. */
+  input?: { id: string; shown: string };
 }
 
 /** Rules with their parameters, and what is said when one of them fails. */

@@ -7,6 +7,7 @@ import deepEqual from '../../../../base/util/deepEqual.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
 import idOf from '../../../model/idOf.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
+import sentValues from '../../model/sentValues.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import type { Card } from '../Card.ts';
@@ -96,7 +97,8 @@ function isIn(opener: Card | undefined, given: object): boolean {
 
 /** Into the cards that have opened the sender, and into others to which these have handed records. */
 function passOn(sender: Card, change: Change, given: unknown): void {
-  if (deepEqual(change.former, change.saved, 100)) {
+  const [formerly, sent] = [change.former, change.saved].map((record) => sentValues.get(record));
+  if (sent === formerly && deepEqual(change.former, change.saved, 100)) {
     return;
   }
   const cards = new Set<Card>();
@@ -207,6 +209,14 @@ function write(record: Data, { former, saved }: Change): void {
       record[name] = copy(value);
     }
   }
+  handSent(saved, record);
+}
+
+function handSent(from: object, to: object): void {
+  const sent = sentValues.get(from);
+  if (sent) {
+    sentValues.set(to, sent);
+  }
 }
 
 /** Also in what an extension brings, which can refer to itself. */
@@ -252,14 +262,18 @@ function readSent(card: Card, name: string): Data {
     card.getBaseContent()?.writeData(model);
   }
   const sent = new JSONModel(copy(model?.getData() ?? {}));
-  for (const unwritten of card.getBaseContent()?.findUnwritten() ?? []) {
-    if (unwritten.model === model) {
-      const { path, value } = unwritten;
+  const record: Data = sent.getData();
+  const unwritten = card.getBaseContent()?.findUnwritten() ?? [];
+  for (const { path, value, input } of unwritten.filter((one) => one.model === model)) {
+    if (input) {
+      const entry = [input.id, { shown: input.shown, value }] as const;
+      sentValues.set(record, new Map([...(sentValues.get(record) ?? []), entry]));
+    } else {
       const isText = typeof value === 'string';
       sent.setProperty(path, isText ? toKindOf(sent.getProperty(path), value) : copy(value));
     }
   }
-  return sent.getData();
+  return record;
 }
 
 /** Inputs tell all values as texts, also several choices. */
@@ -273,6 +287,15 @@ function toKindOf(former: unknown, text: string): unknown {
   return typeof former === 'number' && text && !Number.isNaN(Number(text)) ? Number(text) : text;
 }
 
+/** With what was sent of the records in it. */
 function copy<Value>(value: Value): Value {
-  return mapLeaves(value, (leaf) => leaf) as Value;
+  if (Array.isArray(value)) {
+    return value.map(copy) as Value;
+  }
+  if (!isPlainObject(value)) {
+    return value;
+  }
+  const twin = Object.fromEntries(Object.entries(value).map(([name, part]) => [name, copy(part)]));
+  handSent(value, twin);
+  return twin as Value;
 }

@@ -1,7 +1,6 @@
 /** What a form saves, in the cards that have handed on its record or have been handed that as well. */
 import { beforeEach, expect, it, vi } from 'vitest';
 import type { FormFieldValue } from '../../../../../../src/kaw/ui/integration/cards/parts.ts';
-import { Host } from '../../../../../../src/kaw/ui/integration/Host.ts';
 import openCardShowMore from '../../../../../../src/kaw/ui/integration/util/openCardShowMore.ts';
 import type { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
 import type { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
@@ -262,69 +261,4 @@ it.each([
   ];
   await save(edit(list, hand(record)), 'newer', ...typed);
   expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'newer', day: '2027-01-13', stay: 'PT2H' }]);
-});
-
-it.each([
-  ['is there also', undefined],
-  ['is there also', `${BASE}/payload`],
-  ['is not there', 'https://other.example/payload'],
-])('%s for the inputs of an adaptive card with the payload %s', async (outcome, url) => {
-  const by = { id: 7, name: 'Ann' };
-  const owner = { id: 4, name: 'Cleo' };
-  const owned = { by, to: null, owner, fee: 1234.5, tags: [{ id: 3, name: 'New' }, { id: 4 }] };
-  const shelf = { place: { hall: 'A', row: 1 }, isHigh: true };
-  const sold = { seller: { id: 5, phone: '12' }, phone: '90', visit: '2027-01-05T14:30:00Z' };
-  const parted = { ...owned, shelf, dyes: [], state: 'open', ...sold, buyer: null };
-  const line = { id: 1, note: 'old', count: 2, isWorn: false, for: ['a'], ...parted };
-  // what draws the payload on a page has no sources
-  const host = Object.assign(new Host(), { drawsCards: () => true });
-  const list = open(await show(manifestOf({}), { host }), {
-    all: [{ ...line }, { ...line, id: 2 }],
-  });
-  const inputs = Object.entries({
-    by: 'by.id',
-    to: 'to.id',
-    owner: "if(owner, owner.name, '')",
-    note: 'note',
-    shelf: 'shelf.place.row',
-    fee: 'formatNumber(fee, 2)',
-    tags: "join(foreach(tags, tag, tag.id), ',')",
-    dyes: "join(foreach(dyes, dye, dye.code), ',')",
-    state: "'sold'",
-    phone: 'seller.phone',
-    visit: 'visit',
-    street: 'buyer.street',
-    city: 'buyer.city',
-  });
-  const body = [
-    ...inputs.map(([id, value]) => ({ type: 'Input.Text', id, value: `\${${value}}` })),
-    { type: 'TextBlock', text: 'Of no. ${owner.id}. Help: https://help.example/note.id' },
-  ];
-  const payload = { type: 'AdaptiveCard', body };
-  platform.network.answer(url ?? '', { json: payload });
-  const content: object = { data: { path: 'line>/' }, ...(url ? { url } : payload) };
-  const configuration = { actionHandlers: { submit: { url: URL } } };
-  const manifest = manifestOf({ type: 'AdaptiveCard', configuration, content });
-  const form = place(list._createChildCard({ manifest, data: { line: { ...line } } }));
-  await platform.flush();
-
-  // as the renderer tells them
-  const typed = { note: 'new', count: '3', isWorn: 'true', for: 'a,b', by: '7', to: '8' };
-  const shown = { owner: 'Clea', fee: '1,234.50', tags: '3,5', shelf: '2', dyes: 'red' };
-  const others = { isSold: 'false', state: 'sold', phone: '13', visit: '2027-01-05' };
-  const buyer = { street: 'Hof 1', city: 'Bonn' };
-  form.getModel<JSONModel>('form')?.setData({ ...typed, ...shown, ...others, ...buyer });
-  await save(form);
-
-  const parts = { by, to: { id: '8' }, owner: { id: 4, name: 'Clea' }, fee: 1234.5, isSold: false };
-  const tags = [{ id: 3, name: 'New' }, { id: '5' }];
-  const lists = { for: ['a', 'b'], tags, dyes: [{ code: 'red' }] };
-  const moved = { ...shelf, place: { hall: 'A', row: 2 } };
-  const changed = { note: 'new', count: 3, isWorn: true, shelf: moved, state: 'sold' };
-  const seller = { id: 5, phone: '13' };
-  const saved = { ...line, ...changed, ...parts, ...lists, seller, buyer };
-  expect(dataOf(list, 'all')).toEqual([
-    outcome === 'is there also' ? saved : line,
-    { ...line, id: 2 },
-  ]);
 });

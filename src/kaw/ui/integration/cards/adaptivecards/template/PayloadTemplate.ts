@@ -1,9 +1,11 @@
 /** A payload whose `${…}` are filled with data, within the bounds of `TemplateWork`. */
 import type { Expression } from 'adaptive-expressions';
+import type { SentValues } from '../../../model/sentValues.ts';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import Template from '../../../thirdparty/adaptivecards-templating.ts';
 import dataText from '../../../util/dataText.ts';
 import boundExpressions from './boundExpressions.ts';
+import { FilledInputs } from './FilledInputs.ts';
 import localNumbers from './localNumbers.ts';
 import { TemplateWork } from './TemplateWork.ts';
 
@@ -16,6 +18,8 @@ export interface TemplateOptions {
 
 /** What its types keep to themselves: the step that fills one node of the template. */
 interface Engine {
+  /** The part of the data that the node is filled with. */
+  _context: { $data: unknown };
   // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   expand(context: { $root: unknown }): any;
   // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
@@ -44,11 +48,19 @@ export class PayloadTemplate {
     this.engine.maxRows = maxRows;
   }
 
-  /** Nothing, where a condition on the whole payload leaves nothing of it. */
+  /**
+   * Nothing, where a condition on the whole payload leaves nothing of it. Inputs begin with what was sent of the record.
+   */
   // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
-  fill(data: unknown): any {
+  fill(data: unknown, sent?: SentValues): any {
     this.engine.isCut = false;
+    this.engine.inputs = new FilledInputs(data, sent);
     return TemplateWork.run(this.isTrusted, () => this.engine.expand({ $root: data }));
+  }
+
+  /** Of the last filling. */
+  get inputs(): FilledInputs {
+    return this.engine.inputs;
   }
 
   /** Whether the last filling has left out entries of a list. */
@@ -62,6 +74,7 @@ export default PayloadTemplate;
 class BoundEngine extends (Template as unknown as new (payload: object) => Engine) {
   maxRows = Infinity;
   isCut = false;
+  inputs = new FilledInputs(undefined);
 
   // biome-ignore lint/suspicious/noExplicitAny: a payload can hold anything
   override internalExpand(node: any): any {
@@ -92,7 +105,11 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
       }
     }
     const result = super.expandSingleObject(shown);
+    if (/^Input\./.test(String(result.type))) {
+      this.inputs.add(result, node.value, this._context.$data);
+    }
     if (data !== undefined) {
+      this.inputs.addData(data, this._context.$data);
       result.data = TemplateWork.current!.send(() => this.internalExpand(data));
     }
     return result;
