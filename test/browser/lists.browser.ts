@@ -425,6 +425,25 @@ it('loads more for who was at the end of the list when rows came in between', as
   await expect.poll(() => turnWheel().then(() => last.count())).toBe(1);
 });
 
+it('offers the rest of a list when a window that grows leaves nothing to scroll', async () => {
+  const page = await showPage();
+  const list = `<List growing="true" growingScrollToLoad="true" items="{/rows}">
+    <StandardListItem title="{name}" />
+  </List>`;
+  await showView(
+    page,
+    `<ScrollContainer height="100vh" vertical="true">${list}</ScrollContainer>`,
+    {
+      rows: ROWS,
+    },
+  );
+  const more = page.getByRole('button', { name: 'More' });
+  await more.waitFor({ state: 'hidden' });
+  await page.setViewportSize({ width: 800, height: 1600 });
+  await more.click();
+  await page.getByText('Pump 39', { exact: true }).waitFor();
+});
+
 it('offers the rest of a list whose user scrolls for the rows of another one', async () => {
   const page = await showPage();
   const list = (

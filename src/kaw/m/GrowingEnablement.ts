@@ -4,6 +4,8 @@
  */
 import { Timers } from '../base/util/Timers.ts';
 import type { ScrollEnablement } from '../ui/core/delegate/ScrollEnablement.ts';
+import IntervalTrigger from '../ui/core/IntervalTrigger.ts';
+import ResizeHandler from '../ui/core/ResizeHandler.ts';
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import Geometry from '../ui/dom/Geometry.ts';
 import type { ControlEvent } from '../ui/events/ControlEvent.ts';
@@ -35,9 +37,17 @@ export class GrowingEnablement {
   _iLastItemsCount = 0;
   _oTrigger: GrowingTrigger | undefined;
   _oScrollDelegate: ScrollEnablement | undefined;
+  /** When the trigger was updated last. */
+  _hasScrollbars = false;
   /** Where a list that grows upwards goes after the page; `top` counts from the end. At first, that end. */
   _oScrollPosition: { left: number; top: number } | undefined = { left: 0, top: 0 };
   readonly _loadByScrolling = () => this.onScrollToLoad();
+  /** Who turns a tablet, or closes a panel above the rows, may see all of these at once and have nothing to scroll. */
+  readonly _followRoom = () => {
+    if (!this._bLoading && this._getHasScrollbars() !== this._hasScrollbars) {
+      this._updateTrigger(false);
+    }
+  };
 
   constructor(list: ListBase) {
     this._oControl = list;
@@ -172,6 +182,9 @@ export class GrowingEnablement {
       list.getGrowingDirection(),
       () => this._bLoading || this._updateTrigger(false),
     );
+    if (this._oScrollDelegate && ResizeHandler.hasLayout) {
+      IntervalTrigger.addListener(this._followRoom);
+    }
     if (!this._bLoading) {
       this._updateTriggerDelayed(false);
     }
@@ -292,6 +305,7 @@ export class GrowingEnablement {
     if (!trigger?.getDomRef()) {
       return;
     }
+    this._hasScrollbars = this._getHasScrollbars();
     const binding = list._getItemsBinding();
     if (!binding || !list._hasVisibleItems() || !list.shouldRenderItems()) {
       trigger.hide();
@@ -304,7 +318,7 @@ export class GrowingEnablement {
       if (!this._iLimit || isComplete) {
         trigger.hide();
       } else {
-        trigger.show(this._rows.getCount(), total, !this._getHasScrollbars());
+        trigger.show(this._rows.getCount(), total, !this._hasScrollbars);
       }
       this._iLastItemsCount = list._getRows().length;
       this._restoreScrollPosition();
@@ -332,6 +346,7 @@ export class GrowingEnablement {
 
   /** By now, that may load the rows of another list. */
   _leaveScroller(): void {
+    IntervalTrigger.removeListener(this._followRoom);
     if (this._oScrollDelegate?.isGrowingBy(this._loadByScrolling)) {
       this._oScrollDelegate.setGrowingList(null);
     }
@@ -352,10 +367,12 @@ export class GrowingEnablement {
     if (isAtEnd && !this._oControl._isGrowingUpwards()) {
       return false;
     }
+    // a container that is as high as its content doesn't scroll, however long that is: the page around it does
+    if (scroller.getScrollHeight() > 0) {
+      return end > 0;
+    }
     const { height } = Geometry.windowSize();
-    const isLong =
-      height > 0 && this._rows._getDomIndex(this._rows.getCount()) > height / MIN_ROW_HEIGHT;
-    return isLong || end > 0;
+    return height > 0 && this._rows._getDomIndex(this._rows.getCount()) > height / MIN_ROW_HEIGHT;
   }
 }
 export default GrowingEnablement;

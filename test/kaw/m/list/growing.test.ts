@@ -211,6 +211,22 @@ it('loads when its container is scrolled to the end, also while that renders', a
   }
 });
 
+it('keeps its trigger where the container is as high as its rows, so that only the page around scrolls', async () => {
+  const names = Array.from({ length: 60 }, (_, index) => `a${index}`).join(' ');
+  const settings = { growing: true, growingThreshold: 50, growingScrollToLoad: true };
+  const { list } = await boundList(names, settings);
+  const box = new VBox('box', { items: list });
+  const scroller = new ScrollEnablement(box, null, { vertical: true });
+  await show(Object.assign(box, { getScrollDelegate: () => scroller }));
+  Object.defineProperties(byId('box'), {
+    scrollHeight: { value: 2500 },
+    clientHeight: { value: 2500 },
+  });
+  box.invalidate();
+  await nextRendering();
+  expect(isTriggerShown()).toBe(true);
+});
+
 it('goes on growing after a refresh that has brought no change', async () => {
   const { list } = await boundList('a b c', GROWING);
   list.refreshItems('Refresh');
