@@ -99,12 +99,15 @@ async function open(hash = ''): Promise<Page> {
 const scrolled = (page: Page) =>
   page.locator('.kawMNavItem section').evaluate((content) => content.scrollTop);
 
-it('keeps what is typed when a finger pulls the page down at its top', async () => {
+it.each([
+  ['down at its top', { x: 180, y: 150 }, { y: 450 }],
+  ['to the side', { x: 20, y: 400 }, { x: 320 }],
+])('keeps what is typed when a finger pulls the page %s', async (_where, from, way) => {
   const page = await open('#orders/7');
   const day = page.locator('input');
   await day.fill('tomorrow');
-  await swipe(page, { x: 180, y: 150 }, { y: 450 });
-  // in which the browser would load the page anew
+  await swipe(page, from, way);
+  // in which the browser would load the page anew, or go back to the one before
   await page.waitForTimeout(1000);
   expect(await day.inputValue()).toBe('tomorrow');
 });
