@@ -40,7 +40,7 @@ const localeFiles = {
       return serbianId(language === 'sh' ? 'Latn' : script, region);
     }
 
-    return closestId(language, region) ?? englishId(region);
+    return closestId(language, region) ?? englishId(region ?? homeOf(language));
   },
 
   /** Reads the file before it returns, unless it is there already. */
@@ -63,6 +63,12 @@ function closestId(language: string, region: string | null): string | undefined 
 function englishId(region: string | null): string {
   const id = closestId('en', region)!;
   return id === 'en' && region && !MONTH_FIRST.has(region) ? 'en_GB' : id;
+}
+
+/** Browsers mostly tell the language alone, as "bn" in Kolkata. There is no language of four letters. */
+function homeOf(language: string): string | null {
+  const home = language.length === 4 ? undefined : new Intl.Locale(language).maximize().region;
+  return home ?? null;
 }
 
 function relativeOf(language: string, region: string | null): string | undefined {
