@@ -3,6 +3,7 @@ import { ZT5Date } from '../../../ui/core/date/ZT5Date.ts';
 import type { DateDisplayLocaleInfoImpl } from '../defaultFormat/DateDisplayLocaleInfoImpl.ts';
 import type { DateParseLocaleInfoImpl } from '../defaultFormat/DateParseLocaleInfoImpl.ts';
 import dates from '../GlobalizationDateConstant.ts';
+import numbers from '../GlobalizationNumericConstant.ts';
 import NumberUtil from '../utils/NumberUtil.ts';
 import serialDays from '../utils/serialDays.ts';
 import dateTokens, { type DateToken, type FieldTokenClass } from './dateTokens.ts';
@@ -57,7 +58,12 @@ export class FDate extends Section<DateToken> {
     return Math.max(length, 0);
   }
 
+  /** Where no date is shown, a negative number is a duration, such as the hours that are owed. */
   display<Value>(value: Value): string | Value {
+    if (NumberUtil.isNumericValue(value) && Number(value) < 0 && this._isOfTimeOnly()) {
+      const text = String(this.display(-Number(value)));
+      return (this.bsign && /[1-9]/.test(text) ? numbers.getDisplayMinusSign() : '') + text;
+    }
     this.setNumber(value);
     return Number.isNaN(this.date.getTime())
       ? value
@@ -165,6 +171,19 @@ export class FDate extends Section<DateToken> {
     for (const key of keys.split(' ')) {
       this.tok[key] = Token;
     }
+  }
+
+  /** Whether it shows hours, minutes and seconds, and neither a day nor AM or PM. */
+  private _isOfTimeOnly(): boolean {
+    const { FDateB, FDateH, FDateM, FDateS } = dateTokens;
+    const kinds = [FDateB, FDateH, FDateS, separatorTokens.Separator];
+
+    return this.mask.every(
+      (entry) =>
+        typeof entry === 'string' ||
+        kinds.some((kind) => entry instanceof kind) ||
+        (entry instanceof FDateM && entry.bminute),
+    );
   }
 
   protected tokenClassAt(text: string): DateTokenClass | undefined {
