@@ -306,6 +306,26 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([...seen, values()[1], sent]).toEqual(['08', '07', '08', '08', 'phone=08']);
   });
 
+  it.each([
+    ['the field itself, as its choices', '/size/choices', { id: 'S', choices: options('S', 'M') }],
+    ['a new entry, as its day', '/choices', { id: '' }],
+  ])('leaves what the data says of %s', async (_, path, size) => {
+    const data = { size: { ...size, label: 'Size' }, choices: options('S', 'M') };
+    const item = { path, template: { key: '{key}', title: '{key}' } };
+    const field = {
+      id: 'size',
+      type: 'ComboBox',
+      label: '{/size/label}',
+      selectedKey: '{/size/id}',
+    };
+    await openCard({
+      data: { json: data },
+      content: { groups: [{ items: [{ ...field, item }] }] },
+    });
+    await app.call('updateForm', 'a', 'size', { key: 'M' });
+    expect(items()[0]).toMatchObject({ label: 'Size', selectedKey: 'M', items: [{}, {}] });
+  });
+
   it.each([null, {}, { id: 'ward', patient: null }])(
     'is not sent for the next patient where nobody was there: %o',
     async (nobody) => {

@@ -67,8 +67,8 @@ export class FormField {
 
   /**
    * Who picks the customer of an order by the id changes only that in the data, where all else is still that of the one
-   * before. The picked entry has the rest; what it lacks, such as the phone, is empty until the data comes anew. Those
-   * places that fields show are up to the user.
+   * before. The picked entry has the rest; what it lacks, such as the phone, is empty until the data comes anew. What
+   * fields show is up to the user. A record that holds the entries describes the field, and is none of them.
    */
   fillPicked(shown: Place[]): void {
     const place = this.typed.findPlacesOfData().find(({ path }) => /.\/id$/i.test(path));
@@ -79,22 +79,34 @@ export class FormField {
     if (!place || !picked || picked.filledFor === id || !this.kind.readEntry) {
       return;
     }
-
-    const isFormer = id === String(idOf(picked.former) ?? '');
-    const entry = isFormer ? picked.former : this.kind.readEntry(this.control);
-    if (!entry && id) {
-      // the entries have yet to come
+    const entries = this.control.getBinding('items');
+    if (entries?.getModel() === place.model && entries.getResolvedPath()?.startsWith(`${owner}/`)) {
+      return;
+    }
+    const rest = this.readPicked(picked.former, id);
+    if (!rest) {
       return;
     }
     const isShown = (name: string) =>
       shown.some(
         ({ model, path }) => model === place.model && `${path}/`.startsWith(`${owner}/${name}/`),
       );
-    for (const name of Object.keys({ ...record, ...entry }).filter((name) => !isShown(name))) {
-      record[name] = entry?.[name] ?? null;
+    for (const name of Object.keys({ ...record, ...rest }).filter((name) => !isShown(name))) {
+      record[name] = rest[name] ?? null;
     }
     picked.filledFor = id;
     this.updateBoundModels();
+  }
+
+  /** What a record has with that id; nothing while the entries have yet to come. */
+  private readPicked(former: Record<string, unknown>, id: string) {
+    const formerId = String(idOf(former) ?? '');
+    if (id === formerId) {
+      return former;
+    }
+    const entry = this.kind.readEntry?.(this.control);
+    // where nobody was picked before, what else is there is about nobody, as the day of a new order
+    return entry || !id ? { ...(formerId ? undefined : former), ...entry } : undefined;
   }
 
   validate(showsFinding: boolean): void {
