@@ -260,6 +260,23 @@ it('has each point of a line at its minute, and as much room as the points need'
 });
 
 it.each([
+  ['races on some Saturdays at their days', ['2026-04-04', '2026-04-25', '2026-05-16'], 'Apr'],
+  ['the values of most weeks at these', ['2026-04-04', '2026-04-11', '2026-04-25'], 'W14'],
+])('has %s on a line over time', async (_, days, start) => {
+  const { chart, model, dataset } = await createChart();
+  dataset.getDimensions()[0].setDataType('date');
+  chart.destroyFeeds().applySettings({
+    feeds: feedsOf('timeAxis', 'valueAxis'),
+    vizType: 'timeseries_line',
+    vizProperties: { plotArea: { window: { start: 'firstDataPoint', end: 'lastDataPoint' } } },
+  });
+  model.setData(days.map((city) => ({ city, sales: 1 })));
+  await platform.flush();
+
+  expect(textsOf(chart.getDomRef()!, '.v-m-timeAxis')[0]).toMatch(start);
+});
+
+it.each([
   [
     'a text',
     '2026-12-02',

@@ -9,6 +9,7 @@ import type { PropertyTree } from '../../../../framework/core/options.ts';
 const WITH_POINTS = /timeseries_(line|scatter|bubble)$/;
 
 const HOUR = 3_600_000;
+const DAY = 24 * HOUR;
 
 /** Of a month, the day that stands for its last, whichever that is. */
 const LAST_DAY = 0;
@@ -58,10 +59,13 @@ function fitTimeAxis(
   if (hasPoints && levels[0] === 'hour' && !times.every(isWholeHour)) {
     levels.unshift('minute');
   }
-
   const given = timeAxis?.levels ?? levels;
   const [finest] = TimeUtil.normalizeLevels(given);
 
+  // races on some Sundays are no values of weeks, which may begin in the month before
+  if (hasPoints && given === levels && finest === 'week' && !isMostlyWeekly(times)) {
+    return { general: { showAsUTC }, timeAxis: { levels: ['day', 'month', 'year'], step: 7 } };
+  }
   return {
     general: { showAsUTC },
     timeAxis: { levels: given, step: stepOf(times, finest, hasPoints) },
@@ -102,13 +106,26 @@ function stepOf(times: readonly number[], level: string, mostly: boolean): numbe
   if (unit > HOUR) {
     return 1;
   }
-  const ascending = (a: number, b: number) => a - b;
-  const sorted = [...times].sort(ascending);
-  const distances = sorted.slice(1).map((time, index) => time - sorted[index]);
-  const distance = distances.sort(ascending)[mostly ? distances.length >> 1 : 0] ?? unit;
+  const distances = distancesOf(times);
+  const distance = distances[mostly ? distances.length >> 1 : 0] ?? unit;
   const round = distance < HOUR ? unit : HOUR;
 
   return Math.max(1, (Math.floor(distance / round) * round) / unit);
+}
+
+function isMostlyWeekly(times: readonly number[]): boolean {
+  const distances = distancesOf(times);
+  return Math.round(distances[(distances.length - 1) >> 1] / DAY) === 7;
+}
+
+/** Between neighbours, from the shortest. */
+function distancesOf(times: readonly number[]): number[] {
+  const ascending = (a: number, b: number) => a - b;
+  const sorted = [...times].sort(ascending);
+  return sorted
+    .slice(1)
+    .map((time, index) => time - sorted[index])
+    .sort(ascending);
 }
 
 function placeInMonths(count: number, time: number, utc: boolean): string {
