@@ -153,6 +153,7 @@ export class Graph extends Control {
   }
 
   override exit(): void {
+    this._gestures.end();
     this._stopDrawing();
     this._timers.stopAll();
   }

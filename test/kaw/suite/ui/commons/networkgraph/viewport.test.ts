@@ -1,9 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Link } from '../../../../../../src/kaw/m/Link.ts';
+import { List } from '../../../../../../src/kaw/m/List.ts';
 import { ElementAttribute } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/ElementAttribute.ts';
 import type { Graph } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Graph.ts';
 import { GraphMap } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/GraphMap.ts';
 import { Group } from '../../../../../../src/kaw/suite/ui/commons/networkgraph/Group.ts';
+import { JSONModel } from '../../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { mouse, press, touch } from '../../../../../support/gestures.ts';
 import { platform } from '../../../../../support/platform.ts';
 import { lines, makeGraph, nodes, show } from './graphs.ts';
@@ -28,6 +31,16 @@ beforeEach(() => {
 
 const svgOf = (graph: Graph) => graph.getDomRef('networkGraphSvg')!;
 const scrollerOf = (graph: Graph) => graph.getDomRef('scroller')!;
+
+/** By 30 pixels. Answers where the scroller is then. */
+function drag(scroller: Element, target: Element): number {
+  scroller.scrollLeft = 100;
+  mouse('mousedown', target, { clientX: 50 });
+  mouse('mousemove', target, { clientX: 20 });
+  mouse('mouseup', target);
+  mouse('mousemove', target, { clientX: 0 });
+  return scroller.scrollLeft;
+}
 
 it('zooms in steps around the pointer, and keeps the level when it is drawn anew', async () => {
   const graph = await show(makeGraph({ nodes: nodes('abcdefgh') }));
@@ -80,15 +93,25 @@ it('follows the wheel and the mouse, unless these are for something else', async
     [true, 1.1],
   ]);
 
-  const drag = (target: Element) => {
-    scroller.scrollLeft = 100;
-    mouse('mousedown', target, { clientX: 50 });
-    mouse('mousemove', target, { clientX: 20 });
-    mouse('mouseup', target);
-    mouse('mousemove', target, { clientX: 0 });
-    return scroller.scrollLeft;
-  };
-  expect([drag(svgOf(graph)), drag(graph.getNodes()[0].getDomRef('wrapper')!)]).toEqual([130, 100]);
+  expect([
+    drag(scroller, svgOf(graph)),
+    drag(scroller, graph.getNodes()[0].getDomRef('wrapper')!),
+  ]).toEqual([130, 100]);
+});
+
+it('is dragged as far as the mouse goes also where the graph of a new row has taken its place', async () => {
+  const template = new CustomListItem({ content: makeGraph({ nodes: nodes('abcdefgh') }) });
+  const list = await show(new List({ models: new JSONModel({ rows: [{}] }) }));
+  const places: number[] = [];
+  for (const path of ['/rows', '/rows']) {
+    list.bindAggregation('items', { path, template, templateShareable: true });
+    await platform.flush();
+    const [row] = list.getItems() as CustomListItem[];
+    const [graph] = row!.getContent() as Graph[];
+    await vi.waitUntil(() => svgOf(graph!));
+    places.push(drag(scrollerOf(graph!), svgOf(graph!)));
+  }
+  expect(places).toEqual([130, 130]);
 });
 
 it('shows again where the user had scrolled to when its tab has taken it away meanwhile', async () => {

@@ -28,6 +28,7 @@ export class Gestures {
   #lastPoint: Point | undefined;
   #pinch: Pinch | undefined;
   #scroller: HTMLElement | null = null;
+  #listening: AbortController | undefined;
 
   constructor(graph: Graph) {
     this.#graph = graph;
@@ -39,14 +40,24 @@ export class Gestures {
     if (!scroller || scroller === this.#scroller) {
       return;
     }
+    this.end();
     this.#scroller = scroller;
-    scroller.addEventListener('mousedown', (event) => this.#startDragging(event));
-    scroller.addEventListener('mousemove', ({ clientX: x, clientY: y }) => this.#drag({ x, y }));
-    scroller.addEventListener('mouseup', () => this.#endDragging());
-    scroller.addEventListener('mouseleave', () => this.#endDragging());
-    scroller.addEventListener('wheel', (event) => this.#turnWheel(event), { passive: false });
-    scroller.addEventListener('touchstart', (event) => this.#startPinch(event));
-    scroller.addEventListener('touchmove', (event) => this.#movePinch(event), { passive: false });
+    this.#listening = new AbortController();
+    const { signal } = this.#listening;
+    const active = { passive: false, signal };
+    const drag = ({ clientX: x, clientY: y }: MouseEvent) => this.#drag({ x, y });
+    scroller.addEventListener('mousedown', (event) => this.#startDragging(event), { signal });
+    scroller.addEventListener('mousemove', drag, { signal });
+    scroller.addEventListener('mouseup', () => this.#endDragging(), { signal });
+    scroller.addEventListener('mouseleave', () => this.#endDragging(), { signal });
+    scroller.addEventListener('wheel', (event) => this.#turnWheel(event), active);
+    scroller.addEventListener('touchstart', (event) => this.#startPinch(event), { signal });
+    scroller.addEventListener('touchmove', (event) => this.#movePinch(event), active);
+  }
+
+  /** The graph of a new row may take over the scroller. */
+  end(): void {
+    this.#listening?.abort();
   }
 
   /** Answers whether the graph was zoomed; else the page scrolls. */
