@@ -26,7 +26,7 @@ export interface UnwrittenValue {
   path: string;
   value: unknown;
   /** One that has no place there, since the input computes what it shows. */
-  input?: { id: string; shown: string };
+  input?: { id: string; shown: string[] };
 }
 
 /** Rules with their parameters, and what is said when one of them fails. */

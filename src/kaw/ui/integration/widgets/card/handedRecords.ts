@@ -107,10 +107,14 @@ function passOn(sender: Card, change: Change, given: unknown): void {
   for (const [opener, followed] of followUp(sender, change)) {
     const children = [...handed.keys()].filter((card) => card.getOpener() === opener);
     for (const card of [opener, ...children]) {
-      if (card !== sender && !card.isDestroyed()) {
-        cards.add(card);
+      if (card !== sender) {
         const { records = {}, given: own = {} } = handed.get(card) ?? {};
-        const data = [...Object.values(records), ...Object.values(own), ...dataOf(card)];
+        const data: unknown[] = [...Object.values(records), ...Object.values(own)];
+        // one that has ended may still be sending, and its save is known by these records
+        if (!card.isDestroyed()) {
+          cards.add(card);
+          data.push(...dataOf(card));
+        }
         for (const record of data.flatMap((part) => find(part, followed))) {
           found.add(record);
         }
@@ -180,8 +184,11 @@ function find(data: unknown, { former, within = [] }: Change): Data[] {
     (places, id) => places.flatMap((place) => findRecords(place, (record) => idOf(record) === id)),
     [data],
   );
-  const same = outer.flatMap((place) => findRecords(place, (record) => isSame(record, former)));
-  const found = [...new Set(same)];
+  const [exact, similar] = [toKey, toOutline].map((read) =>
+    outer.flatMap((place) => findRecords(place, (record) => isSame(record, former, read))),
+  );
+  // the service may have added to its lists and parts what the form had not sent
+  const found = [...new Set(exact.length > 0 ? exact : similar)];
   // nobody knows which one is meant, and another one must not get what was typed
   return found.length > 1 && findHolders(outer, found).length > 1 ? [] : found;
 }
@@ -234,14 +241,12 @@ function findRecords(
 }
 
 /** Another record can have the same id, or what somebody is typing. A new one is often handed over with an empty id. */
-function isSame(record: Data, former: Data): boolean {
+function isSame(record: Data, former: Data, read = toKey): boolean {
   const id = idOf(former) ?? '';
   return (
     id !== '' &&
     idOf(record) === id &&
-    Object.entries(former).every(([name, value]) =>
-      deepEqual(toKey(record[name]), toKey(value), 100),
-    )
+    Object.entries(former).every(([name, value]) => deepEqual(read(record[name]), read(value), 100))
   );
 }
 
@@ -253,6 +258,15 @@ function toKey(value: unknown): unknown {
   return mapLeaves(idOf(value) ?? value, (leaf) =>
     typeof leaf === 'number' ? String(leaf) : (leaf ?? ''),
   );
+}
+
+/** Lists, and parts without an id, only have to be there. */
+function toOutline(value: unknown): unknown {
+  const key = toKey(value);
+  if (Array.isArray(key)) {
+    return [];
+  }
+  return isPlainObject(key) ? {} : key;
 }
 
 function readSent(card: Card, name: string): Data {

@@ -116,6 +116,39 @@ it('is there also where the data below has a newer version of the order and its 
   expect(dataOf(list, 'all')).toEqual([order(2, 'new')]);
 });
 
+it('is there also where the service has added to the parts and lists of the record since', async () => {
+  const line = { id: 1, note: 'old', place: { row: 1 }, tags: [{ id: 1 }] };
+  const list = open(await show(manifestOf({})), { all: [line] });
+  const form = edit(list, line);
+  const anew = { ...line, place: { row: 1, hall: '' }, tags: [{ id: 1, name: 'New' }, { id: 2 }] };
+  list.getModel<JSONModel>('all')?.setData([anew]);
+
+  await save(form, 'new');
+
+  expect(dataOf(list, 'all')).toEqual([{ ...anew, note: 'new' }]);
+});
+
+it('is there also while it is being saved after another one', async () => {
+  const list = open(await show(manifestOf({})), { all: [{ id: 1, note: 'old' }] });
+  const seen: string[] = [];
+  platform.network.answer(`POST ${URL}`, async () => {
+    const form = edit(list, dataOf(list, 'all')[0]);
+    seen.push(dataOf(form, 'line').note);
+    if (seen.length === 1) {
+      // sent once the first one is answered
+      await vi.waitFor(() => expect(form.isReady()).toBe(true));
+      form.setFormValues([{ id: 'note', value: 'newer' }]);
+      form.triggerAction({ type: 'Submit' });
+      form.destroy();
+    }
+    return { json: {} };
+  });
+
+  await save(edit(list, dataOf(list, 'all')[0]), 'new');
+
+  expect(seen).toEqual(['new', 'newer']);
+});
+
 it.each<[string, object | null, string, { id: number; name: string } | null]>([
   ['another customer', { id: 7, name: 'Ann', phone: '12' }, '8', { id: 8, name: 'Bob' }],
   ['the first customer', null, '8', { id: 8, name: 'Bob' }],

@@ -10,13 +10,13 @@ export interface SentChange {
   path: string;
   value: unknown;
   /** None where the data has a place for the value. */
-  input?: { id: string; shown: string };
+  input?: { id: string; shown: string[] };
 }
 
 interface FilledInput {
   type?: unknown;
-  /** What its template computes, and what has come of that. */
-  shown: string;
+  /** What its template computes, with what has come of that, and with what was saved in place of it. */
+  shown: string[];
   /** None where it shows nothing of the data. So its value is news also where nobody has typed it. */
   expression?: Expression;
   /** The part of the data that this reads. */
@@ -45,15 +45,16 @@ export class FilledInputs {
   /** Where the data still shows what it did when another value was saved, the input gets that one. */
   add(input: Record<string, unknown>, template: unknown, scope: unknown): void {
     const id = String(input.id);
-    const shown = `${template}: ${input.value}`;
+    const shown = [`${template}: ${input.value}`];
     const readsData =
       template instanceof AdaptiveExpressions.Expression && template.references().length > 0;
     const expression = readsData ? template : undefined;
     this.inputs.set(id, { type: input.type, shown, expression, scope });
 
     const saved = this.sent?.get(id);
-    if (saved?.shown === shown) {
+    if (saved?.shown.includes(shown[0])) {
       input.value = saved.value;
+      shown.push(`${template}: ${saved.value}`);
     }
   }
 
