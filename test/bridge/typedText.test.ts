@@ -270,7 +270,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     },
   );
 
-  it('goes with all that is known of what is picked, also after a refresh', async () => {
+  it('leaves the rest of the form to what is picked, also after a refresh', async () => {
     const tuners = [
       { id: 7, name: 'Ann', phone: '07' },
       { id: 8, name: 'Bob', phone: '08' },
@@ -289,21 +289,32 @@ describe.each(PLATFORMS)('on %s', (name) => {
           {
             items: [
               { id: 'tuner', type: 'ComboBox', selectedKey: '{/tuner/id}', item },
-              { value: '{/tuner/phone}' },
+              { value: '{/tuner/name}' },
+              { id: 'phone', type: 'Input', value: '{/tuner/phone}' },
             ],
           },
         ],
       },
     });
     const seen: unknown[] = [];
-    for (const key of ['8', '7', '8']) {
+    const pick = async (key: string) => {
       await app.call('updateForm', 'a', 'tuner', { key });
-      seen.push(values()[1]);
-    }
+      seen.push(values().slice(1));
+    };
+    await pick('8');
+    await pick('7');
+    await pick('8');
     await press(REFRESH);
     await press(SUBMIT);
-    const sent = new TextDecoder().decode(saved().at(-1) as Uint8Array);
-    expect([...seen, values()[1], sent]).toEqual(['08', '07', '08', '08', 'phone=08']);
+    type('phone', '099');
+    await pick('7');
+    expect(seen).toEqual([
+      ['Bob', '08'],
+      ['Ann', '07'],
+      ['Bob', '08'],
+      ['Ann', '099'],
+    ]);
+    expect(new TextDecoder().decode(saved().at(-1) as Uint8Array)).toBe('phone=08');
   });
 
   it.each([

@@ -257,12 +257,14 @@ export class Form {
     };
   }
 
-  /** Each text that shows something of a picked record, such as its phone, and what goes out with the form. */
+  /** For each text and field that shows something of a picked record, such as its phone, and for what goes out. */
   private fillPicked(): void {
     const fields = [...this.fields.values()];
-    const shown = fields.flatMap(({ typed }) => typed.findPlacesOfData());
+    const findPlaces = ({ typed }: FormField) => typed.findPlacesOfData();
+    const typed = fields.filter((field) => field.typed.findPending()).flatMap(findPlaces);
+    const shown = fields.flatMap(findPlaces);
     for (const field of fields) {
-      field.fillPicked(shown);
+      field.fillPicked(typed, shown);
     }
   }
 

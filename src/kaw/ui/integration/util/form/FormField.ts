@@ -67,46 +67,44 @@ export class FormField {
 
   /**
    * Who picks the customer of an order by the id changes only that in the data, where all else is still that of the one
-   * before. The picked entry has the rest; what it lacks, such as the phone, is empty until the data comes anew. What
-   * fields show is up to the user. A record that holds the entries describes the field, and is none of them.
+   * before. The picked entry has the rest, but for what has been typed. What it lacks, such as the phone, is empty until
+   * the data comes anew; in a field it is up to the user.
    */
-  fillPicked(shown: Place[]): void {
+  fillPicked(typed: Place[], shown: Place[]): void {
     const place = this.typed.findPlacesOfData().find(({ path }) => /.\/id$/i.test(path));
     const owner = place?.path.slice(0, place.path.lastIndexOf('/'));
     const record = place?.model.getProperty(owner!);
     const picked = pickedRecords.get(record);
-    const id = String(idOf(record) ?? '');
-    if (!place || !picked || picked.filledFor === id || !this.kind.readEntry) {
+    const id = toKey(record);
+    if (!place || !picked || picked.filledFor === id || this.hasEntriesIn(place.model, owner!)) {
       return;
     }
-    const entries = this.control.getBinding('items');
-    if (entries?.getModel() === place.model && entries.getResolvedPath()?.startsWith(`${owner}/`)) {
+
+    const { former } = picked;
+    const entry = id === toKey(former) ? former : this.kind.readEntry?.(this.control);
+    if (!entry && id) {
+      // the entries have yet to come
       return;
     }
-    const rest = this.readPicked(picked.former, id);
-    if (!rest) {
-      return;
-    }
-    const isShown = (name: string) =>
-      shown.some(
+    // where nobody was picked before, what else is there is about nobody, as the day of a new order
+    const rest = { ...(toKey(former) ? undefined : former), ...entry };
+    for (const name of Object.keys({ ...record, ...rest })) {
+      const kept = [place, ...(entry && name in entry ? typed : shown)];
+      const isKept = kept.some(
         ({ model, path }) => model === place.model && `${path}/`.startsWith(`${owner}/${name}/`),
       );
-    for (const name of Object.keys({ ...record, ...rest }).filter((name) => !isShown(name))) {
-      record[name] = rest[name] ?? null;
+      if (!isKept) {
+        record[name] = rest[name] ?? null;
+      }
     }
     picked.filledFor = id;
     this.updateBoundModels();
   }
 
-  /** What a record has with that id; nothing while the entries have yet to come. */
-  private readPicked(former: Record<string, unknown>, id: string) {
-    const formerId = String(idOf(former) ?? '');
-    if (id === formerId) {
-      return former;
-    }
-    const entry = this.kind.readEntry?.(this.control);
-    // where nobody was picked before, what else is there is about nobody, as the day of a new order
-    return entry || !id ? { ...(formerId ? undefined : former), ...entry } : undefined;
+  /** A record that holds the entries describes the field, and is none of them. */
+  private hasEntriesIn(model: Model, owner: string): boolean {
+    const entries = this.control.getBinding('items');
+    return entries?.getModel() === model && !!entries.getResolvedPath()?.startsWith(`${owner}/`);
   }
 
   validate(showsFinding: boolean): void {
@@ -205,4 +203,9 @@ function toFinding({ type, message }: ValidationEntry, ruleText: string): Findin
   const isMild =
     type === 'Warning' || type === 'Information' || type === 'Success' || type === 'None';
   return { type: isMild ? type : 'Error', message: message ? String(message) : ruleText };
+}
+
+/** What is picked is a text, also where the service has numbers. */
+function toKey(record: unknown): string {
+  return String(idOf(record) ?? '');
 }
