@@ -27,7 +27,7 @@ const inputMetadata = {
 
     showSuggestion: { type: 'boolean', defaultValue: false },
     /** How many characters it takes to get suggestions. */
-    startSuggestion: { type: 'int', defaultValue: 0 },
+    startSuggestion: { type: 'int', defaultValue: 1 },
     filterSuggests: { type: 'boolean', defaultValue: true },
     /** The typed text is completed from the first suggestion that begins with it. */
     autocomplete: { type: 'boolean', defaultValue: true },
