@@ -1,5 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest';
 import Log from '../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../src/kaw/m/CustomListItem.ts';
+import { List } from '../../../../../src/kaw/m/List.ts';
 import { TAccount } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccount.ts';
 import { TAccountGroup } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
 import { TAccountItem } from '../../../../../src/kaw/suite/ui/commons/taccount/TAccountItem.ts';
@@ -9,7 +11,7 @@ import interactions from '../../../../../src/kaw/ui/dom/interactions.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
 import { ODataModel } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import DateType from '../../../../../src/kaw/ui/model/type/Date.ts';
-import { press } from '../../../../support/gestures.ts';
+import { press, touch } from '../../../../support/gestures.ts';
 import { openOrders } from '../../../../support/openOrders.ts';
 import { platform } from '../../../../support/platform.ts';
 import { ScriptedService } from '../../../../support/ScriptedService.ts';
@@ -245,6 +247,23 @@ it('keeps nothing of the places to which accounts could be dragged', async () =>
   expect(targets().length).toBeLessThan(length);
   group.destroy();
   expect(targets()).toEqual([]);
+});
+
+it('closes by a finger also where the account of a new row has taken its place', async () => {
+  const list = new List({ models: new JSONModel([{}]) });
+  const content = new TAccountGroup({ accounts: account(['1'], []) });
+  const template = new CustomListItem({ content });
+  list.placeAt(document.body);
+  onTestFinished(() => void list.destroy());
+  for (const path of ['/', '/']) {
+    list.bindAggregation('items', { path, template, templateShareable: true });
+    await platform.flush();
+    const [row] = list.getItems() as CustomListItem[];
+    const [first] = (row!.getContent()[0] as TAccountGroup).getAccounts();
+    touch('touchstart', first.getDomRef('arrow')!);
+    touch('touchend', first.getDomRef('arrow')!);
+    expect(first.getCollapsed()).toBe(true);
+  }
 });
 
 it('counts what an account began with only where that is wanted', () => {

@@ -35,7 +35,7 @@ const dragAccounts = {
 
 export default dragAccounts;
 
-/** The library would remember them for ever. */
+/** The library would remember them for ever, and the accounts of a new row may take over what listens to fingers. */
 function release(ready: Map<HTMLElement, Widget>, isGone: (element: HTMLElement) => boolean): void {
   for (const [element, widget] of ready) {
     if (isGone(element)) {
@@ -43,6 +43,7 @@ function release(ready: Map<HTMLElement, Widget>, isGone: (element: HTMLElement)
       if (element$[widget]('instance')) {
         element$[widget]('destroy');
       }
+      element$.find(HANDLE).off('touchstart touchmove touchend touchcancel');
       ready.delete(element);
     }
   }
