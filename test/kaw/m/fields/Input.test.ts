@@ -142,7 +142,7 @@ it.each([
 
 it.each([
   [new CurrencyType(), '99.9 JPY', '100 JPY', [100, 'JPY']],
-  [new CurrencyType({ showMeasure: false, parseAsString: true }), '1.239', '1.24', ['1.24', 'EUR']],
+  [new CurrencyType({ showMeasure: false, parseAsString: true }), '0.239', '0.24', ['0.24', 'EUR']],
   [new CurrencyType({ preserveDecimals: true }), '1.239', '1.239 EUR', [1.239, 'EUR']],
   [new CurrencyType({ style: 'short' }), '1250', '1.3K EUR', [1250, 'EUR']],
   [new FloatType({ maxFractionDigits: 1 }), '1.26', '1.3', [1.3, 'EUR']],

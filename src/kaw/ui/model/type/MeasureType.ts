@@ -10,7 +10,7 @@ import type { ModelData } from '../Model.ts';
 import { ParseValueException } from '../ParseValueException.ts';
 import type { ControlValue, TypeOptions } from '../SimpleType.ts';
 
-type Measured = [number: ModelData, measure: string | null | undefined];
+export type Measured = [number: ModelData, measure: string | null | undefined];
 
 export abstract class MeasureType extends CompositeType {
   static {

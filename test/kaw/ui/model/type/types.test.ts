@@ -99,6 +99,8 @@ describe('types', () => {
     [new DateType(isoDate), '', 'string', null],
     [new TimeType({ pattern: 'HH:mm', source: {} }), '24:00', 'string', '00:00:00'],
     [new CurrencyType(), '5.5 USD', 'string', [5.5, 'USD']],
+    [new CurrencyType(), '12.500 KWD', 'string', [12.5, 'KWD']],
+    [new CurrencyType(), '1.250M JPY', 'string', [1250000, 'JPY']],
     [new CurrencyType({ showMeasure: false }), '5.5', 'string', [5.5, undefined]],
     [new CurrencyType(), '', 'string', [null, undefined]],
   ])('read inputs (%#)', (type, input, internalType, expected) => {
@@ -195,6 +197,9 @@ describe('types', () => {
     [new DateTimeType({ style: 'short' }), '2/28/26, 9:300', 'EnterLike'],
     [new TimeType(), '230', 'EnterLike'],
     [new CurrencyType(), 'x', 'EnterNumber'],
+    // thousands in Iceland and in Germany
+    [new CurrencyType(), '28.500 ISK', 'EnterLike 1,234\u00a0ISK'],
+    [new CurrencyType(), '12.500 EUR', 'EnterLike 1,234.00\u00a0EUR'],
   ])('say what is wrong with an input (%#)', (type, input, message) => {
     const parse = () => type.parseValue(input, 'string');
     expect(parse).toThrow(ParseValueException);
