@@ -119,7 +119,7 @@ describe('reference lines', () => {
     // the place of a label tells its axis
     ['dual_column', { valueAxis: ['a'], valueAxis2: ['b'] }, { x: -600 }, 1],
   ])(
-    'covers no digit where the values of a %s chart lie near their goal, also after a scroll',
+    'shows no number of a %s chart without a digit, at its edges and near its goal, also after a scroll',
     (type, measures, offset, mostHidden) => {
       const a = Array.from({ length: 60 }, (_, row) => 86.4 + ((row * 5) % 9));
       const goal = [{ value: 90, label: { text: 'Goal' } }];
@@ -132,14 +132,24 @@ describe('reference lines', () => {
         bindings: { categoryAxis: ['category'], color: ['measureNames'], ...measures },
         size: [343, 230],
       });
+      const [start, side] = 'x' in offset ? (['x', 'width'] as const) : (['y', 'height'] as const);
+      const isWhole = (number: Element) => {
+        const [line, box] = [svg.querySelector('.v-referenceline')!, number].map(Geometry.boxOf);
+        const rest = line[start] + line[side] - box[start] - box[side];
+        return box[start] > line[start] - 1 && rest > -1;
+      };
       const expectClear = () => {
+        const numbers = [...svg.querySelectorAll('.v-datalabel')];
+        const isShown = (number: Element) => !number.hasAttribute('display');
         const shown = svg.cloneNode(true) as SVGSVGElement;
-        const hidden = shown.querySelectorAll('.v-datalabel[display=none]');
-        for (const number of hidden) {
+        for (const number of shown.querySelectorAll('.v-datalabel[display=none]')) {
           number.remove();
         }
         expect(textFaults(shown, [343, 230]).filter((fault) => fault.includes('Goal'))).toEqual([]);
-        expect(hidden.length).toBeLessThanOrEqual(mostHidden);
+        expect(numbers.filter(isShown).every(isWhole)).toBe(true);
+        expect(
+          numbers.filter(isWhole).filter((number) => !isShown(number)).length,
+        ).toBeLessThanOrEqual(mostHidden);
       };
 
       expectClear();

@@ -2,7 +2,6 @@ import deepClone from '../../../../../base/util/deepClone.ts';
 import type Selection from '../../../../framework/common/svg/Selection.ts';
 import xyTransformUtils, { type Translation } from '../../container/utils/xyTransformUtils.ts';
 import type { Box, Point } from '../../contracts.ts';
-import type Label from '../../datalabels/Label.ts';
 import type { ReferenceLineProps, ReferenceLineSettings } from '../../referencelines/requests.ts';
 import type BasePlot from '../BasePlot.ts';
 
@@ -25,27 +24,25 @@ const PlotOverlays = {
     }
   },
 
-  drawReferenceLines(plot: BasePlot, offset?: Partial<Point>): void {
+  /** Hides the numbers that would be read without a digit: 83.3 as 3.3 at the edge, or as 83 beneath a label. */
+  drawReferenceLines(plot: BasePlot, moved?: Partial<Point>): void {
     const renderer = plot.getReferenceLineRenderer();
     const selection = plot._getDpPlotNode();
     const settings = renderer && referenceLineSettings(plot);
+    const lines = plot.getReferenceLines();
+    const offset = { x: moved?.x ?? plot._offset.x, y: moved?.y ?? plot._offset.y };
+    const numbers = (plot._dataLabels?.drawn ?? []).map(({ node, ink }) => {
+      const box = { ...ink, x: ink.x + offset.x, y: ink.y + offset.y };
+      return { node, box, isCut: isCutByScroll(plot, box) };
+    });
 
     if (settings && selection) {
-      const props = referenceLineProps(plot, settings, offset);
-      const lines = plot.getReferenceLines();
-      const numbers = plot._dataLabels?.drawn ?? [];
-      const inWindow = ({ ink }: Label): Box => ({
-        ...ink,
-        x: ink.x + props.offset.x,
-        y: ink.y + props.offset.y,
-      });
-
-      lines?.cleanReferenceLineItems(numbers.map(inWindow));
+      lines?.cleanReferenceLineItems(numbers.filter(({ isCut }) => !isCut).map(({ box }) => box));
       renderer.render({
         dataModel: plot._data?.rawData.dataModel,
         xHandlers: plot._xHandlers,
         yHandlers: plot._yHandlers,
-        props,
+        props: referenceLineProps(plot, settings, offset),
         selection,
         isPercentage: plot._data?._seriesType === 'percentage',
         originalProps: plot._properties.origin,
@@ -53,10 +50,9 @@ const PlotOverlays = {
         clipPath: plot.clipPath,
         ...plot.getSize(),
       });
-      // with a digit covered, 88.4 is read as 88
-      for (const number of numbers) {
-        number.node?.attr('display', lines?.covers(inWindow(number)) ? 'none' : null);
-      }
+    }
+    for (const { node, box, isCut } of numbers) {
+      node?.attr('display', isCut || lines?.covers(box) ? 'none' : null);
     }
   },
 
@@ -73,6 +69,15 @@ const PlotOverlays = {
     }
   },
 };
+
+/** Whether an edge that the plot scrolls beneath cuts the box, by more than the rim of a letter. */
+function isCutByScroll(plot: BasePlot, { x, y, width, height }: Box): boolean {
+  const [size, whole] = [plot.getSize(), plot.getRealSize()];
+  const isCut = (start: number, length: number, side: 'width' | 'height') =>
+    whole[side] > size[side] && (start < -1 || start + length > size[side] + 1);
+
+  return isCut(x, width, 'width') || isCut(y, height, 'height');
+}
 
 /** A copy of the settings, with the default colours in the place of empty ones. */
 function referenceLineSettings({ _properties }: BasePlot): ReferenceLineSettings | undefined {
@@ -92,12 +97,12 @@ function referenceLineSettings({ _properties }: BasePlot): ReferenceLineSettings
 function referenceLineProps(
   plot: BasePlot,
   referenceLine: ReferenceLineSettings,
-  offset: Partial<Point> | undefined,
+  offset: Point,
 ): ReferenceLineProps {
   const env = plot._runtime.envManager();
   const props: ReferenceLineProps = {
     referenceLine,
-    offset: { x: offset?.x ?? plot._offset.x, y: offset?.y ?? plot._offset.y },
+    offset,
     realSize: plot.getRealSize(),
     textAnchor: env.textAnchor(),
     ellipsisOptions: { reverseDots: env.reverseDots(), needRealLength: true },
