@@ -660,8 +660,9 @@ it('writes the dates of a text in the language and the zone of the page', async 
 
 it('leaves a gap for a date that the data lacks', async () => {
   const text = 'Seen: {{DATE(${seen}, SHORT)}} {{TIME(${seen})}}, due: {{DATE(${due}T10:00:00Z)}}.';
-  await showOnPage(adaptiveCard(saying(text), { data: { json: { seen: null, due: '' } } }));
-  expect(all('.ac-textBlock')[0].textContent).toBe('Seen:  , due: .');
+  const data = { json: { seen: null, due: '' } };
+  await app.call('refreshCard', 'a', adaptiveCard(saying(text), { data }));
+  expect(contentOf('a').body[0].text).toBe('Seen:  , due: .');
 });
 
 it.each([

@@ -1,10 +1,7 @@
 import { DateFormat } from '../../../core/format/DateFormat.ts';
 
-/**
- * As the renderer's own functions are written, which take language and zone from the browser. The data can lack the moment,
- * or the day to which the payload adds a time.
- */
-const MOMENT = String.raw`((?:\d{4}-\d\d-\d\d)?T\d\d:\d\d:\d\d(?:\.\d+)?(?:Z|[-+]\d\d:\d\d)|)`;
+/** As the renderer's own functions are written, which take language and zone from the browser. */
+const MOMENT = String.raw`(\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d(?:\.\d+)?(?:Z|[-+]\d\d:\d\d))`;
 const DATE = new RegExp(String.raw`\{\{DATE\(${MOMENT}(?:, ?(COMPACT|SHORT|LONG))?\)\}\}`, 'g');
 const TIME = new RegExp(String.raw`\{\{TIME\(${MOMENT}\)\}\}`, 'g');
 
@@ -24,6 +21,5 @@ function writeDates(text: string): string {
 export default writeDates;
 
 function write(moment: string, format: string): string {
-  const isThere = /^\d/.test(moment);
-  return isThere ? DateFormat.getDateTimeInstance({ format }).format(new Date(moment)) : '';
+  return DateFormat.getDateTimeInstance({ format }).format(new Date(moment));
 }

@@ -29,6 +29,8 @@ interface Engine {
 
 /** Of one text with expressions, which take long to read. */
 const MAX_TEXT = 10_000;
+/** A date or time of the renderer's whose moment the data lacks, or the day to which the payload adds a time. */
+const EMPTY_DATE = /\{\{(?:DATE|TIME)\((?:T[\d:.]+Z)?(?:, ?[A-Z]+)?\)\}\}/g;
 
 const { ExpressionType } = AdaptiveExpressions;
 
@@ -83,7 +85,8 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
 
     if (isExpression(node) || typeof node !== 'object') {
       const leaf = isExpression(node) ? withGap(node, null, work?.isSent) : node;
-      const value = this.cut(super.internalExpand(leaf));
+      const filled = super.internalExpand(leaf);
+      const value = typeof filled === 'string' ? filled.replace(EMPTY_DATE, '') : this.cut(filled);
       work?.write(value);
       return value;
     }
