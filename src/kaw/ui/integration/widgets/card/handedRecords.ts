@@ -5,32 +5,32 @@
  */
 import deepEqual from '../../../../base/util/deepEqual.ts';
 import isPlainObject from '../../../../base/util/isPlainObject.ts';
-import idOf from '../../../model/idOf.ts';
 import { JSONModel } from '../../../model/json/JSONModel.ts';
 import sentValues from '../../model/sentValues.ts';
 import { DataFeed } from '../../util/DataFeed.ts';
-import mapLeaves from '../../util/mapLeaves.ts';
 import type { Card } from '../Card.ts';
+import recordPlaces, { type Place } from './recordPlaces.ts';
 
 type Data = Record<string, unknown>;
 
-/** By the names of the card's models. */
+/** Records and places are by the names of the card's models. */
 interface Handed {
   /** What the opener hands over again at the next press, until it has read its data anew. */
   given: Record<string, object>;
   /** As they are saved, without what is typed there. */
   records: Record<string, Data>;
-  /** The same with what the card's latest form is sending. */
-  sent: Record<string, Data>;
-  /** Their own ids, and for a list that of the record around it. */
-  ids: Record<string, unknown>;
+  /** Several where the opener has the same record more than once. */
+  places: Record<string, Place[]>;
+  /** What the card's latest form is sending. */
+  sent: Change[];
 }
 
 interface Change {
+  places: Place[];
   former: Data;
   saved: Data;
-  /** The ids of the records around it, the outermost first. */
-  within?: unknown[];
+  /** Whether the server has taken it. */
+  isTaken?: boolean;
 }
 
 const handed = new Map<Card, Handed>();
@@ -42,35 +42,46 @@ const handedRecords = {
    */
   follow(card: Card, given: Record<string, object>): Record<string, object> {
     const opener = card.getOpener();
-    const data = copy(given);
-    const own: Handed = { given, records: copy(given) as Record<string, Data>, sent: {}, ids: {} };
+    const places: Handed['places'] = {};
     for (const [name, part] of Object.entries(given)) {
-      own.ids[name] = Array.isArray(part) ? idAround(part, opener) : idOf(part);
+      places[name] = findPlaces(part, opener);
     }
-    // who opens a record again while that is being saved would send the former values after it, or those of an earlier save
-    for (const [sender, { records, sent }] of [...handed].reverse()) {
-      for (const name of sender._outbox.isEmpty ? [] : Object.keys(sent)) {
-        const changes = followUp(sender, { former: records[name], saved: sent[name] });
-        const change = opener && changes.get(opener);
-        if (change) {
-          for (const [part, value] of Object.entries(data)) {
-            replace({ id: own.ids[part], value }, change);
-          }
-        }
+    // the opener doesn't have a new one, whose values are to stay out of the next one
+    const names = Object.keys(given).filter((name) => places[name].length > 0);
+    const data = copy(given) as Record<string, Data>;
+    const own: Handed = { given, records: data, places, sent: [] };
+    handed.set(card, own);
+
+    // who opens a record again while that is being saved would send the former values after it
+    let awaited = [...handed].flatMap(([sender, { sent }]) =>
+      isSending(sender, opener) ? sent : [],
+    );
+    const former = copy(data);
+    for (const change of awaited) {
+      for (const name of names) {
+        writeAll(locate(card, name, data[name]), change);
       }
     }
-    handed.set(card, own);
-    const names = Object.keys(given).filter((name) => isIn(opener, given[name]));
+    own.records = copy(data);
+
     card._outbox.onSubmit = () => {
-      const sent = Object.fromEntries(names.map((name) => [name, readSent(card, name)]));
+      const sent: Change[] = names.map((name) => ({
+        places: places[name],
+        former: copy(own.records[name]),
+        saved: readSent(card, name),
+      }));
       own.sent = sent;
       return () => {
-        const former = own.records;
-        own.records = { ...former, ...sent };
-        for (const name of names) {
-          const change = { former: former[name], saved: sent[name] };
-          passOn(card, change, given[name]);
-        }
+        // what has been refused since the opening is saved by this form
+        const hasRefused = awaited.some(({ isTaken }) => !isTaken);
+        awaited = [];
+        sent.forEach((change, index) => {
+          const name = names[index];
+          const taken = { ...change, former: hasRefused ? former[name] : change.former };
+          change.isTaken = true;
+          write(own.records[name], taken);
+          passOn(card, taken, given[name]);
+        });
       };
     };
     return data;
@@ -84,15 +95,38 @@ const handedRecords = {
 
 export default handedRecords;
 
+function isSending(card: Card, opener: Card | undefined): boolean {
+  return !card._outbox.isEmpty && !!opener && openersOf(card).includes(opener);
+}
+
+/** None for what the opener doesn't have, and where nobody knows which of several is meant. */
+function findPlaces(given: object, opener: Card | undefined): Place[] {
+  const found = (opener ? modelsOf(opener) : [])
+    .flatMap(([name, model]) => locate(opener!, name, model.getData()))
+    .filter(([part]) => part === given || isCopy(given, part));
+  const places = distinct(found);
+  // the first lines of two orders can be the same, and the other one must not get what was typed
+  return recordPlaces.areTold(places) ? places : distinct(found.filter(([part]) => part === given));
+}
+
+function distinct(found: [unknown, Place][]): Place[] {
+  return [...new Set(found.map(([, place]) => place))];
+}
+
 /**
- * Whether the opener has the record. It doesn't have a new one, whose values are to stay out of the next one: an app hands
- * over the same data for both, with the same id, such as 0, or without any.
+ * Maybe with some of its members alone. Without an id, only all of them tell it from a new record. An app has an empty
+ * text where there is nothing.
  */
-function isIn(opener: Card | undefined, given: object): boolean {
-  const id = idOf(given);
-  const isGiven = (record: Data) =>
-    id === undefined ? deepEqual(given, record, 100, true) : idOf(record) === id;
-  return !!opener && findRecords(dataOf(opener), isGiven).length > 0;
+function isCopy(given: unknown, part: unknown, isWhole = !recordPlaces.keyOf(given)): boolean {
+  if (typeof given !== 'object' || !given) {
+    return String(given ?? '') === String(part ?? '');
+  }
+  const [handed, own] = [Object.entries(given), Object(part)];
+  return (
+    typeof part === 'object' &&
+    (!isWhole || handed.length === Object.keys(own).length) &&
+    handed.every(([name, value]) => (name in own || !isWhole) && isCopy(value, own[name], true))
+  );
 }
 
 /** Into the cards that have opened the sender, and into others to which these have handed records. */
@@ -101,31 +135,17 @@ function passOn(sender: Card, change: Change, given: unknown): void {
   if (sent === formerly && deepEqual(change.former, change.saved, 100)) {
     return;
   }
-  const cards = new Set<Card>();
-  // one without an id is found nowhere else, and can be handed over again
-  const found = new Set(isPlainObject(given) ? [given as Data] : []);
-  for (const [opener, followed] of followUp(sender, change)) {
-    const children = [...handed.keys()].filter((card) => card.getOpener() === opener);
-    for (const card of [opener, ...children]) {
-      if (card !== sender) {
-        const { records = {}, given: own = {} } = handed.get(card) ?? {};
-        const data: unknown[] = [...Object.values(records), ...Object.values(own)];
-        // one that has ended may still be sending, and its save is known by these records
-        if (!card.isDestroyed()) {
-          cards.add(card);
-          data.push(...dataOf(card));
-        }
-        for (const record of data.flatMap((part) => find(part, followed))) {
-          found.add(record);
-        }
-      }
-    }
-  }
-  // not before, since what is left could be taken for the one that is meant
-  for (const record of found) {
-    write(record, change);
-  }
+  const openers = openersOf(sender);
+  const others = [...handed.keys()].filter((card) => openers.includes(card.getOpener()!));
+  const cards = [...new Set([...openers, ...others])].filter((card) => card !== sender);
   for (const card of cards) {
+    update(card, change);
+  }
+  // it can be handed over again, and without an id it is found nowhere else
+  if (isPlainObject(given)) {
+    write(given as Data, change);
+  }
+  for (const card of cards.filter((card) => !card.isDestroyed())) {
     for (const model of card._models.findData()) {
       DataFeed.write(() => model.checkUpdate());
     }
@@ -133,86 +153,56 @@ function passOn(sender: Card, change: Change, given: unknown): void {
   }
 }
 
-/**
- * What has changed for each card that has opened the sender. Where that was handed a record with the changed one in a
- * list, those above are to find it there: the first line of an order can have the same id and values as that of the
- * next one. The rest of the outer record can be newer there, as after each save where the service counts its versions.
- */
-function followUp(sender: Card, change: Change): Map<Card, Change> {
-  const changes = new Map<Card, Change>();
-  let followed = change;
-  for (let card = sender.getOpener(); card; card = card.getOpener()) {
-    changes.set(card, followed);
-    const { former, within = [] } = followed;
-    const { records = {}, ids = {} } = handed.get(card) ?? {};
-    const outer = Object.keys(records).find((name) => {
-      const part = { part: records[name] };
-      const isOther = ids[name] !== undefined && !isSame(records[name], former);
-      return isOther && findHolders(part, find(part, followed)).length > 0;
-    });
-    if (outer) {
-      followed = { ...followed, within: [ids[outer], ...within] };
+/** One that has ended may still be sending, and its save is known by its records. */
+function update(card: Card, change: Change): void {
+  const { given = {}, records = {} } = handed.get(card) ?? {};
+  for (const [name, model] of card.isDestroyed() ? [] : modelsOf(card)) {
+    const saved = find(locate(card, name, records[name]), change);
+    for (const [record, place] of find(locate(card, name, model.getData()), change)) {
+      const [own] = saved.find((one) => one[1] === place) ?? [];
+      write(record, change, own);
     }
   }
-  return changes;
+  for (const [name, part] of [...Object.entries(records), ...Object.entries(given)]) {
+    writeAll(locate(card, name, part), change);
+  }
 }
 
-/**
- * The id of the opener's record that has this list. An app hands over a copy, and the lists of several records can be the
- * same: then it is the copy itself, which no record has as its id.
- */
-function idAround(list: unknown[], opener: Card | undefined): unknown {
-  const data = opener && dataOf(opener);
-  const own = findWith(data, (member) => member === list);
-  const holders = own.length > 0 ? own : findWith(data, (member) => deepEqual(member, list, 100));
-  return holders.length > 1 ? list : idOf(holders[0]);
+function openersOf(card: Card): Card[] {
+  const opener = card.getOpener();
+  return opener ? [opener, ...openersOf(opener)] : [];
 }
 
-function dataOf(card: Card): unknown[] {
-  return [...card._models.findData()].map((model) => model.getData());
+function modelsOf(card: Card): [name: string, JSONModel][] {
+  const names = new Map(Object.entries(card.oModels).map(([name, model]) => [model, name]));
+  return [...card._models.findData()].map((model) => [names.get(model) ?? '', model]);
 }
 
-/** In all of the data. */
-function replace(data: unknown, change: Change): void {
-  for (const record of find(data, change)) {
+/** All records and lists in data of that model. What was handed over goes on from its place in the opener. */
+function locate(card: Card, name: string, data: unknown): [object, Place][] {
+  const places = handed.get(card)?.places[name] ?? [];
+  const own = `${card.getId()} ${name}[${recordPlaces.keyOf(data) ?? ''}]`;
+  return (places.length > 0 ? places : [own]).flatMap((place) => recordPlaces.findAll(data, place));
+}
+
+function find(parts: [object, Place][], { places }: Change): [Data, Place][] {
+  const lasting = places.filter(recordPlaces.isLasting);
+  return parts.filter(
+    (part): part is [Data, Place] => lasting.includes(part[1]) && isPlainObject(part[0]),
+  );
+}
+
+function writeAll(parts: [object, Place][], change: Change): void {
+  for (const [record] of find(parts, change)) {
     write(record, change);
   }
 }
 
-function find(data: unknown, { former, within = [] }: Change): Data[] {
-  const outer = within.reduce<unknown[]>(
-    (places, id) => places.flatMap((place) => findRecords(place, (record) => idOf(record) === id)),
-    [data],
-  );
-  const [exact, similar] = [toKey, toOutline].map((read) =>
-    outer.flatMap((place) => findRecords(place, (record) => isSame(record, former, read))),
-  );
-  // the service may have added to its lists and parts what the form had not sent
-  const found = [...new Set(exact.length > 0 ? exact : similar)];
-  // nobody knows which one is meant, and another one must not get what was typed
-  return found.length > 1 && findHolders(outer, found).length > 1 ? [] : found;
-}
-
-/**
- * The records in whose lists these are, since entries can be counted anew in each. What is also a member, such as the
- * customer of an order, is the same everywhere.
- */
-function findHolders(data: unknown, found: unknown[]): unknown[] {
-  const isFound = (member: unknown) => found.includes(member);
-  const holders = findWith(data, (member) => Array.isArray(member) && member.some(isFound));
-  const isMember = findWith(data, isFound).length > 0;
-  return isMember ? [] : [...new Set(holders.map((holder) => idOf(holder) ?? holder))];
-}
-
-/** The records that have such a member. */
-function findWith(data: unknown, isMeant: (member: unknown) => boolean): Data[] {
-  return findRecords(data, (one) => !Array.isArray(one) && Object.values(one).some(isMeant));
-}
-
-/** Its other members can be newer than the form. */
-function write(record: Data, { former, saved }: Change): void {
+/** What has been typed there, by which the record differs from its own saved values, stays. */
+function write(record: Data, { former, saved }: Change, own = record): void {
   for (const [name, value] of Object.entries(saved)) {
-    if (!deepEqual(value, former[name], 100)) {
+    const isTyped = [own, former].every((one) => !deepEqual(record[name], one[name], 100));
+    if (!isTyped && !deepEqual(value, former[name], 100)) {
       record[name] = copy(value);
     }
   }
@@ -224,49 +214,6 @@ function handSent(from: object, to: object): void {
   if (sent) {
     sentValues.set(to, sent);
   }
-}
-
-/** Also in what an extension brings, which can refer to itself. */
-function findRecords(
-  data: unknown,
-  isMeant: (record: Data) => boolean,
-  seen = new Set<unknown>(),
-): Data[] {
-  if (!(Array.isArray(data) || isPlainObject(data)) || seen.has(data)) {
-    return [];
-  }
-  seen.add(data);
-  const inner = Object.values(data).flatMap((value) => findRecords(value, isMeant, seen));
-  return isMeant(data as Data) ? [data as Data, ...inner] : inner;
-}
-
-/** Another record can have the same id, or what somebody is typing. A new one is often handed over with an empty id. */
-function isSame(record: Data, former: Data, read = toKey): boolean {
-  const id = idOf(former) ?? '';
-  return (
-    id !== '' &&
-    idOf(record) === id &&
-    Object.entries(former).every(([name, value]) => deepEqual(read(record[name]), read(value), 100))
-  );
-}
-
-/**
- * What the user has picked or typed is a text, also where the service has numbers, and none is empty. Of a part, as the
- * customer of an order, it is the id alone: the rest can still be that of the one before.
- */
-function toKey(value: unknown): unknown {
-  return mapLeaves(idOf(value) ?? value, (leaf) =>
-    typeof leaf === 'number' ? String(leaf) : (leaf ?? ''),
-  );
-}
-
-/** Lists, and parts without an id, only have to be there. */
-function toOutline(value: unknown): unknown {
-  const key = toKey(value);
-  if (Array.isArray(key)) {
-    return [];
-  }
-  return isPlainObject(key) ? {} : key;
 }
 
 function readSent(card: Card, name: string): Data {

@@ -116,16 +116,63 @@ it('is there also where the data below has a newer version of the order and its 
   expect(dataOf(list, 'all')).toEqual([order(2, 'new')]);
 });
 
-it('is there also where the service has added to the parts and lists of the record since', async () => {
-  const line = { id: 1, note: 'old', place: { row: 1 }, tags: [{ id: 1 }] };
-  const list = open(await show(manifestOf({})), { all: [line] });
+it('is there also where the service has made something else of the record since', async () => {
+  const line = { id: 1, note: ' old ', stay: null, place: { row: 1 }, tags: [{ id: 1 }] };
+  const url = `${BASE}/lines`;
+  platform.network.answer(url, { json: [line] });
+  const list = await show(manifestOf({ data: { name: 'all', request: { url } } }));
   const form = edit(list, line);
-  const anew = { ...line, place: { row: 1, hall: '' }, tags: [{ id: 1, name: 'New' }, { id: 2 }] };
-  list.getModel<JSONModel>('all')?.setData([anew]);
+  const anew = {
+    id: 1,
+    note: 'old',
+    stay: 'PT0S',
+    place: { row: 1, hall: '' },
+    tags: [{ id: 1, name: 'New' }, { id: 2 }],
+  };
+  platform.network.answer(url, { json: [anew, { ...anew, id: 2 }] });
+  list.refreshData();
+  await platform.flush();
+  platform.network.answer(url, { status: 500 });
 
   await save(form, 'new');
 
-  expect(dataOf(list, 'all')).toEqual([{ ...anew, note: 'new' }]);
+  expect(dataOf(list, 'all')).toEqual([
+    { ...anew, note: 'new' },
+    { ...anew, id: 2 },
+  ]);
+});
+
+it('leaves what is being typed for the record in another form', async () => {
+  const line = { id: 1, note: 'old', size: { waist: 80 } };
+  const list = open(await show(manifestOf({})), { all: [line] });
+  const other = edit(list, line);
+  await platform.flush();
+  other.setFormValues([{ id: 'note', value: 'typed' }]);
+
+  await save(edit(list, line), 'new', { id: 'waist', value: '82' });
+
+  expect(dataOf(other, 'line')).toEqual({ id: 1, note: 'typed', size: { waist: '82' } });
+});
+
+it('takes nothing back that another form has saved between the press and the answer', async () => {
+  const line = { id: 1, note: 'old', size: { waist: 80 } };
+  const list = open(await show(manifestOf({})), { all: [line] });
+  const forms = [edit(list, line), edit(list, line)];
+  await platform.flush();
+  forms[0].setFormValues([{ id: 'note', value: 'new' }]);
+  forms[1].setFormValues([{ id: 'waist', value: '82' }]);
+  for (const form of forms) {
+    form.triggerAction({ type: 'Submit' });
+  }
+  await platform.flush();
+  expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'new', size: { waist: '82' } }]);
+});
+
+it('goes into a part without an id, and stays with its record', async () => {
+  const record = (id: number, street: string) => ({ id, address: { note: street } });
+  const list = open(await show(manifestOf({})), { all: [record(1, 'old'), record(2, 'other')] });
+  await save(edit(open(list, { person: record(1, 'old') }), { note: 'old' }), 'new');
+  expect(dataOf(list, 'all')).toEqual([record(1, 'new'), record(2, 'other')]);
 });
 
 it('is there also while it is being saved after another one', async () => {
