@@ -1,5 +1,6 @@
 import ColorUtils from '../../../framework/common/util/ColorUtils.ts';
 import NumberUtils from '../../../framework/common/util/NumberUtils.ts';
+import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
 import type { Box, Point } from '../contracts.ts';
 import BoxIndex from './BoxIndex.ts';
 import type DataLabels from './DataLabels.ts';
@@ -52,6 +53,7 @@ export class DrawnLines {
       return !this._labels._seemsOthers(label);
     };
 
+    label.isTurn = this._turnsAt(label);
     label.isAside = !fits(usual) && fits(opposite) && !this._coversLine(label);
     return label.isAside ? opposite : usual;
   }
@@ -79,6 +81,15 @@ export class DrawnLines {
       ink,
       (segment) => !segment.includes(dataPoint) && divides(segment, ink),
     );
+  }
+
+  private _turnsAt({ dataPoint, value }: Label): boolean {
+    const { prev, next } = dataPoint.data;
+    const steps = [prev, next].flatMap((id) => {
+      const neighbour = this._surroundings.points.get(String(id))?.value;
+      return TypeUtils.isNumeric(neighbour) ? [Number(neighbour) - value] : [];
+    });
+    return steps.length < 2 || steps[0] * steps[1] > 0;
   }
 
   private _coversLine({ ink }: Label): boolean {

@@ -21,6 +21,11 @@ export class LineDataLabels extends DataLabels {
     return true;
   }
 
+  /** A number along a slope would be read as that of the peak beside it, if that had none. */
+  override _compare(a: Label, b: Label): number {
+    return Number(a.isTurn) - Number(b.isTurn);
+  }
+
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     return super.hideConditional(
       labels.filter((label) => !this._lines.strike(label)),

@@ -276,6 +276,13 @@ describe('which labels are shown', () => {
     expect(placesOf(svg)).toEqual(places);
   });
 
+  it('has the peaks of a line, and not in their place the values beside them', () => {
+    const stock = [900, 829, 746, 651, 580, 509, 153, 912, 841, 746, 663, 592, 485, 165, 924, 841];
+    const { svg } = labelled('line', { stock }, {}, { size: [300, 300] });
+
+    expect(labelsOf(svg)).toEqual(expect.arrayContaining(['900', '912', '924']));
+  });
+
   it('leaves the place to a value of a line that stands on its usual side', () => {
     const visitors = {
       now: [1502, 1785, 1734, 1587, 1295],
@@ -283,7 +290,7 @@ describe('which labels are shown', () => {
     };
     const { svg } = labelled('line', visitors, {}, { size: [200, 200] });
 
-    expect(labelsOf(svg)).toEqual(['1734', '1295', '1493', '1528', '1581']);
+    expect(labelsOf(svg)).toEqual(['1785', '1295', '1493', '1528', '1581']);
   });
 
   it('writes no value of a line on the end of the column below its marker', () => {
