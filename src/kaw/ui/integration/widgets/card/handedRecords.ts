@@ -101,12 +101,24 @@ function isSending(card: Card, opener: Card | undefined): boolean {
 
 /** None for what the opener doesn't have, and where nobody knows which of several is meant. */
 function findPlaces(given: object, opener: Card | undefined): Place[] {
-  const found = (opener ? modelsOf(opener) : [])
-    .flatMap(([name, model]) => locate(opener!, name, model.getData()))
-    .filter(([part]) => part === given || isCopy(given, part));
+  const all = (opener ? modelsOf(opener) : []).flatMap(([name, model]) =>
+    locate(opener!, name, model.getData()),
+  );
+  const found = all.filter(([part]) => part === given || isCopy(given, part));
+  if (found.length === 0) {
+    const newer = distinct(all.filter(([part]) => isNewer(part, given)));
+    return newer.length === 1 ? newer : [];
+  }
   const places = distinct(found);
   // the first lines of two orders can be the same, and the other one must not get what was typed
   return recordPlaces.areTold(places) ? places : distinct(found.filter(([part]) => part === given));
+}
+
+/** An app can hand over a whole record as it was shown before the opener's latest data. */
+function isNewer(part: object, given: object): boolean {
+  const key = recordPlaces.keyOf(given);
+  const [names, own] = [given, part].map((record) => Object.keys(record).sort());
+  return !!key && recordPlaces.keyOf(part) === key && deepEqual(names, own);
 }
 
 function distinct(found: [unknown, Place][]): Place[] {

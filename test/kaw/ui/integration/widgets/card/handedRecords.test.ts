@@ -142,6 +142,15 @@ it('is there also where the service has made something else of the record since'
   ]);
 });
 
+it('is there also where an app hands over the record as it was before the latest data', async () => {
+  const line = { id: 1, version: 1, note: 'old' };
+  const list = open(await show(manifestOf({})), { all: [{ ...line, version: 2 }] });
+  await save(edit(list, line), 'new');
+  // a new one for the same record, such as a complaint
+  await save(edit(list, { id: 1, note: '' }), 'other');
+  expect(dataOf(list, 'all')).toEqual([{ id: 1, version: 2, note: 'new' }]);
+});
+
 it('leaves what is being typed for the record in another form', async () => {
   const line = { id: 1, note: 'old', size: { waist: 80 } };
   const list = open(await show(manifestOf({})), { all: [line] });
