@@ -9,6 +9,7 @@ import type { DocumentServices, DocumentWindow } from './document/services.ts';
 import type { NetworkRequest } from './Network.ts';
 import type { RequestFilters } from './RequestFilters.ts';
 import type { TextSizes } from './TextSizes.ts';
+import './parsedDocuments.ts';
 
 export interface WindowOptions {
   /** Whether the window is a realm of its own, without anything of Node.js, or shares this one. */

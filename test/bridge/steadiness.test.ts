@@ -80,6 +80,21 @@ it('lets go of the last list that has changed', async () => {
   });
 });
 
+it('lets go of what was parsed and searched', async () => {
+  const app = new WatchedApp(dist, 'android');
+  const parsed = new WeakRef(
+    app.platform.run(`(() => {
+      const answer = new DOMParser().parseFromString('<a/>', 'text/xml');
+      answer.querySelector('a');
+      return answer;
+    })()`) as object,
+  );
+  await collectGarbage();
+
+  expect(parsed.deref()).toBeUndefined();
+  app.close();
+});
+
 describe('what the long runs have found', () => {
   const showing = (parameters: object) => ({
     header: { actions: [{ type: 'ShowCard', parameters }] },
