@@ -53,7 +53,7 @@ export class DrawnLines {
       return !this._labels._seemsOthers(label);
     };
 
-    label.isTurn = this._turnsAt(label);
+    label.turn = this._turnAt(label);
     label.isAside = !fits(usual) && fits(opposite) && !this._coversLine(label);
     return label.isAside ? opposite : usual;
   }
@@ -83,13 +83,14 @@ export class DrawnLines {
     );
   }
 
-  private _turnsAt({ dataPoint, value }: Label): boolean {
+  /** 2 at a peak, a valley or an end, 1 where a level stretch begins or ends, and 0 along a slope. */
+  private _turnAt({ dataPoint, value }: Label): number {
     const { prev, next } = dataPoint.data;
     const steps = [prev, next].flatMap((id) => {
       const neighbour = this._surroundings.points.get(String(id))?.value;
-      return TypeUtils.isNumeric(neighbour) ? [Number(neighbour) - value] : [];
+      return TypeUtils.isNumeric(neighbour) ? [Math.sign(Number(neighbour) - value)] : [];
     });
-    return steps.length < 2 || steps[0] * steps[1] > 0;
+    return steps.length < 2 ? 2 : Math.abs(steps[0] + steps[1]);
   }
 
   private _coversLine({ ink }: Label): boolean {

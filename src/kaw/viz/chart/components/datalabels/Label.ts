@@ -25,8 +25,8 @@ export class Label {
   translation: Point = { x: 0, y: 0 };
   /** It has had to leave its usual place, so it gives way to labels in theirs. */
   isAside = false;
-  /** The line of its marker turns or ends there. */
-  isTurn = false;
+  /** How sharply the line of its marker turns there. */
+  turn = 0;
   /** What a custom renderer draws in place of the text. */
   content: SVGElement | undefined;
   /** Set for the total of a stack, whose data point only represents it. */

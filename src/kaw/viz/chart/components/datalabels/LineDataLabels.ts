@@ -23,7 +23,7 @@ export class LineDataLabels extends DataLabels {
 
   /** A number along a slope would be read as that of the peak beside it, if that had none. */
   override _compare(a: Label, b: Label): number {
-    return Number(a.isTurn) - Number(b.isTurn);
+    return a.turn - b.turn;
   }
 
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {

@@ -276,9 +276,15 @@ describe('which labels are shown', () => {
     expect(placesOf(svg)).toEqual(places);
   });
 
-  it('has the peaks of a line, and not in their place the values beside them', () => {
-    const stock = [900, 829, 746, 651, 580, 509, 153, 912, 841, 746, 663, 592, 485, 165, 924, 841];
-    const { svg } = labelled('line', { stock }, {}, { size: [300, 300] });
+  it.each([
+    [300, [900, 829, 746, 651, 580, 509, 153, 912, 841, 746, 663, 592, 485, 165, 924, 841]],
+    // on Sundays nobody takes anything
+    [
+      200,
+      [900, 829, 746, 651, 580, 509, 153, 912, 912, 841, 746, 663, 592, 485, 165, 924, 924, 841],
+    ],
+  ])('has the peaks of a line, and not in their place the values beside them', (width, stock) => {
+    const { svg } = labelled('line', { stock }, {}, { size: [width, 300] });
 
     expect(labelsOf(svg)).toEqual(expect.arrayContaining(['900', '912', '924']));
   });
