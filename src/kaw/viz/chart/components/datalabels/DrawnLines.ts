@@ -58,10 +58,11 @@ export class DrawnLines {
     return label.isAside ? opposite : usual;
   }
 
-  /** A marker's label has the colour for the chart's ground, so over a bar it gets a plate to read on. */
+  /** A marker's label has the colour for the chart's ground, so over a bar or its line it gets a plate to read on. */
   underlay(labels: readonly Label[]): void {
-    for (const { ink, box, node, fill } of labels) {
-      if (this._bars.overlaps(ink)) {
+    for (const label of labels) {
+      const { ink, box, node, fill } = label;
+      if (this._bars.overlaps(ink) || this._coversLine(label)) {
         node?.insert('rect', node.node.firstChild, {
           x: NumberUtils.round(box.x - 1),
           y: NumberUtils.round(box.y + 1),

@@ -32,6 +32,10 @@ export class LineDataLabels extends DataLabels {
       points,
     );
   }
+
+  override _afterRender(labels: Label[]): void {
+    this._lines.underlay(labels);
+  }
 }
 
 export default LineDataLabels;

@@ -289,6 +289,12 @@ describe('which labels are shown', () => {
     expect(labelsOf(svg)).toEqual(expect.arrayContaining(['900', '912', '924']));
   });
 
+  it('lays a plate beneath a value that has no room outside the bend of its line', () => {
+    const { svg } = labelled('line', { visits: [912, 880, 12, 905] }, {}, { size: [300, 200] });
+
+    expect(textsOf(svg, '.v-datalabel:has(rect)')).toEqual(['12']);
+  });
+
   it('leaves the place to a value of a line that stands on its usual side', () => {
     const visitors = {
       now: [1502, 1785, 1734, 1587, 1295],
