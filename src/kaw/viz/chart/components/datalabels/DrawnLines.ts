@@ -58,11 +58,18 @@ export class DrawnLines {
     return label.isAside ? opposite : usual;
   }
 
-  /** A marker's label has the colour for the chart's ground, so over a bar or its line it gets a plate to read on. */
+  /**
+   * A marker's label has the colour for the chart's ground, so over a bar it gets a plate to read on. So it does
+   * where it lies in a bend of its line, unless labels may overlap: the plate would hide digits of others.
+   */
   underlay(labels: readonly Label[]): void {
+    const { hideWhenOverlap } = this._labels._settings;
+
     for (const label of labels) {
-      const { ink, box, node, fill } = label;
-      if (this._bars.overlaps(ink) || this._coversLine(label)) {
+      const { ink, box, node, fill, turn } = label;
+      const isInBend = turn > 1 && this._coversLine(label);
+
+      if (this._bars.overlaps(ink) || (hideWhenOverlap && isInBend)) {
         node?.insert('rect', node.node.firstChild, {
           x: NumberUtils.round(box.x - 1),
           y: NumberUtils.round(box.y + 1),

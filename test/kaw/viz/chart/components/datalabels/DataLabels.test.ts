@@ -289,11 +289,19 @@ describe('which labels are shown', () => {
     expect(labelsOf(svg)).toEqual(expect.arrayContaining(['900', '912', '924']));
   });
 
-  it('lays a plate beneath a value that has no room outside the bend of its line', () => {
-    const { svg } = labelled('line', { visits: [912, 880, 12, 905] }, {}, { size: [300, 200] });
+  it.each([
+    [true, ['12']],
+    // it would hide digits of others
+    [false, []],
+  ])(
+    'lays a plate beneath a value that lies on its own line (overlaps hidden: %s)',
+    (hideWhenOverlap, plated) => {
+      const visits = [912, 880, 12, 905];
+      const { svg } = labelled('line', { visits }, { hideWhenOverlap }, { size: [300, 200] });
 
-    expect(textsOf(svg, '.v-datalabel:has(rect)')).toEqual(['12']);
-  });
+      expect(textsOf(svg, '.v-datalabel:has(rect)')).toEqual(plated);
+    },
+  );
 
   it('leaves the place to a value of a line that stands on its usual side', () => {
     const visitors = {
