@@ -2,6 +2,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest';
 import type { AnswerRecord } from '../../../../../../platform/Network.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import { CustomListItem } from '../../../../../../src/kaw/m/CustomListItem.ts';
 import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { Select } from '../../../../../../src/kaw/m/Select.ts';
@@ -578,6 +579,27 @@ it('a row that is added below a new entity while this is being saved is saved ne
     expect([shown(), model.hasPendingChanges(), told()]).toEqual([['Late'], false, []]);
     page.destroy();
   }
+});
+
+it('a list whose rows ask for choices tells nothing when it opens with the page', async () => {
+  const network = new HeldNetwork(() => 0);
+  const { model } = open();
+  const choices = new Select({
+    selectedKey: '{Place}',
+    items: {
+      path: '/Customers',
+      parameters: { $select: 'City' },
+      template: new Item({ key: '{ID}' }),
+    },
+  });
+  const list = new List({
+    models: model,
+    items: { path: 'Items', template: new CustomListItem({ content: choices }) },
+  });
+  list.placeAt('content').bindObject("/Orders('1')");
+  await network.finish();
+  expect([list.getItems().length, told()]).toEqual([1, []]);
+  list.destroy();
 });
 
 it('a select whose choices are there before the form has been read changes and tells nothing', async () => {

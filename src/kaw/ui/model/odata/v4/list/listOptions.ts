@@ -103,8 +103,8 @@ const listOptions = {
       binding.fetchResolvedQueryOptions(context) as SyncPromise<QueryOptions>,
     )
       .then((options: QueryOptions) =>
-        // what the aggregation is made of is read from the metadata at once
-        binding.mParameters.$$aggregation
+        // what the aggregation is made of is read from the metadata at once; the list may have ended by now
+        binding.mParameters?.$$aggregation
           ? model
               .getMetaModel()
               .fetchObject(`${listPath}/`)
