@@ -91,7 +91,9 @@ export class DateTimeWithTimezone extends CompositeType {
       this._createFormat().parse<Parts>(text, timezone) ??
       this._createFormat(whole).parse<Parts>(text, timezone);
     if (!parts) {
-      throw new ParseValueException(this._getMessage('EnterLike', this.getPlaceholderText()));
+      // who follows an example with a zone would give that to the record
+      const format = this._createFormat(this._isForFirstPart() ? { showTimezone: false } : {});
+      throw new ParseValueException(this._getMessage('EnterLike', format.getPlaceholderText()));
     }
     return parts;
   }

@@ -101,6 +101,13 @@ it('a moment keeps the key of its time zone, also where that has another one', (
   expect(type.parseValue(text, 'string', parts)).toEqual(parts);
 });
 
+it('shows how a moment is written without a zone, which would take the place of its own', () => {
+  const parse = (text: string) =>
+    new DateTimeWithTimezone().parseValue(text, 'string', [null, 'Asia/Seoul']);
+  expect(() => parse('5. April mittags')).toThrow(/ 31\.12\.\d{4}, 23:59:58$/);
+  expect(parse('31.12.2027, 23:59:58')).toEqual([new Date('2027-12-31T14:59:58Z'), 'Asia/Seoul']);
+});
+
 it('shows no time of a V4 record in the zone of its user while its own is being read', () => {
   const type = new DateTimeWithTimezone({ style: 'short' });
   const show = (zone?: string | null) => type.formatValue(['2026-03-06T00:00:00Z', zone], 'string');
