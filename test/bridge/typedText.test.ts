@@ -302,6 +302,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
       seen.push(values().slice(1));
     };
     await pick('8');
+    await pick('');
     await pick('7');
     await pick('8');
     await press(REFRESH);
@@ -310,6 +311,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     await pick('7');
     expect(seen).toEqual([
       ['Bob', '08'],
+      [null, ''],
       ['Ann', '07'],
       ['Bob', '08'],
       ['Ann', '099'],

@@ -68,7 +68,7 @@ export class FormField {
   /**
    * Who picks the customer of an order by the id changes only that in the data, where all else is still that of the one
    * before. The picked entry has the rest, but for what has been typed. What it lacks, such as the phone, is empty until
-   * the data comes anew; in a field it is up to the user.
+   * the data comes anew; in a field it is up to the user, unless the entry before had it.
    */
   fillPicked(typed: Place[], shown: Place[]): void {
     const place = this.typed.findPlacesOfData().find(({ path }) => /.\/id$/i.test(path));
@@ -88,8 +88,9 @@ export class FormField {
     }
     // where nobody was picked before, what else is there is about nobody, as the day of a new order
     const rest = { ...(toKey(former) ? undefined : former), ...entry };
+    const told = { ...this.kind.readEntry?.(this.control, picked.filledFor), ...entry };
     for (const name of Object.keys({ ...record, ...rest })) {
-      const kept = [place, ...(entry && name in entry ? typed : shown)];
+      const kept = [place, ...(name in told ? typed : shown)];
       const isKept = kept.some(
         ({ model, path }) => model === place.model && `${path}/`.startsWith(`${owner}/${name}/`),
       );

@@ -31,8 +31,8 @@ export interface FieldKind<Field = FormControl, Value = unknown> {
   describe(value: Value): FieldState;
   /** What the data is to have for a value, where the field doesn't change it itself: the former if it means the same. */
   toData?(value: Value, former: unknown): unknown;
-  /** The data of the entry that is picked, if there is one. */
-  readEntry?(field: Field): Record<string, unknown> | undefined;
+  /** The data of the entry with that key, or else of the one that is picked, if there is one. */
+  readEntry?(field: Field, key?: string): Record<string, unknown> | undefined;
   /** What the data lacks for this kind, as the end of a sentence. */
   findGap?(data: FormFieldValue): string | false;
   /** Whether the field holds a text that it can't read. */
@@ -73,9 +73,9 @@ const choice: FieldKind<ComboBox, Choice> = {
     ComboBoxHelper.setValueAndKey(box, String(key ?? ''), String(value ?? ''));
   },
   describe: ({ key, value }) => ({ selectedKey: key, value }),
-  readEntry(box) {
+  readEntry(box, key) {
     const { model } = box.getBindingInfo('items') ?? {};
-    const item = box.getSelectedItem();
+    const item = key ? box.getItemByKey(key) : box.getSelectedItem();
     const entry = item?.getBindingContext(model)?.getObject();
     return item ? (isPlainObject(entry) ? entry : {}) : undefined;
   },
