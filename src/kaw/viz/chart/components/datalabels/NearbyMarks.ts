@@ -74,7 +74,7 @@ export class NearbyMarks {
     const { axis } = this._reading;
     const room = ROOM_BEHIND * ink.height;
 
-    if (axis === 'y' && ink.y > own.y + own.height) {
+    if (axis !== 'x' && ink.y > own.y + own.height) {
       return { ...ink, height: ink.height + room };
     }
     if (axis === 'x' && ink.x + ink.width < own.x) {

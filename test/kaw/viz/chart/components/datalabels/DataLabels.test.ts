@@ -303,6 +303,24 @@ describe('which labels are shown', () => {
     },
   );
 
+  it('has no value of a scattered point where that of the one below it belongs', () => {
+    const points = [
+      [0, 500],
+      [9, 1230],
+      [10, 1410],
+      [100, 1500],
+    ];
+    const svg = drawChart({
+      type: 'scatter',
+      rows: points.map(([visits, loans]) => ({ visits, loans })),
+      bindings: { valueAxis: ['visits'], valueAxis2: ['loans'] },
+      properties: { plotArea: { dataLabel: { visible: true } } },
+      size: [400, 260],
+    });
+
+    expect(labelsOf(svg)).toEqual(['500', '1230', '1500']);
+  });
+
   it('leaves the place to a value of a line that stands on its usual side', () => {
     const visitors = {
       now: [1502, 1785, 1734, 1587, 1295],
