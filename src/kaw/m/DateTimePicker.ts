@@ -143,14 +143,15 @@ export class DateTimePicker extends DatePicker {
     };
   }
 
-  /** A value may lack the name of its zone, and then reads as the display does. */
+  /** A value may lack the name of its zone, and a text that is pasted may name another one: its moment counts. */
   override _parseValue(text: string, display = false): Date | null {
     if (boundType.getFormat(this)) {
       return super._parseValue(text, display);
     }
     const readBy = (isDisplay: boolean) =>
       this._getFormatter(isDisplay).parse<[Date | null]>(text, this._getShownTimezone())?.[0];
-    return readBy(display) ?? (display ? null : (readBy(true) ?? null));
+    const readsBoth = !display || !!this._getZonedType();
+    return readBy(display) ?? (readsBoth ? readBy(!display) : null) ?? null;
   }
 
   override _formatValue(date: OptionalDate, valueFormat = false): string {

@@ -400,6 +400,14 @@ describe('a date-time picker', () => {
     await flush();
     expect(picker.getDOMValue()).toBe('5/11/2024, 02:00');
     expect(picker.getDomRef('timezoneID')?.textContent).toContain('Berlin');
+
+    // as copied from a list
+    enter(picker, '5/11/2024, 08:00 Asia, Tokyo');
+    expect(plain(picker.getDOMValue())).toBe('5/11/2024, 01:00');
+    expect(model.getData()).toEqual({
+      moment: new Date('2024-05-10T23:00:00Z'),
+      zone: 'Europe/Berlin',
+    });
   });
 
   it.each([
