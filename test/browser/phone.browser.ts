@@ -175,6 +175,22 @@ it('gives a second fast press to nothing that has taken the place of the first',
   expect(await dataOf(page)).toEqual({ isOn: true, isAccepted: true });
 });
 
+it('takes a press right after a swipe, on what that has brought to where it began', async () => {
+  const page = await showOnPhone(
+    `<List items="{/rows}" swipeDirection="EndToBegin">
+      <swipeContent><CheckBox selected="{/isDone}" /></swipeContent>
+      <StandardListItem title="{tree}" />
+    </List>`,
+    { rows: [{ tree: 'Linden' }], isDone: false },
+  );
+  const { top, height } = await boxOf(page.getByRole('listitem'));
+  const [x, y] = [WIDTH - 40, top + height / 2];
+  await flick(page, x, y, 0, -150);
+  await page.getByRole('checkbox').waitFor();
+  await page.touchscreen.tap(x, y);
+  await expect.poll(() => dataOf(page)).toMatchObject({ isDone: true });
+});
+
 it('shows all of a message at a field that is narrower than it, near the edge of the page', async () => {
   const text = 'Enter a value in this form: 31.12.2026, or leave it empty';
   const page = await showOnPhone(

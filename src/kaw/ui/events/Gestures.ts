@@ -96,8 +96,10 @@ const Gestures = {
     for (const gesture of gestures ?? []) {
       dispatch(gesture);
     }
-    if (type === 'touchend' || type === 'click') {
+    if (type === 'click' || (type === 'touchend' && tapped)) {
       secondPress.settle(now());
+    } else if (type === 'touchend' || type === 'touchcancel') {
+      secondPress.forget();
     }
     if (type === 'touchend' && tapped) {
       tapped.time = now();

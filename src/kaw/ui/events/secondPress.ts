@@ -68,6 +68,11 @@ const secondPress = {
       first.time = time;
     }
   },
+
+  /** The finger has scrolled or swiped, so that the next press is none that follows it blindly. */
+  forget(): void {
+    first = undefined;
+  },
 };
 
 function hasGivenWay(former: Press, target: Element): boolean {
