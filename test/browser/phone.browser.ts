@@ -299,7 +299,7 @@ it.each([
   ['.kawMInputBaseIcon', COMBO_BOX],
   [
     'input',
-    `<Input id="town" value="{/town}" showSuggestion="true">
+    `<Input id="town" value="{/town}" showSuggestion="true" startSuggestion="0">
       <suggestionItems><core:Item key="kiel" text="Kiel" /></suggestionItems></Input>`,
   ],
 ])(
