@@ -572,6 +572,31 @@ it.each<[string, ObjectItem[], string]>([
   },
 );
 
+it('asks again for choices that have failed to come, without which no form can be sent', async () => {
+  const options = `${API}/options`;
+  platform.network.answerAll({ [options]: { status: 503 }, [`POST ${API}`]: { json: {} } });
+  const item = { path: 'all>/', template: { key: '{all>id}', title: '{all>name}' } };
+  const validations = [{ restrictToPredefinedOptions: true }];
+  const fruit: ObjectItem = { id: 'fruit', type: 'ComboBox', selectedKey: 'a', item, validations };
+  const card = await showObject(
+    { groups: [{ items: [fruit, { id: 'note', type: 'Input' }] }] },
+    {
+      header: { data: { name: 'all', request: { url: options } } },
+      configuration: {
+        actionHandlers: { submit: { url: API, parameters: { note: '{form>/note}' } } },
+      },
+    },
+  );
+  card.setFormValues([{ id: 'note', value: 'Mine' }]);
+  platform.network.answer(options, { json: data.json.options });
+  for (const sent of ['', 'note=Mine']) {
+    card.triggerAction({ type: 'Submit' });
+    await platform.flush();
+    expect(sentBody()).toBe(sent);
+  }
+  errors.length = 0;
+});
+
 it('keeps a note for a record that fails to come, again at the press that would send it, and while another is in view', async () => {
   const request = { url: `${API}/{filters>/patient/value}` };
   platform.network.answer(`${API}/1`, { json: { id: 1 } });

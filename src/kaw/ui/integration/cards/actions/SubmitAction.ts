@@ -82,6 +82,8 @@ export class SubmitAction extends BaseAction {
         tellFailure(card, describeForm(card));
       }
       card?.getBaseContent()?.forgetSuccess();
+      // so may the choices have failed to come
+      card?.getDataProviderFactory()?.retry();
       reveal(card, '[aria-invalid="true"]');
       return;
     }
