@@ -481,6 +481,30 @@ it.each([
   },
 );
 
+it('takes the press of who has scrolled on from a field, also after a dialog, and stays there', async () => {
+  const page = await showOnPhone(
+    `<ScrollContainer height="400px" vertical="true">
+      <Input value="{/note}" /><VBox height="600px" />
+      <CheckBox selected="{/isDone}" /><VBox height="600px" />
+    </ScrollContainer>
+    <Dialog id="message"><Text text="Call back" /></Dialog>`,
+  );
+  const field = page.getByRole('textbox');
+  await field.tap();
+  const tick = page.getByRole('checkbox');
+  await tick.scrollIntoViewIfNeeded();
+  const { left, top } = await boxOf(tick);
+  await openById(page, 'message');
+  await expect.poll(() => holdsFocus(page.getByRole('dialog'))).toBe(true);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => holdsFocus(field)).toBe(true);
+  // for half a second, fingers reach nothing below a dialog that has closed
+  await page.waitForTimeout(1000);
+  await page.touchscreen.tap(left + 5, top + 5);
+  expect(await dataOf(page)).toEqual({ isDone: true });
+  expect((await boxOf(tick)).top).toBe(top);
+});
+
 it('lets the text of a field be selected in a row that has a menu', async () => {
   const page = await showOnPhone(
     `<List items="{/rows}">

@@ -31,8 +31,11 @@ const UserSelection = {
     UserSelection.update();
   },
 
+  /** A field with the focus keeps its caret: without one, Chromium scrolls back to it at the next press. */
   clear(): void {
-    document.getSelection()?.removeAllRanges();
+    if (!document.activeElement?.matches('input, textarea, [contenteditable]')) {
+      document.getSelection()?.removeAllRanges();
+    }
   },
 };
 
