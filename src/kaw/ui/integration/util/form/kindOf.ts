@@ -10,6 +10,7 @@ import type { DateInput, DateModelValue } from '../CardDateInputHelper.ts';
 import ComboBoxHelper from '../ComboBoxHelper.ts';
 import Duration from '../Duration.ts';
 import type { Choice, FieldState, FormControl } from './formTypes.ts';
+import moveToDay from './moveToDay.ts';
 import toPickerText from './toPickerText.ts';
 import unshownValues from './unshownValues.ts';
 import validationRules, { type Rules } from './validationRules.ts';
@@ -108,10 +109,7 @@ const date: FieldKind<DateInput, DateModelValue> = {
     }
   },
   describe: ({ value }) => ({ value }),
-  toData: ({ range }, former) => {
-    const day = range?.startLocalDate ?? '';
-    return day === String(former ?? '').slice(0, 10) ? former : day;
-  },
+  toData: ({ range }, former) => moveToDay(former, range?.startLocalDate ?? ''),
   isGarbled: (picker) => 'isValidValue' in picker && !picker.isValidValue(),
 };
 

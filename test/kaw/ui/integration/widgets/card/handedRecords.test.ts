@@ -1,5 +1,6 @@
 /** What a form saves, in the cards that have handed on its record or have been handed that as well. */
 import { beforeEach, expect, it, vi } from 'vitest';
+import Localization from '../../../../../../src/kaw/base/i18n/Localization.ts';
 import type { FormFieldValue } from '../../../../../../src/kaw/ui/integration/cards/parts.ts';
 import openCardShowMore from '../../../../../../src/kaw/ui/integration/util/openCardShowMore.ts';
 import type { Card } from '../../../../../../src/kaw/ui/integration/widgets/Card.ts';
@@ -337,7 +338,9 @@ it.each([
   ['a copy of its record', structuredClone],
   ['its record itself', <Value>(record: Value) => record],
 ])('is there also for days and durations where the opener has handed over %s', async (_, hand) => {
-  const line = { id: 1, note: 'old', day: '2027-01-03T00:00:00Z', stay: 'PT1H0M' };
+  // in New York that is still the day before
+  Localization.setTimezone('America/New_York');
+  const line = { id: 1, note: 'old', day: '2027-01-03T01:30:00Z', stay: 'PT1H0M' };
   const list = open(await show(manifestOf({})), { all: [line] });
   const record = dataOf(list, 'all')[0];
   await save(edit(list, hand(record)), 'new');
@@ -349,5 +352,6 @@ it.each([
     { id: 'stay', value: 'PT2H' },
   ];
   await save(edit(list, hand(record)), 'newer', ...typed);
-  expect(dataOf(list, 'all')).toEqual([{ id: 1, note: 'newer', day: '2027-01-13', stay: 'PT2H' }]);
+  const moved = { id: 1, note: 'newer', day: '2027-01-14T01:30:00Z', stay: 'PT2H' };
+  expect(dataOf(list, 'all')).toEqual([moved]);
 });

@@ -1,4 +1,4 @@
-import readDate from '../../../../core/date/readDate.ts';
+import moveToDay from '../../../util/form/moveToDay.ts';
 
 interface Source {
   /** Of the input. */
@@ -7,10 +7,9 @@ interface Source {
   writer?: string;
 }
 
-const DAY = /^(\d{4})-(\d\d)-(\d\d)$/;
+const DAY = /^\d{4}-\d\d-\d\d$/;
 const TIME = /^\d\d:\d\d$/;
 const MOMENT = /^\d{4}-\d\d-\d\dT\d\d:\d\d/;
-const ZONE = /(Z|[-+]\d\d:?\d\d)$/i;
 
 /**
  * What the data is to have where an input has sent that text: a moment keeps its time when its day changes, and where
@@ -27,7 +26,7 @@ function toDataKind(text: unknown, former: unknown, { type, writer }: Source): u
   }
   const moment = String(former);
   if (MOMENT.test(moment) && DAY.test(text)) {
-    return isUniversal || !ZONE.test(moment) ? text + moment.slice(10) : moveTo(text, moment);
+    return isUniversal ? text + moment.slice(10) : moveToDay(moment, text);
   }
   if (isUniversal) {
     const isTime = MOMENT.test(moment) && TIME.test(text);
@@ -43,13 +42,4 @@ function toKindOfInput(text: string, type: unknown): unknown {
     return text === 'true';
   }
   return type === 'Input.Number' ? Number(text) : text;
-}
-
-/** The same time of that day in the configured zone. */
-function moveTo(day: string, moment: string): string {
-  const [, year, month, date] = DAY.exec(day)!.map(Number);
-  const moved = readDate(moment);
-  moved.setFullYear(year, month - 1, date);
-  const text = moved.toISOString();
-  return moment.includes('.') ? text : text.replace(/\.\d+/, '');
 }
