@@ -66,7 +66,7 @@ export class BarDataLabels extends DataLabels {
     return colorLegendData?.join(NAME_SEPARATOR);
   }
 
-  /** Notes on the bar where its label went, unless it is inside because the settings say so. */
+  /** Notes on the bar where its label went. */
   override _computeDataLabelPosition({ dataPoint, box, value }: Label): Point {
     const gap = BarDataLabels.labelOffset;
     const { box: bar, data } = dataPoint;
@@ -76,20 +76,19 @@ export class BarDataLabels extends DataLabels {
     const { x, y } = Placement.at(direction < 0 ? 'left' : 'right', bar, box, gap);
     const within = x - direction * (box.width + 2 * gap);
 
+    data.dataLabelLocation = position === 'inside' ? 'inside' : 'outside';
     if (!value) {
-      data.dataLabelLocation = position === 'inside' ? 'inside' : 'outside';
       return x > width ? Placement.at('left', bar, box, gap) : { x, y };
     }
     if (position === 'inside') {
-      data.dataLabelLocation = undefined;
       return { x: within, y };
     }
-    data.dataLabelLocation = 'outside';
     if (position !== 'outsideFirst' || (direction > 0 ? x + box.width <= width : x >= 0)) {
       return { x, y };
     }
-    if (direction < 0 && box.width + 2 * gap > bar.width) {
-      return { x: x + bar.width, y };
+    const beyondZero = Placement.at('right', bar, box, gap);
+    if (direction < 0 && box.width + 2 * gap > bar.width && beyondZero.x + box.width <= width) {
+      return beyondZero;
     }
     data.dataLabelLocation = 'inside';
     return { x: within, y };

@@ -83,11 +83,16 @@ export class NearbyMarks {
     return ink;
   }
 
-  /** To the middle of a marker, or to the end of a bar. */
+  /** To the middle of a marker, or to the end of a bar, also from beyond its beginning. */
   private _distance(ink: Box, point: DrawnPoint): number {
-    const { axis, isMarker } = this._reading;
-    const size = axis === 'x' ? point.box.width : point.box.height;
-    return this._gap(ink, point) + (axis && isMarker(point) ? size / 2 : 0);
+    const { axis, isMarker, isTurned } = this._reading;
+    const { x, width, height } = point.box;
+    const gap = this._gap(ink, point);
+
+    if (isMarker(point)) {
+      return gap + (axis ? (axis === 'x' ? width : height) / 2 : 0);
+    }
+    return axis === 'x' && isTurned(point) && ink.x > x + width ? gap + width : gap;
   }
 
   private _gap(ink: Box, { box }: DrawnPoint): number {

@@ -87,6 +87,16 @@ describe('places', () => {
     );
   });
 
+  it.each([
+    [{}, ['43250 right', '-28550 right', '354120 on']],
+    [{ position: 'inside' }, ['354120 on']],
+  ])('puts no value across the end of its bar (%j)', (settings, places) => {
+    const request = { ...fixed(-5e4, 4e5), size: [420, 240] as [number, number] };
+    const { svg } = labelled('bar', { a: [43250, -28550, 354120] }, settings, request);
+
+    expect(placesOf(svg)).toEqual(places);
+  });
+
   it('puts each total at its own end of a stack whose axis is turned round', () => {
     const { svg } = chartOf(
       'stacked_column',
