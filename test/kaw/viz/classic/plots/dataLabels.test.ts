@@ -97,6 +97,16 @@ describe('data labels', () => {
     ]);
   });
 
+  it('of the first and the last point move into the plot', () => {
+    const { plot, root } = drawPlot(Line, {
+      dataset: sales([1900, 1829, 1746, 1651]),
+      size: { width: 100, height: 400 },
+    });
+
+    labelPlot(plot);
+    expect(labelsOf(root).map(([text]) => text)).toEqual(['1900', '1829', '1746', '1651']);
+  });
+
   it('of a narrow column leave the place beyond the marker of a line to its own', () => {
     const land = LAND.land.slice(0, 2);
     const dataset = crosstable([{ land }], [{ now: [[323, 281]], before: [[333, 261]] }]);

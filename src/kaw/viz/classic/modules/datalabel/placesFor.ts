@@ -64,9 +64,15 @@ function placesOfBox(label: Label, { plot, isLying, isVertical, settings }: Surr
     [{ ...onMark, hasRoom: onMark.hasRoom && !isTooLong }],
     sidesOf(label, isLying, settings).map((side) => {
       const place = at(side, point.box);
-      return { ...place, hasRoom: Placement.contains(plot, place.box) && !isTooLong };
+      const box = isLying ? place.box : movedToSide(place.box, plot);
+      return { ...place, box, hasRoom: Placement.contains(plot, box) && !isTooLong };
     }),
   ];
+}
+
+/** Half of a label is often wider than the room beside the first or the last mark. */
+function movedToSide(box: Box, { x, width }: Box): Box {
+  return { ...box, x: Math.max(Math.min(box.x, x + width - box.width), x) };
 }
 
 /** A rectangle of a treemap has its name in the middle. */
