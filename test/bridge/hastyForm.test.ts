@@ -6,21 +6,13 @@ import type { ReceivedManifest } from '../../tools/NativeApp.ts';
 import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
 import randomNumbers from '../support/randomNumbers.ts';
+import refreshingExtension from '../support/refreshingExtension.ts';
 import { seeds } from '../support/seeds.ts';
 
 const dist = useBuild();
 const HOST = 'https://notes.example/';
 const RECORDS = ['1', '2', '3'];
 const STEPS = 60;
-
-const EXTENSION = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) =>
-  Extension.extend('test.hasty.Own', {
-    init() {
-      Extension.prototype.init.call(this);
-      this.attachAction((event) => event.getParameter('type') === 'Custom' && this.getCard().refreshData());
-    },
-  }),
-);`;
 
 const LANGUAGES = ['en', 'de'];
 const toFilter = (keys: string[]) => ({
@@ -153,7 +145,7 @@ it.each(seeds)(
     };
     app.platform.network.answerAll({
       [`${HOST}card`]: { json: manifest },
-      [`${HOST}Own.js`]: EXTENSION,
+      [`${HOST}Own.js`]: refreshingExtension,
       ...Object.fromEntries(
         RECORDS.flatMap((of) => [
           [`POST ${HOST}notes/${of}`, serve],

@@ -19,7 +19,8 @@ export class FormDataModel extends JSONModel {
     asyncUpdate?: boolean,
   ): boolean {
     const [, owner, name] = /^(.*)\/([^/]+)$/.exec(this.resolve(path, context) ?? '') ?? [];
-    const hasOwner = !name || (this.getProperty(owner || '/') ?? null) !== null;
+    // a service that has no record can answer with no content
+    const hasOwner = !name || (this.getProperty(owner || '/') ?? '') !== '';
     // an emptied field has nothing to keep
     if (!hasOwner && (value ?? '') !== '') {
       this.setProperty(owner || '/', /^\d+$/.test(name) ? [] : {}, undefined, true);

@@ -254,15 +254,17 @@ it('sends what has been typed with all fields of that value, however soon the bu
   expect(sentBody()).toBe('first=Bold&second=Bold');
 });
 
-it.each<[string, string, object | null]>([
+it.each<[string, string, object | null | '']>([
   ['its card', '/delivery/street', { id: 7, delivery: null }],
   ['its card', '/street', null],
+  // no content
+  ['its card', '/street', ''],
   ['its own request', '/days/0/street', { id: 7 }],
   ['its opener', 'order>/delivery/street', { id: 7 }],
 ])(
   'sends what is typed for a record that the data of %s lacks, at %s',
   async (source, path, json) => {
-    platform.network.answer(API, { json });
+    platform.network.answer(API, json === '' ? { status: 204 } : { json });
     const request = { data: { request: { url: API } } };
     const manifest = manifestOf({
       type: 'Object',
@@ -274,7 +276,7 @@ it.each<[string, string, object | null]>([
       } as object,
     });
     const opener = await show(manifestOf({}));
-    const card = place(opener._createChildCard({ manifest, data: { order: json ?? {} } }));
+    const card = place(opener._createChildCard({ manifest, data: { order: json || {} } }));
     await platform.flush();
 
     const field = card.getDomRef()!.querySelector('input')!;

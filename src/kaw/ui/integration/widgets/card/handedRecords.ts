@@ -23,6 +23,8 @@ interface Handed {
   places: Record<string, Place[]>;
   /** What the card's latest form is sending. */
   sent: Change[];
+  /** What others were sending at the opening. The card has had it since then, and maybe something newer. */
+  known: Change[];
 }
 
 interface Change {
@@ -43,19 +45,20 @@ const handedRecords = {
   follow(card: Card, given: Record<string, object>): Record<string, object> {
     const opener = card.getOpener();
     const places: Handed['places'] = {};
+    const latest: Handed['given'] = {};
     for (const [name, part] of Object.entries(given)) {
-      places[name] = findPlaces(part, opener);
+      [places[name], latest[name]] = findInOpener(part, opener);
     }
     // the opener doesn't have a new one, whose values are to stay out of the next one
     const names = Object.keys(given).filter((name) => places[name].length > 0);
-    const data = copy(given) as Record<string, Data>;
-    const own: Handed = { given, records: data, places, sent: [] };
-    handed.set(card, own);
+    const data = copy(latest) as Record<string, Data>;
 
     // who opens a record again while that is being saved would send the former values after it
     let awaited = [...handed].flatMap(([sender, { sent }]) =>
       isSending(sender, opener) ? sent : [],
     );
+    const own: Handed = { given, records: data, places, known: awaited, sent: [] };
+    handed.set(card, own);
     const former = copy(data);
     for (const change of awaited) {
       for (const name of names) {
@@ -77,10 +80,10 @@ const handedRecords = {
         awaited = [];
         sent.forEach((change, index) => {
           const name = names[index];
-          const taken = { ...change, former: hasRefused ? former[name] : change.former };
           change.isTaken = true;
-          write(own.records[name], taken);
-          passOn(card, taken, given[name]);
+          change.former = hasRefused ? former[name] : change.former;
+          write(own.records[name], change);
+          passOn(card, change, given[name]);
         });
       };
     };
@@ -99,19 +102,20 @@ function isSending(card: Card, opener: Card | undefined): boolean {
   return !card._outbox.isEmpty && !!opener && openersOf(card).includes(opener);
 }
 
-/** None for what the opener doesn't have, and where nobody knows which of several is meant. */
-function findPlaces(given: object, opener: Card | undefined): Place[] {
+/** The places of what is handed over, and the latest of it: none where the opener doesn't know which one is meant. */
+function findInOpener(given: object, opener: Card | undefined): [Place[], latest: object] {
   const all = (opener ? modelsOf(opener) : []).flatMap(([name, model]) =>
     locate(opener!, name, model.getData()),
   );
   const found = all.filter(([part]) => part === given || isCopy(given, part));
-  if (found.length === 0) {
-    const newer = distinct(all.filter(([part]) => isNewer(part, given)));
-    return newer.length === 1 ? newer : [];
-  }
   const places = distinct(found);
-  // the first lines of two orders can be the same, and the other one must not get what was typed
-  return recordPlaces.areTold(places) ? places : distinct(found.filter(([part]) => part === given));
+  if (places.length > 0) {
+    // the first lines of two orders can be the same, and the other one must not get what was typed
+    const same = found.filter(([part]) => part === given);
+    return [recordPlaces.areTold(places) ? places : distinct(same), given];
+  }
+  const newer = all.filter(([part]) => isNewer(part, given));
+  return distinct(newer).length === 1 ? [distinct(newer), newer[0][0]] : [[], given];
 }
 
 /** An app can hand over a whole record as it was shown before the opener's latest data. */
@@ -165,9 +169,14 @@ function passOn(sender: Card, change: Change, given: unknown): void {
   }
 }
 
-/** One that has ended may still be sending, and its save is known by its records. */
 function update(card: Card, change: Change): void {
-  const { given = {}, records = {} } = handed.get(card) ?? {};
+  const { given = {}, records = {}, known = [] } = handed.get(card) ?? {};
+  for (const [name, part] of Object.entries(given)) {
+    writeAll(locate(card, name, part), change);
+  }
+  if (known.includes(change)) {
+    return;
+  }
   for (const [name, model] of card.isDestroyed() ? [] : modelsOf(card)) {
     const saved = find(locate(card, name, records[name]), change);
     for (const [record, place] of find(locate(card, name, model.getData()), change)) {
@@ -175,7 +184,8 @@ function update(card: Card, change: Change): void {
       write(record, change, own);
     }
   }
-  for (const [name, part] of [...Object.entries(records), ...Object.entries(given)]) {
+  // one that has ended may still be sending, and its save is known by its records
+  for (const [name, part] of Object.entries(records)) {
     writeAll(locate(card, name, part), change);
   }
 }
