@@ -6,6 +6,11 @@ import type { Arguments } from '../../base/declared.ts';
 import type { PropertyBinding } from '../../model/PropertyBinding.ts';
 import ComboBoxHelper from '../util/ComboBoxHelper.ts';
 
+const TRUTHS = new Map<unknown, boolean>([
+  ['true', true],
+  ['false', false],
+]);
+
 /** The combo box of a card's form. */
 export class ComboBox extends MobileComboBox {
   static {
@@ -20,6 +25,14 @@ export class ComboBox extends MobileComboBox {
 
   constructor(...args: Arguments<ComboBox>) {
     super(...args);
+  }
+
+  /** The key of an entry is a text, and expressions take "false" for a yes. */
+  override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
+    const binding = this.getBinding<PropertyBinding>(name);
+    const isText = !!binding?.getType() || typeof (binding?.getValue() || null) === 'string';
+    const truth = name === 'selectedKey' && !isText ? TRUTHS.get(value) : undefined;
+    super.updateModelProperty(name, truth ?? value, oldValue);
   }
 
   /** A text from the data is that of another choice: the key of the former one must not go with it. */

@@ -341,6 +341,23 @@ it('keeps a changed choice when data comes while the keys lead past the one of t
   expect([field.value, dataOf(card, 'form')]).toMatchObject(['Bean', { fruit: { key: 'B' } }]);
 });
 
+it.each([
+  [true, false],
+  [null, false],
+  ['true', 'false'],
+])('gives the data a no where that has %j', async (held, expected) => {
+  platform.network.answer(API, { json: { held } });
+  const items = ['true', 'false'].map((option) => ({ key: option, title: option }));
+  const card = await showItems(
+    [{ id: 'own', type: 'ComboBox', selectedKey: '{own>/held}', items }],
+    {
+      data: { name: 'own', request: { url: API } },
+    },
+  );
+  card.setFormValues([{ id: 'own', key: 'false' }]);
+  expect(dataOf(card, 'own').held).toBe(expected);
+});
+
 it('sends no former number in place of a text that its type refuses, and lets the next record go that has it', async () => {
   for (const id of ['1', '2']) {
     platform.network.answer(`${API}/${id}`, { json: { id, length: 4 } });
