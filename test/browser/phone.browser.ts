@@ -113,6 +113,22 @@ it('keeps a popover open whose opener the keyboard covers', async () => {
   expect(await dataOf(page)).toEqual({ note: 'quiet', isUrgent: true, isPrivate: true });
 });
 
+it('keeps telling what is wrong with a field when the keyboard comes up from below it', async () => {
+  const text = 'Enter the place of your stall';
+  const page = await showOnPhone(
+    `<VBox height="600px" /><Input valueState="Error" valueStateText="${text}" /><VBox height="600px" />`,
+  );
+  const field = page.getByRole('textbox');
+  await field.tap();
+  const message = page.locator('.kawMValueStateMessage', { hasText: text });
+  await message.waitFor();
+  await page.setViewportSize({ width: WIDTH, height: 330 });
+  await expect.poll(async () => (await boxOf(field)).bottom).toBeLessThan(331);
+  // it is asked several times a second whether the field is in sight
+  await page.waitForTimeout(500);
+  expect((await boxOf(message)).bottom).toBeLessThan(331);
+});
+
 it('keeps popovers open whose fields are picked from dialogs that fill the screen', async () => {
   const page = await showOnPhone(
     `<Button id="opener" text="View" />

@@ -58,8 +58,8 @@ export class Placement {
   private readonly _popup: Popup;
   /** Where the reference was when the popup was placed. */
   private _lastOfRect: Rectangle | undefined;
-  /** The reference has been in sight, and no on-screen keyboard has come over it since. */
-  private _isReferenceSeen = false;
+  /** Of the window, when the reference was in sight last. None once somebody types elsewhere. */
+  private _heightWhenSeen: number | undefined;
   private _followOfHandler: FollowOfHandler | undefined;
   private _resizeListenerId: string | undefined;
 
@@ -86,7 +86,9 @@ export class Placement {
     placeRoot(root, position);
     this.last = position;
     this._lastOfRect = Reference.getRectangle(position.of);
-    this._isReferenceSeen ||= isInSight(position);
+    if (isInSight(position)) {
+      this._heightWhenSeen = Geometry.windowSize().height;
+    }
     this._awaitSize(root);
   }
 
@@ -149,12 +151,12 @@ export class Placement {
 
   /** The popup closes. */
   stopWatching(): void {
-    this._isReferenceSeen = false;
+    this._heightWhenSeen = undefined;
     this._stopFollowing();
     this._stopAwaitingSize();
   }
 
-  /** Closes the popup when its reference has gone or out of sight, and moves it when that has moved. */
+  /** Closes the popup when its reference has gone or out of sight, and follows it and the window. */
   checkReference(): void {
     const popup = this._popup;
     const position = this.last;
@@ -162,37 +164,41 @@ export class Placement {
       return;
     }
     const currentOfRect = findReference(position);
-    if (!currentOfRect || this._isReferenceLost(position)) {
+    const isSeen = isInSight(position);
+    if (!currentOfRect || (!isSeen && this._isReferenceLost(position))) {
       popup.close();
       return;
     }
 
-    const lastOfRect = this._lastOfRect;
-    if (!lastOfRect || isSameRectangle(lastOfRect, currentOfRect)) {
-      return;
+    const { height } = Geometry.windowSize();
+    // what had room below it may be behind the keyboard now
+    const hasWindowChanged = isSeen && !!this._heightWhenSeen && this._heightWhenSeen !== height;
+    if (isSeen) {
+      this._heightWhenSeen = height;
     }
-    if (this._followOfHandler && popup.eOpenState === PopupOpenState.OPEN) {
+    const lastOfRect = this._lastOfRect;
+    const hasMoved = !!lastOfRect && !isSameRectangle(lastOfRect, currentOfRect);
+    if (hasMoved && this._followOfHandler && popup.eOpenState === PopupOpenState.OPEN) {
       this._followOfHandler({
         lastPosition: { ...position },
         lastOfRect: { ...lastOfRect },
         currentOfRect,
       });
-    } else {
+    } else if (hasMoved || hasWindowChanged) {
       popup._applyPosition(position);
     }
   }
 
-  /** An on-screen keyboard may cover the reference, and stays for a moment after the user has left the field. */
+  /**
+   * Whether the user has scrolled it out of sight. An on-screen keyboard may cover it, too: a field of its own
+   * until the page has scrolled, others until a moment after the user has left the field.
+   */
   private _isReferenceLost(position: PopupPosition): boolean {
-    if (isInSight(position)) {
-      this._isReferenceSeen = true;
-      return false;
-    }
     const field = document.activeElement;
     if (opensKeyboard(field) && !Reference.getElement(position.of)?.contains(field)) {
-      this._isReferenceSeen = false;
+      this._heightWhenSeen = undefined;
     }
-    return this._isReferenceSeen;
+    return this._heightWhenSeen === Geometry.windowSize().height;
   }
 }
 
