@@ -611,7 +611,7 @@ it('asks again for choices that have failed to come, without which no form can b
   for (const sent of ['', 'note=Mine']) {
     card.triggerAction({ type: 'Submit' });
     await platform.flush();
-    expect(sentBody()).toBe(sent);
+    expect([sentBody(), dataOf(card, 'messages').hasErrors]).toEqual([sent, false]);
   }
   errors.length = 0;
 });

@@ -77,13 +77,15 @@ export class SubmitAction extends BaseAction {
     const update = card?.getDataProviderFactory()?.getPendingUpdate();
     const entries = card && readEntries(card, handler, source);
     if (!entries) {
-      if (card && handler && update) {
+      const data = card?.getDataProviderFactory();
+      data?.retry();
+      const awaited = data?.getPendingUpdate();
+      if (card && handler && awaited) {
         // the entries of a choice may just be missing, and once they come the form would look as if it were saved
         tellFailure(card, describeForm(card));
+        awaited.then(() => card.getBaseContent()?.validateControls?.(false));
       }
       card?.getBaseContent()?.forgetSuccess();
-      // so may the choices have failed to come
-      card?.getDataProviderFactory()?.retry();
       reveal(card, '[aria-invalid="true"]');
       return;
     }
