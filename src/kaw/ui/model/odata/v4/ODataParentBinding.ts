@@ -201,8 +201,11 @@ function withODataParentBinding<Base extends AnyClass>(BaseClass: Base) {
           'Unsupported operation: kaw.ui.model.odata.v4.ODataParentBinding#checkUpdateInternal must not be called with parameters',
         );
       }
-      const updateDependents = () =>
-        SyncPromise.all(this.getDependentBindings().map((each) => each.checkUpdateInternal()));
+      const updateDependents = () => {
+        // rows that are being read again look at their data once that has come
+        const contexts = this.getOwnContexts().filter((each) => !each.getList()?.isAwaited(each));
+        return SyncPromise.all(contexts.map((context) => context.checkUpdateInternal()));
+      };
 
       return this.oCachePromise.then((cache) =>
         cache && this.bRelative

@@ -240,6 +240,28 @@ it.each<[string, (list: ODataListBinding) => unknown]>([
   },
 );
 
+it('those in the form of a row keep their texts while the list is read again', async () => {
+  const { all, form, model, see } = openForm();
+  const template = new CustomListItem();
+  const list = new List({ models: model, items: { path: '/Orders', template } });
+  list.placeAt('content');
+  await platform.flush();
+  form.addItem(all).setBindingContext(list.getItems()[0]!.getBindingContext()).placeAt('content');
+  await platform.flush();
+
+  const { network } = new HastyUser(1);
+  list.getBinding('items')!.refresh();
+  const views: string[][] = [];
+  for (let step = 0; step < 12; step++) {
+    await network.letThrough(1);
+    views.push(see(all));
+  }
+  await network.finish();
+  expect(views).toEqual(views.map(() => ['a', 'b', 'c', 'd', 'e']));
+  form.destroy();
+  list.destroy();
+});
+
 it('those of all rows come while their user types into a row of a later page, which stays when that page fails', async () => {
   const { binding, failures, fieldsOf, list, see } = await openRows(6);
   fieldsOf(list.getItems()[4])[1]!.focus();
