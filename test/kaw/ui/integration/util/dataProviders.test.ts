@@ -102,6 +102,10 @@ describe('a request', () => {
       { parameters: { ids: [1, 2], rows: [{ a: 1 }] } },
       { url: `${API}?ids=1%2C2&rows=%5B%7B%22a%22%3A1%7D%5D` },
     ],
+    [
+      { parameters: { from: new Date(Date.UTC(2027, 0, 31, 23)) } },
+      { url: `${API}?from=2027-01-31T23%3A00%3A00.000Z` },
+    ],
     [{ url: 'data.json' }, { url: 'https://cards.example/one/data.json' }],
     [{ url: '/data.json' }, { url: 'https://cards.example/data.json' }],
     [

@@ -65,8 +65,14 @@ function encode(parameters: object): URLSearchParams {
   return new URLSearchParams(pairs.map(([name, value]) => [name, toText(value)]));
 }
 
-/** Nothing is empty, and not the word "undefined"; a record, as a form has for a date, or a list of some is its JSON. */
+/**
+ * Nothing is empty, and not the word "undefined"; a record, as a form has for a date, or a list of some is its JSON. A
+ * `Date` is written as there, and not in the words of the user's language.
+ */
 function toText(value: unknown): string {
+  if (value instanceof Date) {
+    return value.toJSON() ?? '';
+  }
   const hasRecords = [value].flat().some(isPlainObject);
   return hasRecords ? JSON.stringify(value) : String(value ?? '');
 }
