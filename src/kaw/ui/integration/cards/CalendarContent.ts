@@ -119,6 +119,16 @@ export class CalendarContent extends BaseContent {
     this._setParameters();
   }
 
+  /** Who turns the months goes on where they are while an extension loads the next one. */
+  override isLoading(): boolean {
+    return super.isLoading() && !this._holdsFocus();
+  }
+
+  /** Whether an empty agenda means a free day: its data is there, and it isn't read as that of the month in view. */
+  _isDayKnown(): boolean {
+    return !super.isLoading() && !!this._oCalendar._months.find(this._getDay());
+  }
+
   override createLoadingPlaceholder(section: CalendarSection): CalendarPlaceholder {
     const maxLegendItems = BindingResolver.resolveValue(section.maxLegendItems, this, '/', true);
     return new CalendarPlaceholder({
@@ -237,9 +247,7 @@ export class CalendarContent extends BaseContent {
   /** Tells the first and the last day of the weeks that cover the month. */
   _handleStartDateChange(): void {
     const { start, end } = this._oCalendar._months.getShown();
-    if (!this._getSelectedDate()) {
-      this.invalidate();
-    }
+    this.invalidate();
     this.getActions()?.fireAction(this, 'MonthChange', {
       firstDate: CalendarUtils._getFirstDateOfWeek(start).toLocalJSDate(),
       lastDate: CalendarUtils._getFirstDateOfWeek(end).plusDays(6).toLocalJSDate(),

@@ -46,7 +46,7 @@ const CalendarContentRenderer = {
   ): void {
     rm.openStart('div', `${content.getId()}appointments-list`).class('kawFCalCardAppList');
     rm.attr('role', 'list').attr('aria-label', cardText('CARDS_CALENDAR_APPOINTMENTS')).openEnd();
-    if (visible.length === 0) {
+    if (visible.length === 0 && content._isDayKnown()) {
       const text = content.getNoAppointmentsText() || cardText('CARDS_CALENDAR_NO_APPOINTMENTS');
       renderText(rm, 'kawFCalCardNoItemsText', text);
     }

@@ -1,3 +1,4 @@
+import { setTimeout } from 'node:timers/promises';
 import { describe, expect, it } from 'vitest';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import type { CalendarContent } from '../../../../../src/kaw/ui/integration/cards/CalendarContent.ts';
@@ -169,6 +170,40 @@ it('tells the host each day and month once, however the user gets there', async 
     false,
     ['No appointments'],
   ]);
+});
+
+it('calls the selected day free, and no other month', async () => {
+  const { content } = await showCard([]);
+  const { previous, next } = content._oCalendar._buttons;
+  const texts = [textsOf('.kawFCalCardNoItemsText')];
+  for (const button of [next, previous]) {
+    press(button);
+    await platform.flush();
+    texts.push(textsOf('.kawFCalCardNoItemsText'));
+  }
+  expect(texts).toEqual([['No appointments'], [], ['No appointments']]);
+});
+
+it('stays under the keys of its user while the next month is loaded, and calls no day free yet', async () => {
+  platform.network.answer('/duties', { json: [] });
+  const { card } = await showCard([], { data: { request: { url: '/duties' } } });
+  card.attachAction((event) => {
+    if (event.getParameter('type') === 'MonthChange') {
+      card.refreshData();
+    }
+  });
+  const meanwhile: unknown[] = [];
+  platform.network.answer('/duties', async () => {
+    await setTimeout(50);
+    meanwhile.push(...document.querySelectorAll('.kawFCardContentLoading'));
+    meanwhile.push(...textsOf('.kawFCalCardNoItemsText'));
+    return { json: [entry('late', '07-01T14:00', '07-01T22:00')] };
+  });
+
+  cell('2024-07-01').focus();
+  press(cell('2024-07-01'));
+  await platform.flush();
+  expect([meanwhile, titles()]).toEqual([[], ['late']]);
 });
 
 it.each([
