@@ -6,7 +6,9 @@ import type { Arguments } from '../../base/declared.ts';
 import type { PropertyBinding } from '../../model/PropertyBinding.ts';
 import ComboBoxHelper from '../util/ComboBoxHelper.ts';
 
-const TRUTHS = new Map<unknown, boolean>([
+/** What a key means where the data has no texts. */
+const EMPTY_AND_TRUTHS = new Map([
+  ['', null],
   ['true', true],
   ['false', false],
 ]);
@@ -27,12 +29,12 @@ export class ComboBox extends MobileComboBox {
     super(...args);
   }
 
-  /** The key of an entry is a text, and expressions take "false" for a yes. */
+  /** The key of an entry is a text: expressions take "false" for a yes, and "2" for another one than 2. */
   override updateModelProperty(name: string, value: unknown, oldValue: unknown): void {
     const binding = this.getBinding<PropertyBinding>(name);
-    const isText = !!binding?.getType() || typeof (binding?.getValue() || null) === 'string';
-    const truth = name === 'selectedKey' && !isText ? TRUTHS.get(value) : undefined;
-    super.updateModelProperty(name, truth ?? value, oldValue);
+    const isKey = name === 'selectedKey' && !binding?.getType();
+    const written = isKey ? this._toDataKey(String(value ?? ''), binding?.getValue()) : value;
+    super.updateModelProperty(name, written, oldValue);
   }
 
   /** A text from the data is that of another choice: the key of the former one must not go with it. */
@@ -50,6 +52,19 @@ export class ComboBox extends MobileComboBox {
     super._dropTyping();
     const key = String(binding?.getExternalValue() ?? '');
     ComboBoxHelper.setValueAndKey(this, key, binding ? '' : this.getLastValue());
+  }
+
+  /** It is of the kind that the data holds or, where that has none yet, as the entry itself has it. */
+  private _toDataKey(key: string, held: unknown): unknown {
+    const entry = this.getItemByKey(key)?.getBinding<PropertyBinding>('key');
+    const like = (held ?? '') === '' ? entry?.getValue() : held;
+    if (typeof like === 'string') {
+      return key;
+    }
+    if (typeof like === 'number' && String(Number(key)) === key) {
+      return Number(key);
+    }
+    return EMPTY_AND_TRUTHS.has(key) ? EMPTY_AND_TRUTHS.get(key) : key;
   }
 }
 

@@ -342,21 +342,39 @@ it('keeps a changed choice when data comes while the keys lead past the one of t
 });
 
 it.each([
-  [true, false],
-  [null, false],
-  ['true', 'false'],
-])('gives the data a no where that has %j', async (held, expected) => {
+  [true, 'false', false],
+  [null, 'false', false],
+  ['true', 'false', 'false'],
+  [2, '7', 7],
+  [2, '', null],
+  [2, '07', '07'],
+  ['2', '7', '7'],
+  ['2', '', ''],
+])('gives data with %j the key %j as %j', async (held, key, expected) => {
   platform.network.answer(API, { json: { held } });
-  const items = ['true', 'false'].map((option) => ({ key: option, title: option }));
   const card = await showItems(
-    [{ id: 'own', type: 'ComboBox', selectedKey: '{own>/held}', items }],
-    {
-      data: { name: 'own', request: { url: API } },
-    },
+    [{ id: 'own', type: 'ComboBox', selectedKey: '{own>/held}', items: [{ key, title: key }] }],
+    { data: { name: 'own', request: { url: API } } },
   );
-  card.setFormValues([{ id: 'own', key: 'false' }]);
+  card.setFormValues([{ id: 'own', key }]);
   expect(dataOf(card, 'own').held).toBe(expected);
 });
+
+it.each([
+  { item: { path: 'own>/kinds', template: { key: '{own>id}', title: 'No. {own>id}' } } },
+  { items: [{ key: 7, title: 'No. 7' }] },
+])(
+  'gives data without a choice the number that is the key of an entry, as in %j',
+  async (entries) => {
+    platform.network.answer(API, { json: { held: null, kinds: [{ id: 7 }] } });
+    const card = await showItems(
+      [{ id: 'own', type: 'ComboBox', selectedKey: '{own>/held}', ...entries }],
+      { data: { name: 'own', request: { url: API } } },
+    );
+    card.setFormValues([{ id: 'own', key: '7' }]);
+    expect(dataOf(card, 'own').held).toBe(7);
+  },
+);
 
 it('sends no former number in place of a text that its type refuses, and lets the next record go that has it', async () => {
   for (const id of ['1', '2']) {

@@ -56,7 +56,10 @@ export default inputItems;
 
 function createOption({ key, title }: EntryTemplate = {}): ListItem {
   const option = new (kaw.ui.requireSync('kaw/ui/core/ListItem'))();
-  return applyManifestValues(option, { key, text: title });
+  // the item has its key as a text, while its binding tells the form of the number
+  const isNumber = typeof key === 'number';
+  const shownKey = isNumber ? BindingHelper.fromRecord({ parts: [{ value: key }] }) : key;
+  return applyManifestValues(option, { key: shownKey, text: title });
 }
 
 /** Adds what all fields have. The event is that by which the control tells of an edit. */
