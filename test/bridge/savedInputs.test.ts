@@ -234,8 +234,8 @@ it.each<[string, object, string | boolean | string[], string, string, string]>([
     input('ChoiceSet', 'maker', '${maker.id}', choices('3', '5')),
     '5',
     '5',
-    '{watch>/maker/id}{watch>/maker/name}',
-    '5',
+    '{= ${watch>/maker/id} === 5 }{watch>/maker/name}',
+    'true',
   ],
   [
     'a name within a part',

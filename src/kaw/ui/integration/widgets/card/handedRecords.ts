@@ -253,7 +253,8 @@ function readSent(card: Card, name: string): Data {
       sentValues.set(record, new Map([...(sentValues.get(record) ?? []), entry]));
     } else {
       const isText = typeof value === 'string';
-      sent.setProperty(path, isText ? toKindOf(sent.getProperty(path), value) : copy(value));
+      // the record of another maker begins empty, and has an id of the same kind
+      sent.setProperty(path, isText ? toKindOf(model?.getProperty(path), value) : copy(value));
     }
   }
   return record;
