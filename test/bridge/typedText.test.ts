@@ -4,19 +4,11 @@ import { beforeEach, describe, expect, it } from 'vitest';
 import type { NativeApp, ReceivedManifest } from '../../tools/NativeApp.ts';
 import { PLATFORMS, startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
+import refreshingExtension from '../support/refreshingExtension.ts';
 
 const dist = useBuild();
 const HOST = 'https://notes.example';
 const [SUBMIT, REFRESH] = [0, 1].map((index) => `/kaw.card/footer/actionsStrip/${index}`);
-
-const EXTENSION = `kaw.ui.define(['kaw/ui/integration/Extension'], (Extension) =>
-  Extension.extend('test.typed.Own', {
-    init() {
-      Extension.prototype.init.call(this);
-      this.attachAction((event) => event.getParameter('type') === 'Custom' && this.getCard().refreshData());
-    },
-  }),
-);`;
 
 /** Both ways in which a manifest can name the value of a filter. */
 const SPELLINGS = ['{filters>/order/value}', '{{filters.order}}'];
@@ -44,7 +36,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
   beforeEach(async () => {
     ({ app, logged } = await startApp(dist, name));
     app.platform.network.answerAll({
-      [`${HOST}/Own.js`]: EXTENSION,
+      [`${HOST}/Own.js`]: refreshingExtension,
       [`${HOST}/1`]: { json: { note: 'Old', size: 'S', time: 'PT1H', by: 'Ann' } },
       [`POST ${HOST}/save`]: { json: {} },
     });
