@@ -569,7 +569,8 @@ it.each([
     const formats = 'valueFormat="HH:mm" displayFormat="HH:mm"';
     const page = await showOnPhone(`<TimePicker value="{/time}" ${formats} />`, { time: former });
     await page.locator('input').tap();
-    await expect.poll(() => holdsFocus(page.locator('.kawMPopover'))).toBe(true);
+    // the popover itself has the focus for a moment
+    await expect.poll(() => holdsFocus(page.locator('.kawMPopover input').first())).toBe(true);
     await page.keyboard.type(typed);
     await page.touchscreen.tap(WIDTH / 2, y);
     await page.getByText('Cancel').waitFor({ state: 'hidden' });
