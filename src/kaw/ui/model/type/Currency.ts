@@ -1,8 +1,8 @@
 import { declareClass } from '../../base/declareClass.ts';
 import { NumberFormat } from '../../core/format/NumberFormat.ts';
 import { ParseValueException } from '../ParseValueException.ts';
-import type { ControlValue, TypeOptions } from '../SimpleType.ts';
-import { type Measured, MeasureType } from './MeasureType.ts';
+import type { TypeOptions } from '../SimpleType.ts';
+import { MeasureType } from './MeasureType.ts';
 
 const THREE_DECIMALS = /[1-9]\d{0,2}[.,]\d{3}(?!\d)/;
 
@@ -25,20 +25,12 @@ export class CurrencyType extends MeasureType {
    * Three decimals where the currency has fewer are thousands in another language, as in the "$12,500" that is pasted
    * into a German page.
    */
-  override parseValue(
-    value: ControlValue,
-    internalType: string,
-    current?: Measured,
-    areWritten?: boolean[],
-  ): Measured {
-    const [amount, currency] = super.parseValue(value, internalType, current, areWritten);
-    const code = currency ?? current?.[1];
-    const isSmall = Math.abs(Number(amount)) < 1000;
-    if (code && isSmall && THREE_DECIMALS.test(value) && !this.showsThreeDecimals(code)) {
-      const example = this.oOutputFormat.format(1234, code);
+  override _checkText(text: string, amount: number, currency: string): void {
+    const isSmall = Math.abs(amount) < 1000;
+    if (isSmall && THREE_DECIMALS.test(text) && !this.showsThreeDecimals(currency)) {
+      const example = this.oOutputFormat.format(1234, currency);
       throw new ParseValueException(this._getMessage('EnterLike', example));
     }
-    return [amount, currency];
   }
 
   private showsThreeDecimals(code: string): boolean {

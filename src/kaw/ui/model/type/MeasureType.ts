@@ -10,7 +10,7 @@ import type { ModelData } from '../Model.ts';
 import { ParseValueException } from '../ParseValueException.ts';
 import type { ControlValue, TypeOptions } from '../SimpleType.ts';
 
-export type Measured = [number: ModelData, measure: string | null | undefined];
+type Measured = [number: ModelData, measure: string | null | undefined];
 
 export abstract class MeasureType extends CompositeType {
   static {
@@ -69,9 +69,16 @@ export abstract class MeasureType extends CompositeType {
     }
     const [number, measure] = parsed;
     const code = measure ?? current?.[1];
-    // one that is yet to be picked may have more decimals than the text shows
-    return [code ? this.oOutputFormat.roundAsShown(number, code) : number, measure];
+    if (!code) {
+      // one that is yet to be picked may have more decimals than the text shows
+      return [number, measure];
+    }
+    this._checkText(value, Number(number), code);
+    return [this.oOutputFormat.roundAsShown(number, code), measure];
   }
+
+  /** Refuses a text that reads as this number, but may mean another one. */
+  _checkText(_text: string, _number: number, _measure: string): void {}
 
   /** What the field's own text says of its measure: that is "EUR" where a page has fixed "€". */
   _readMeasure(measure: string): string {
