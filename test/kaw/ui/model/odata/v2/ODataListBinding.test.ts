@@ -859,9 +859,12 @@ describe('rows that are made here', () => {
     // who comes back to it later can add more
     parts.setContext(null);
     service.answers['GET Products'] = { d: { results: [service.entity('Products(5)')] } };
+    service.answers['GET Products(5)/Parts/$count'] = { body: '1' };
+    service.answers['GET Products(5)/Parts'] = { d: { results: [part] } };
     binding.refresh();
     await platform.flush();
     parts.setContext(binding.getContexts()[0]);
+    await platform.flush();
     parts.create({ Text: 'b' }, true);
     expect(viewer.contexts.map((context) => context.getProperty('Text'))).toEqual(['a', 'b']);
   });

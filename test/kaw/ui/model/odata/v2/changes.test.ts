@@ -702,7 +702,6 @@ it('an entity that was saved with its parts gets further ones', async () => {
     d: service.entity('Products(7)', { ID: 7, Parts: first }),
   };
   service.answers['POST Products(7)/Parts'] = { d: part(2, 'b') };
-  service.answers['GET Products(7)/Parts'] = { d: { results: [part(1, 'a'), part(2, 'b')] } };
   parts.create({ Text: 'a' }, true);
   submit(model);
   await platform.flush();
@@ -713,21 +712,26 @@ it('an entity that was saved with its parts gets further ones', async () => {
   parts.create({ Text: 'x' }, true);
   expect(texts()).toEqual(['x']);
   model.resetChanges(undefined, false, true);
+
+  // a colleague has added one by then
+  service.answers['GET Products(7)/Parts/$count'] = { body: '2' };
+  service.answers['GET Products(7)/Parts'] = { d: { results: [part(1, 'a'), part(3, 'c')] } };
   list.setBindingContext(product);
-  expect(texts()).toEqual(['a']);
+  await platform.flush();
+  expect(texts()).toEqual(['a', 'c']);
 
   parts.create({ Text: 'b' }, true);
-  expect(texts()).toEqual(['a', 'b']);
+  expect(texts()).toEqual(['a', 'c', 'b']);
   submit(model);
   await platform.flush();
-  expect(texts()).toEqual(['a', 'b']);
+  expect(texts()).toEqual(['a', 'c', 'b']);
   expect(service.log.filter((entry) => entry.startsWith('POST'))).toEqual([
     'POST Products',
     'POST Products(7)/Parts',
   ]);
 
   // whoever comes back, or shows it elsewhere, finds them all
-  service.answers['GET Products(7)/Parts/$count'] = { body: '2' };
+  service.answers['GET Products(7)/Parts'] = { d: { results: [part(1, 'a'), part(2, 'b')] } };
   service.answers['GET Products(1)/Parts/$count'] = { body: '0' };
   service.answers['GET Products(1)/Parts'] = { d: { results: [] } };
   parts.refresh();

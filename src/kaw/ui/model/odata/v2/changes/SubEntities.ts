@@ -113,6 +113,8 @@ export class SubEntities {
       }
       this.model._parts.lateChanges.add(path, late);
     }
+    const { store, updates } = this.model._parts;
+    updates.after(() => store.overtakeLists(parentKey));
   }
 
   /** Those that the server has as they were sent come first, the fullest before all: an empty one is found in any. */

@@ -27,6 +27,12 @@ export interface KeyList extends Array<string> {
 const MAX_DEPTH = 30;
 
 export class EntityStore {
+  /**
+   * Lists that came with the entity above, and count no more: whoever comes back to that entity, or shows it
+   * elsewhere, would miss what was added since.
+   */
+  readonly overtaken = new WeakSet<KeyList>();
+
   private readonly model: ODataModel;
   /** Keys of entities that were deleted here and have not come again. */
   private readonly removed = new Set<string>();
@@ -218,6 +224,15 @@ export class EntityStore {
       }
     }
     return serverValues || !isPlainObject(change) ? value : overlay(value, change);
+  }
+
+  /** What came with the answer to an entity's creation is for those who show it just then: others may add to it. */
+  overtakeLists(key: string): void {
+    for (const value of Object.values(this.get(key) ?? {})) {
+      if (value?.__list) {
+        this.overtaken.add(value.__list);
+      }
+    }
   }
 
   /** Takes away, on all levels, what only the model itself needs. */

@@ -12,12 +12,6 @@ import edmValues from '../wire/edmValues.ts';
 
 type Compare = (a: unknown, b: unknown) => number;
 
-/**
- * Lists that came with the entity above, and count no more: a binding has read other rows since, or added some. Whoever
- * comes back to that entity, or shows it elsewhere, would miss these.
- */
-const overtaken = new WeakSet<KeyList>();
-
 export class ClientRows {
   private readonly binding: ODataListBinding;
   /** The list of the present entity, if the binding has read the rows itself in place of taking them from there. */
@@ -158,14 +152,15 @@ export class ClientRows {
 
   /** To be called with the rows that the binding has read itself, or with none when it adds one. */
   compareExpandedList(rows?: string[]): void {
+    const { store } = this.binding.oModel._parts;
     const keys = this.getExpandedList();
     // what a binding reads that chooses its own rows says nothing of the list
     if (!Array.isArray(keys) || (rows && !this.isUsable())) {
       return;
     }
-    const known = new Set(keys.filter((key) => this.binding.oModel._getEntity(key)));
+    const known = new Set(keys.filter((key) => store.get(key)));
     if (rows?.length !== known.size || rows.some((key) => !known.has(key))) {
-      (rows && keys.sideEffects ? this.overtakenHere : overtaken).add(keys);
+      (rows && keys.sideEffects ? this.overtakenHere : store.overtaken).add(keys);
     }
   }
 
@@ -187,7 +182,7 @@ export class ClientRows {
   }
 
   private isOvertaken(keys: KeyList): boolean {
-    return overtaken.has(keys) || this.overtakenHere.has(keys);
+    return this.binding.oModel._parts.store.overtaken.has(keys) || this.overtakenHere.has(keys);
   }
 
   /** Query options of the binding's own may choose other rows than those of the entity above. */
