@@ -559,6 +559,33 @@ it('nobody is told of parts that leave the page while they are read again', asyn
   list.destroy();
 });
 
+it.each<[string, (list: ODataListBinding) => unknown]>([
+  ['list', (list) => list.refresh()],
+  ['page', (list) => list.getModel()!.refresh()],
+  ["list's data", (list) => list.getHeaderContext()!.requestSideEffects([''])],
+])(
+  'nobody is told that the parts of a deleted record are missing when the %s is read again at once',
+  async (_what, readAgain) => {
+    const logged = vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, urls } = openOrders(2, { autoExpandSelect: true });
+    const list = model.bindList('/Orders') as ODataListBinding;
+    const [[row]] = await Promise.all([list.requestContexts(), platform.flush()]);
+    const template = new Text({ text: '{Text}' });
+    const parts = new VBox({
+      models: model,
+      items: { path: 'Items', parameters: { $$ownRequest: true }, template },
+    });
+    row!.setKeepAlive(true);
+    parts.setBindingContext(row!);
+    await platform.flush();
+    urls();
+
+    await Promise.all([row!.delete().then(() => readAgain(list)), platform.flush()]);
+    expect([logged.mock.calls, urls().filter((url) => url.includes('Items'))]).toEqual([[], []]);
+    parts.destroy();
+  },
+);
+
 it.each([true, false])(
   'the parts of the former record leave at once, also where their rows name that record; growing: %s',
   async (growing) => {

@@ -25,6 +25,7 @@ const refreshing = {
           const context = dependent.oContext as Partial<Context> | undefined;
           const isLeftAlone =
             dependent.bIsBeingDestroyed ||
+            context?.isDeleted?.() ||
             (context?.isEffectivelyKeptAlive?.() && dependent.hasPendingChanges());
           return isLeftAlone
             ? undefined
