@@ -1,3 +1,4 @@
+import { DataType } from '../../../base/DataType.ts';
 import { declareClass } from '../../../base/declareClass.ts';
 import { FormatException } from '../../FormatException.ts';
 import type { TypeOptions } from '../../SimpleType.ts';
@@ -25,11 +26,12 @@ export class EdmString extends ODataType {
     if (target === 'any') {
       return value;
     }
-    if (target === 'string') {
-      return value === null || value === undefined ? '' : String(value);
-    }
     if (value === null || value === undefined) {
-      return null;
+      // an enumeration has no empty text: its properties have their default then
+      return target === 'string' && !DataType.getType(internalType)?.isEnumType() ? '' : null;
+    }
+    if (target === 'string') {
+      return String(value);
     }
 
     const number = Number(value);

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
 import Formatting from '../../../../../../src/kaw/base/i18n/Formatting.ts';
 import Log from '../../../../../../src/kaw/base/Log.ts';
+import '../../../../../../src/kaw/ui/core/library.ts';
 import { EdmBoolean } from '../../../../../../src/kaw/ui/model/odata/type/Boolean.ts';
 import { EdmDate } from '../../../../../../src/kaw/ui/model/odata/type/Date.ts';
 import { DateTime } from '../../../../../../src/kaw/ui/model/odata/type/DateTime.ts';
@@ -21,6 +22,7 @@ afterAll(() => Formatting.setLanguageTag(null));
 it.each([
   [new EdmString(), 'a', 'string', 'a'],
   [new EdmString(), null, 'string', ''],
+  [new EdmString(), null, 'kaw.ui.core.ValueState', null],
   [new EdmString(), '12.5', 'int', 12],
   [new EdmBoolean(), true, 'string', 'true'],
   [new EdmBoolean(), false, 'boolean', false],
