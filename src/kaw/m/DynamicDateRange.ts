@@ -1,5 +1,6 @@
 import type CalendarWeekNumbering from '../base/i18n/date/CalendarWeekNumbering.ts';
 import '../base/i18n/date/CalendarWeekNumbering.ts';
+import asPart from '../base/strings/asPart.ts';
 import { declareClass } from '../ui/base/declareClass.ts';
 import type { Arguments } from '../ui/base/declared.ts';
 import { Control } from '../ui/core/Control.ts';
@@ -36,6 +37,9 @@ const HANDED_ON = {
 
 /** The dates that follow the text of a value. */
 const APPENDED_DATES = /\s*\([^(]*\)\s*$/;
+
+/** A date from right to left within the text. In a field these marks would lead the caret astray. */
+const APART = /\u2068([^\u2069]*)\u2069/g;
 
 /** Between two dates. Where there are more, they may stand inside a date. */
 const ONLY_DASH = /^([^-–]+?)\s*[-–]\s*([^-–]+)$/;
@@ -224,9 +228,9 @@ export class DynamicDateRange extends Control {
     const option = this.getOption(value.operator);
     const isOneDay = /^(LAST|NEXT)DAYS$/.test(value.operator) && Number(value.values[0]) <= 1;
     const text = this._toOptionText(value);
-    return option && (option.enhanceFormattedValue() || isOneDay)
-      ? `${text} (${this._toDatesString(value)})`
-      : text;
+    const hasDates = option && (option.enhanceFormattedValue() || isOneDay);
+    const whole = hasDates ? `${text} (${asPart(this._toDatesString(value))})` : text;
+    return whole.replace(APART, '\u200f$1');
   }
 
   /** One day is called yesterday or tomorrow only where that could be read back. */

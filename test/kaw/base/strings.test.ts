@@ -50,6 +50,10 @@ describe('strings', () => {
     ['{0} {1}', ['Max\u202e', 13], 'Max\u202e\u202c 13'],
     ['{0}', ['\u202c\u2069\u202e\u2067\u202b'], '\u202c\u2069\u202e\u2067\u202b\u202c\u2069\u202c'],
     ['{0}', ['\u2067\u202eMax\u2069 \u202bMax\u202c'], '\u2067\u202eMax\u2069 \u202bMax\u202c'],
+    ['Until {0}', ['28\u200f/04\u200f/2027'], 'Until \u206828\u200f/04\u200f/2027\u2069'],
+    ['Until {0}', ['16 فروردین 1406'], 'Until \u206816 فروردین 1406\u2069'],
+    ['Until {0}', ['4 באפר׳ 2027'], 'Until \u20684 באפר׳ 2027\u2069'],
+    ['Until {0}', ['٢٨ مايو'], 'Until ٢٨ مايو'],
   ])('formats %s', (pattern, values, expected) => {
     expect(formatMessage(pattern, values)).toBe(expected);
     expect(formatMessage(pattern, ...values)).toBe(expected);

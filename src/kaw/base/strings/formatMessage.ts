@@ -1,4 +1,4 @@
-import withClosedTurns from './withClosedTurns.ts';
+import asPart from './asPart.ts';
 
 /**
  * Puts values in place of the numbered placeholders of a message: "{0}" stands for the first. Two
@@ -11,7 +11,7 @@ function formatMessage(pattern: string, ...values: unknown[]): string {
     /''|'([{}][^']*(?:''[^']*)*)(?:'|$)|\{(\d+)\}/g,
     (match, literal?: string, index?: string) => {
       if (index !== undefined) {
-        return withClosedTurns(String(list[Number(index)] ?? ''));
+        return asPart(String(list[Number(index)] ?? ''));
       }
       return literal === undefined ? match.slice(1) : literal.replaceAll("''", "'");
     },

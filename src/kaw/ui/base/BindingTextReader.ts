@@ -3,9 +3,8 @@
  * braces, each a path, an object literal or an expression.
  */
 import Log from '../../base/Log.ts';
-import directionMarks from '../../base/strings/directionMarks.ts';
+import asPart from '../../base/strings/asPart.ts';
 import excerpt from '../../base/strings/excerpt.ts';
-import withClosedTurns from '../../base/strings/withClosedTurns.ts';
 import { Filter, type FilterSettings } from '../model/Filter.ts';
 import { Sorter } from '../model/Sorter.ts';
 import type { Type } from '../model/Type.ts';
@@ -234,23 +233,10 @@ function matchesAt(pattern: RegExp, text: string, position: number): boolean {
 
 /** The formatter of a text with embedded bindings. What is absent leaves a gap. */
 function joinFragments(textFragments: (string | number)[]): BindingFormatter {
+  const toPart = (value: unknown) => (typeof value === 'string' ? asPart(value) : (value ?? ''));
   const format = (...values: unknown[]) =>
     textFragments
-      .map((fragment) =>
-        typeof fragment === 'number' ? isolate(values[fragment] ?? '') : fragment,
-      )
+      .map((fragment) => (typeof fragment === 'number' ? toPart(values[fragment]) : fragment))
       .join('');
   return Object.assign(format, { textFragments });
-}
-
-/** Between its numbers, an Arabic date has marks that turn it round. */
-const ARABIC_DATE = /\p{Nd}\u200f\p{P}/u;
-
-/** Behind a Latin name, the day would else stay there alone, with the year between it and the month. */
-function isolate(value: unknown): unknown {
-  if (typeof value !== 'string' || !directionMarks.areWanted()) {
-    return value;
-  }
-  const text = withClosedTurns(value);
-  return ARABIC_DATE.test(text) ? `\u2068${text}\u2069` : text;
 }

@@ -88,6 +88,18 @@ describe('the text of a dynamic date range', () => {
     expect(range.getValue()).toEqual({ operator: 'DATE', values: [at('2024-03-06')] });
   });
 
+  it('keeps an Arabic date whole behind English words, and reads it back', async () => {
+    Localization.setLanguage('ar-EG');
+    const from = { operator: 'FROM', values: [at('2024-03-05')] };
+    const range = await create('FROM TODAY', from);
+    expect(textOf(range)).toBe('From \u200f05\u200f/03\u200f/2024');
+
+    enter(range._input, 'today');
+    expect(textOf(range)).toBe('Today (\u200f31\u200f/12\u200f/2023)');
+    enter(range._input, 'From \u200f05\u200f/03\u200f/2024');
+    expect(range.getValue()).toEqual(from);
+  });
+
   it.each([
     ['wee', ['Weeks', 'This WeekDec 31, 2023 – Jan 6, 2024'], 'THISWEEK'],
     [
