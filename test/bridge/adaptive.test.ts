@@ -661,11 +661,11 @@ it('writes the dates of a text in the language and the zone of the page', async 
 it('writes a Date of an extension as services send moments', async () => {
   const due = app.platform.run('new Date(Date.UTC(2027, 2, 28, 16, 30))');
   const body = [
-    { type: 'TextBlock', text: '${due}, {{DATE(${due})}}' },
+    { type: 'TextBlock', text: "${due}, {{DATE(${due})}}, ${addToTime(due, 1, 'Day', 'd.M.')}" },
     { type: 'Input.Date', id: 'due', value: '${due}' },
   ];
   await showOnPage(adaptiveCard({ body }, { data: { json: { due } } }));
-  expect(all('.ac-textBlock')[0].textContent).toBe('2027-03-28T16:30:00.000Z, 3/28/2027');
+  expect(all('.ac-textBlock')[0].textContent).toBe('2027-03-28T16:30:00.000Z, 3/28/2027, 29.3.');
   expect(all('zt5-date-picker')[0].value).toBe('2027-03-28');
 });
 

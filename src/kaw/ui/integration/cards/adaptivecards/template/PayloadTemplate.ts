@@ -164,8 +164,7 @@ function boundTexts(): void {
 
 /**
  * The expression with a gap where the data has no value, or fails it unless that is to cost the whole
- * payload. The package would show, and submit, the expression itself in place of a missing value. A `Date`
- * that an extension has given is written as a service sends it: the renderer's functions read nothing else.
+ * payload. The package would show, and submit, the expression itself in place of a missing value.
  */
 function withGap(expression: Expression, gap: '' | null, keepsErrors = false): Expression {
   // the options that the package adds would write what is missing as "${name}"
@@ -177,8 +176,7 @@ function withGap(expression: Expression, gap: '' | null, keepsErrors = false): E
     if (error) {
       TemplateWork.current?.reportFailure(String(expression));
     }
-    const found = value instanceof Date ? value.toJSON() : value;
-    return { value: error ? gap : (found ?? gap), error: '' };
+    return { value: error ? gap : (value ?? gap), error: '' };
   };
   return Object.create(expression, { tryEvaluate: { value: tryEvaluate } });
 }

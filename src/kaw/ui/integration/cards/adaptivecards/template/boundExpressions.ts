@@ -1,6 +1,7 @@
 /**
  * Holds the expressions of templates to the current `TemplateWork`: each step looks at the clock, and
  * functions that can make much of little, or run a language of their own, look at their arguments first.
+ * A `Date` that an extension has given is the text that a service sends: hardly a function reads another.
  */
 import type { ValueWithError } from 'adaptive-expressions';
 import { BoundedPattern } from '../../../../../base/strings/BoundedPattern.ts';
@@ -35,6 +36,9 @@ function boundExpressions(): void {
     const work = TemplateWork.current;
     work?.checkTime();
     const result = tryEvaluate.call(this, state, options);
+    if (result.value instanceof Date) {
+      return { ...result, value: result.value.toJSON() };
+    }
     if (!POINTERS.has(this.type)) {
       work?.checkValue(result.value);
     }

@@ -24,7 +24,7 @@ function toDataKind(text: unknown, former: unknown, { type, writer }: Source): u
   if ((former ?? '') === '') {
     return writer ? undefined : toKindOfInput(text, type);
   }
-  const moment = String(former);
+  const moment = former instanceof Date ? former.toJSON() : String(former);
   if (MOMENT.test(moment) && DAY.test(text)) {
     return isUniversal ? text + moment.slice(10) : moveToDay(moment, text);
   }
