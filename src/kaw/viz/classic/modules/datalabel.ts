@@ -3,7 +3,10 @@ import DrawnPoint from '../../chart/components/datalabels/DrawnPoint.ts';
 import ColorUtils from '../../framework/common/util/ColorUtils.ts';
 import DataGraphics from '../../framework/common/util/DataGraphics.ts';
 import ObjectUtils from '../../framework/common/util/ObjectUtils.ts';
+import InteractionHelper from '../chart/elements/behaviors/InteractionHelper.ts';
+import type { SelectionContext } from '../data/types.ts';
 import Base from '../elements/common/Base.ts';
+import NodeSelection from '../svg/NodeSelection.ts';
 import DrawUtil from '../util/DrawUtil.ts';
 import TextUtils from '../util/TextUtils.ts';
 import type { Module, ModuleContext, ResolvedModuleManifest } from './contract.ts';
@@ -21,6 +24,8 @@ const DEFAULT_STYLE = {
   'font-size': '12px',
   'font-weight': 'normal',
 };
+
+type AxisItem = SVGTextElement & { labelContexts?: SelectionContext[] };
 
 /** Writes the values of a plot's data points on or beside their marks, after each drawing of the plot. */
 export class DataLabel extends Base {
@@ -100,9 +105,10 @@ export class DataLabel extends Base {
     const shiftOf: Surroundings['shiftOf'] =
       labelled.labelShift &&
       (({ point }, ink) => labelled.labelShift!(DataGraphics.getContext(point.node), ink));
+    const inOrder = isLying ? namedFirst(labels, root) : labels;
     const place = (isVertical: boolean) => {
       const surroundings: Surroundings = { plot, isLying, isVertical, settings, shiftOf };
-      return placeLabels(labels, surroundings, mayOverlap);
+      return placeLabels(inOrder, surroundings, mayOverlap);
     };
     // labels run upwards where bars are too narrow for them and more find room that way
     const level = place(false);
@@ -180,6 +186,19 @@ function measure(
   return text
     ? [{ point, isNegative, text, textBox: TextUtils.fastMeasure(text, size, weight, family) }]
     : [];
+}
+
+/** Where the axis lacks room for all names, the number of a bar without one is read as that of the next name. */
+function namedFirst(labels: readonly Label[], root: SVGElement): Label[] {
+  const points = NodeSelection.of(root).selectAll('.v-datapoint');
+  const names = root.parentElement?.querySelectorAll<AxisItem>('.v-axis-item') ?? [];
+  const named = new Set(
+    Array.from(names).flatMap(({ labelContexts }) =>
+      InteractionHelper.findSeriesForLabel(labelContexts, points),
+    ),
+  );
+  const isNameless = ({ point: { node } }: Label) => node.tagName === 'rect' && !named.has(node);
+  return [...labels].sort((a, b) => Number(isNameless(a)) - Number(isNameless(b)));
 }
 
 function areNarrowBars(labels: readonly Label[]): boolean {

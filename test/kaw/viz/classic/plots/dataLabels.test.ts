@@ -148,6 +148,24 @@ describe('data labels', () => {
     expect(one.corners[0][0] - four.corners[1][0]).toBeGreaterThan(2);
   });
 
+  it('of lying bars stand beside their names, where not all of these have room', () => {
+    const visits = Array.from({ length: 20 }, (_, index) => 220 - 9 * index);
+    const towns = visits.map((_, index) => `town ${index}`);
+    const { svg } = createClassicChart({
+      type: 'bar',
+      dataset: crosstable([{ towns }], [{ visits: [[60, ...visits.slice(1)]] }]),
+      options: {
+        plotArea: { animation: { dataLoading: false } },
+        dataLabel: { visible: true },
+      },
+      size: [340, 240],
+    });
+    const textsIn = (selector: string) => drawnTexts(svg, selector).map(({ text }) => text);
+
+    expect(textsIn('.v-m-yAxis').slice(0, 4)).toEqual(['town 0', 'town 2', 'town 4', 'town 6']);
+    expect(textsIn('.v-datalabel').slice(0, 3)).toEqual(['202', '184', '166']);
+  });
+
   it('stay with the visible part of a bar, and leave out a bar that does not show', () => {
     const { plot, root } = drawPlot(Bar, { dataset: sales([30, 10]), size: SIZE });
     plot.primaryDataRange({ min: 20, max: 40, from: 'axis' });

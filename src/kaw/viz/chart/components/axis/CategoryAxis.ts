@@ -4,7 +4,7 @@ import Edges from '../../layout/Edges.ts';
 
 import type CategoryScale from '../../scales/CategoryScale.ts';
 import type { Size } from '../contracts.ts';
-import type { OtherSizes } from '../util/labelLayers/types.ts';
+import type { LabelCell, OtherSizes } from '../util/labelLayers/types.ts';
 import type { TextStyle } from '../util/StyleUtils.ts';
 import TextUtils from '../util/TextUtils.ts';
 import AxisContainer, { type AxisData } from './AxisContainer.ts';
@@ -53,12 +53,15 @@ export class CategoryAxis extends AxisContainer<CategoryAxisData, CategoryAxisBo
     return this._data?.scale?.getDomain().length ?? 1;
   }
 
+  /** The innermost names that are shown. Where the categories are crowded, some have none. */
+  getShownCells(): LabelCell[] {
+    const cells = this._body._getAvailableLayers().at(-1)?.cells ?? [];
+    return cells.filter(({ isVisible }) => isVisible);
+  }
+
   /** The base line of the first label that the innermost layer shows; 0 without one. */
   getLabelOffset(): number {
-    const first = this._body
-      ._getAvailableLayers()
-      .at(-1)
-      ?.cells.find(({ isVisible }) => isVisible);
+    const [first] = this.getShownCells();
     const style = this._properties.get<TextStyle>('label.style');
 
     return first

@@ -128,7 +128,7 @@ export class BarDataLabels extends DataLabels {
 
   /** Over bars side by side, a number is read as that of the longest. */
   override _compare(a: Label, b: Label): number {
-    return this._compareLengths(a, b);
+    return super._compare(a, b) || this._compareLengths(a, b);
   }
 
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {

@@ -7,6 +7,7 @@ import type ValueScale from '../../scales/ValueScale.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import BaseComponent from '../BaseComponent.ts';
 import type { Box, Point, Size } from '../contracts.ts';
+import type { LabelCell } from '../util/labelLayers/types.ts';
 import BoxIndex from './BoxIndex.ts';
 import buildDataLabelText, { type Wording } from './buildDataLabelText.ts';
 import DrawnPoint from './DrawnPoint.ts';
@@ -282,9 +283,12 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
     return label;
   }
 
-  /** Which of two labels stays where they overlap: the greater, or else the later. */
-  _compare(_a: Label, _b: Label): number {
-    return 0;
+  /**
+   * Which of two labels stays where they overlap: the greater, or else the later. Beside lying bars, the
+   * number of one that has no name is read as that of the next name.
+   */
+  _compare(a: Label, b: Label): number {
+    return Number(a.isNamed) - Number(b.isNamed);
   }
 
   /** By the lengths of their bars. Those of small values are all equally long, so their values decide. */
@@ -297,6 +301,9 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
 
   /** Leaves out labels that overlap greater or later ones. A hidden one hides no other. */
   detectAndRemoveOverlappedDataLabel(labels: Label[]): Label[] {
+    if (this._horizontal) {
+      this._noteNames(labels);
+    }
     const taken = new BoxIndex<Label>();
     const isFree = (label: Label) => {
       const hasRoom = !taken.overlaps(this._roomFor(label));
@@ -343,6 +350,18 @@ export class DataLabels extends BaseComponent<ChartData, DataLabelOptions> {
       'pointer-events': this._runtime.statusManager().get('hasCustomization') ? null : 'none',
     });
     return common;
+  }
+
+  private _noteNames(labels: readonly Label[]): void {
+    const names = this._runtime.statusManager().get<LabelCell[] | undefined>('plot.names') ?? [];
+
+    for (const label of labels) {
+      const { y, height } = label.dataPoint.box;
+      const middle = y + height / 2;
+      label.isNamed = names.some(
+        ({ cellStart, cellEnd }) => cellStart < middle && middle < cellEnd,
+      );
+    }
   }
 
   private _placedLabel(point: DrawnPoint): Label | undefined {

@@ -25,6 +25,8 @@ export class Label {
   translation: Point = { x: 0, y: 0 };
   /** It has had to leave its usual place, so it gives way to labels in theirs. */
   isAside = false;
+  /** Whether the axis has room for the name of its lying bar. */
+  isNamed = false;
   /** How sharply the line of its marker turns there. */
   turn = 0;
   /** What a custom renderer draws in place of the text. */

@@ -61,7 +61,7 @@ export class WaterfallDataLabels extends DataLabels {
 
   /** Totals keep their labels. */
   override _compare(a: Label, b: Label): number {
-    return Number(isTotal(a)) - Number(isTotal(b));
+    return Number(isTotal(a)) - Number(isTotal(b)) || super._compare(a, b);
   }
 
   /** A label that touches any bar goes. */

@@ -18,6 +18,7 @@ import XYContainer from '../container/XYContainer.ts';
 import type { Box, Callouts, Edge, Point, RenderOptions } from '../contracts.ts';
 import XYPlotFactory from '../plots/XYPlotFactory.ts';
 import Scrollbar from '../scrollbar/Scrollbar.ts';
+import type { LabelCell } from '../util/labelLayers/types.ts';
 import createPlot from './createPlot.ts';
 import domainWithLabelRoom from './domainWithLabelRoom.ts';
 import type { Plot, PlotClass, PlotOptions } from './Plot.ts';
@@ -32,6 +33,7 @@ export interface PlotAreaOptions extends ComponentOptions {
 /** The axis on which the marks stand: one of categories, or one of time. */
 export interface BaseAxis extends AxisContainer {
   setData(data: AxisData, hasNegativeValue?: boolean): this;
+  getShownCells?(): LabelCell[];
 }
 
 /** A value axis of a plot area: the feed that it shows, and where it stands. */

@@ -2,6 +2,7 @@ import TypeUtils from '../../../framework/common/util/TypeUtils.ts';
 import type { PropertyDefinition } from '../../../framework/property/PropertyManager.ts';
 import type { Box } from '../contracts.ts';
 import PlotGeometryKeeper from '../plots/PlotGeometryKeeper.ts';
+import type { LabelCell } from '../util/labelLayers/types.ts';
 import type XYPlotArea from './XYPlotArea.ts';
 
 /** The value at which the visible part of the plot begins; only the direction of values has one. */
@@ -40,7 +41,12 @@ function plotStatuses(area: XYPlotArea) {
     },
   };
 
-  return { offsetInValue, sizeInfo };
+  const names: PropertyDefinition<LabelCell[]> = {
+    serializable: false,
+    get: () => area._categoryAxis.getShownCells?.() ?? [],
+  };
+
+  return { offsetInValue, sizeInfo, names };
 }
 
 export default plotStatuses;

@@ -257,6 +257,14 @@ describe('which labels are shown', () => {
     expect(labelsOf(labelled(type, sales, {}, request).svg)).toEqual(['9100']);
   });
 
+  it('has the values of the bars whose names have room, and of the others where those leave some', () => {
+    const a = [60, 237, 224, 211, 198, 185, 172, 159, 146, 133, 120, 107, 94, 81, 68, 245];
+    const { svg } = labelled('bar', { a }, {}, { size: [340, 240] });
+
+    expect(textsOf(svg, '.v-m-categoryAxis').slice(0, 4)).toEqual(['c0', 'c2', 'c4', 'c6']);
+    expect(labelsOf(svg)).toEqual(['224', '198', '172', '146', '120', '94', '68', '245']);
+  });
+
   it('has the higher value also where the two would stand side by side without a gap', () => {
     const counts = { medium: [631, 201], small: [626, 172] };
     const { svg } = labelled('column', counts, {}, { size: [195, 300] });
