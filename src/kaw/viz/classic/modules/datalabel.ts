@@ -17,6 +17,8 @@ import type { DataLabelSettings, Label, LabelledDatum, Surroundings } from './da
 
 const LABEL = 'v-datalabel';
 const SHAPES = '.v-datashapesgroup';
+/** Its axes lie among its data points. */
+const RADAR_TEXTS = '.v-spiderweb text';
 const FONT = ['font-size', 'font-weight', 'font-family'] as const;
 const DEFAULT_STYLE = {
   fill: '#333333',
@@ -105,9 +107,10 @@ export class DataLabel extends Base {
     const shiftOf: Surroundings['shiftOf'] =
       labelled.labelShift &&
       (({ point }, ink) => labelled.labelShift!(DataGraphics.getContext(point.node), ink));
+    const texts = DrawnPoint.allIn(root, root, undefined, RADAR_TEXTS).map(({ box }) => box);
     const inOrder = isLying ? namedFirst(labels, root) : labels;
     const place = (isVertical: boolean) => {
-      const surroundings: Surroundings = { plot, isLying, isVertical, settings, shiftOf };
+      const surroundings: Surroundings = { plot, texts, isLying, isVertical, settings, shiftOf };
       return placeLabels(inOrder, surroundings, mayOverlap);
     };
     // labels run upwards where bars are too narrow for them and more find room that way

@@ -7,7 +7,7 @@ import Line from '../../../../../src/kaw/viz/classic/modules/manifests/xy/Line.t
 import VerticalBar from '../../../../../src/kaw/viz/classic/modules/manifests/xy/VerticalBar.ts';
 import NodeSelection from '../../../../../src/kaw/viz/classic/svg/NodeSelection.ts';
 import DataGraphics from '../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
-import { drawnTexts } from '../../../../support/chartTexts.ts';
+import { drawnTexts, textFaults } from '../../../../support/chartTexts.ts';
 import { createClassicChart } from '../../../../support/classicCharts.ts';
 import { crosstable } from '../../../../support/classicData.ts';
 import { drawPlot, labelPlot, labelsOf } from '../../../../support/classicPlots.ts';
@@ -16,6 +16,11 @@ const LAND = { land: ['DE', 'FR', 'IT', 'ES'] };
 const sales = (values: (number | null)[]) =>
   crosstable([{ land: LAND.land.slice(0, values.length) }], [{ sales: [values] }]);
 const SIZE = { width: 400, height: 400 };
+/** The options of a chart that stands still. */
+const LABELLED = {
+  plotArea: { animation: { dataLoading: false } },
+  dataLabel: { visible: true },
+};
 
 describe('the text of a data label', () => {
   const at = (mg: number, mi: number) => ({ path: { mg, mi } });
@@ -136,10 +141,7 @@ describe('data labels', () => {
     const { svg } = createClassicChart({
       type: 'donut',
       dataset,
-      options: {
-        plotArea: { animation: { dataLoading: false } },
-        dataLabel: { visible: true },
-      },
+      options: LABELLED,
     });
     const [four, one] = ['4', '1'].map(
       (text) => drawnTexts(svg, '.v-datalabel').find((label) => label.text === text)!,
@@ -154,16 +156,26 @@ describe('data labels', () => {
     const { svg } = createClassicChart({
       type: 'bar',
       dataset: crosstable([{ towns }], [{ visits: [[60, ...visits.slice(1)]] }]),
-      options: {
-        plotArea: { animation: { dataLoading: false } },
-        dataLabel: { visible: true },
-      },
+      options: LABELLED,
       size: [340, 240],
     });
     const textsIn = (selector: string) => drawnTexts(svg, selector).map(({ text }) => text);
 
     expect(textsIn('.v-m-yAxis').slice(0, 4)).toEqual(['town 0', 'town 2', 'town 4', 'town 6']);
     expect(textsIn('.v-datalabel').slice(0, 3)).toEqual(['202', '184', '166']);
+  });
+
+  it('of a radar leave out those that would lie on the texts of its axes', () => {
+    const stock = [3900, 3720, 4105, 2480, 2395, 3870];
+    const { svg } = createClassicChart({
+      type: 'radar',
+      dataset: crosstable([{ month: stock.map((_, index) => `m${index}`) }], [{ stock: [stock] }]),
+      options: LABELLED,
+      size: [340, 260],
+    });
+
+    expect(drawnTexts(svg, '.v-datalabel').map(({ text }) => text)).toContain('4105');
+    expect(textFaults(svg, [340, 260])).toEqual([]);
   });
 
   it('stay with the visible part of a bar, and leave out a bar that does not show', () => {

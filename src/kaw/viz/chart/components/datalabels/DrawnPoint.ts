@@ -35,8 +35,13 @@ export class DrawnPoint {
     this.addition = point?.additionCtx();
   }
 
-  /** The data points of a group as seen from the root, in the order of the document. */
-  static allIn(group: Element, root: Element, model?: DataModel): DrawnPoint[] {
+  /** The data points of a group, or what else is selected, as seen from the root and in its order. */
+  static allIn(
+    group: Element,
+    root: Element,
+    model?: DataModel,
+    selector = `.${Constants.CSS.CLASS.DATAPOINT}`,
+  ): DrawnPoint[] {
     const origins = new Map<Element | null, Point>([
       [root, { x: 0, y: 0 }],
       [null, { x: 0, y: 0 }],
@@ -52,7 +57,7 @@ export class DrawnPoint {
     };
 
     return Array.from(
-      group.querySelectorAll<SVGGraphicsElement>(`.${Constants.CSS.CLASS.DATAPOINT}`),
+      group.querySelectorAll<SVGGraphicsElement>(selector),
       (node) => new DrawnPoint(node, originOf, model),
     );
   }

@@ -26,7 +26,10 @@ function placeLabels(
     isTurned: () => false,
     mayCrossBars: () => false,
   });
-  const taken = new BoxIndex<Label>();
+  const taken = new BoxIndex<Box | Label>();
+  for (const text of surroundings.texts) {
+    taken.add(text, text);
+  }
 
   return labels.flatMap((label) => {
     const options = placesFor(label, surroundings);

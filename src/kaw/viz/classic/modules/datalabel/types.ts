@@ -73,6 +73,8 @@ export interface Place {
 
 export interface Surroundings {
   plot: Box;
+  /** What stands in the plot already. */
+  texts: readonly Box[];
   /** Values run to the right. */
   isLying: boolean;
   /** Labels run upwards. */
