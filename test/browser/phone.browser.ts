@@ -471,28 +471,30 @@ it('stays where a finger has scrolled a list when a message closes that came ove
 
 const FIELD = '<Input value="{/note}" />';
 const TICK = `<core:HTML content="&lt;input type='checkbox'&gt;" />`;
+const HERE = '<Text text="Here" />';
+const GAP = '<VBox height="600px" />';
 
 it.each([
-  ['down', FIELD, TICK],
-  ['up to the very top', TICK, FIELD],
+  ['down', FIELD + GAP + HERE + TICK + GAP, ''],
+  ['up to the very top', HERE + TICK + GAP + FIELD + GAP, ''],
+  ['up, in what lies below the scrolled area,', HERE + GAP + FIELD + GAP, TICK],
 ])(
   'takes the press of who has scrolled %s from a word that is being composed, and stays there',
-  async (_way, first, second) => {
+  async (_way, scrolled, below) => {
     const page = await showOnPhone(
-      `<ScrollContainer height="400px" vertical="true">
-        ${first}<VBox height="600px" />${second}<VBox height="600px" />
-      </ScrollContainer>`,
+      `<ScrollContainer height="400px" vertical="true">${scrolled}</ScrollContainer>${below}`,
     );
     await page.getByRole('textbox').tap();
     const keyboard = await page.context().newCDPSession(page);
     const composed = { text: 'ivy', selectionStart: 3, selectionEnd: 3 };
     await keyboard.send('Input.imeSetComposition', composed);
+    const here = page.getByText('Here', { exact: true });
+    await here.scrollIntoViewIfNeeded();
+    const { top } = await boxOf(here);
     const tick = page.getByRole('checkbox');
-    await tick.scrollIntoViewIfNeeded();
-    const { top } = await boxOf(tick);
     await tick.tap();
     expect(await tick.isChecked()).toBe(true);
-    expect((await boxOf(tick)).top).toBe(top);
+    expect((await boxOf(here)).top).toBe(top);
     expect(await dataOf(page)).toEqual({ note: 'ivy' });
   },
 );
