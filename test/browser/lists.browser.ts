@@ -74,6 +74,20 @@ it('leaves its reader at the same row when others take entries away above', asyn
   expect(Math.abs((await boxOf(row)).top - top)).toBeLessThan(5);
 });
 
+it('breaks the name of a file before the state at its end', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<List width="300px"><StandardListItem title="IMG_20260103_142233_roof_north_side.jpg"
+      info="Waiting for approval" wrapping="true" /></List>`,
+    {},
+  );
+  const [title, state] = await Promise.all(
+    ['IMG_', 'Waiting'].map((text) => boxOf(page.getByText(text))),
+  );
+  expect(title.right).toBeLessThanOrEqual(state.left);
+});
+
 it('selects rows by a press with Shift, and not their texts', async () => {
   const page = await showPage();
   await showView(page, `<Table mode="MultiSelect" items="{/rows}">${TABLE}</Table>`, {
