@@ -267,7 +267,8 @@ describe.each(PLATFORMS)('on %s', (name) => {
       { id: 7, name: 'Ann', phone: '07' },
       { id: 8, name: 'Bob', phone: '08' },
     ];
-    app.platform.network.answer(`${HOST}/1`, () => ({ json: { id: 1, tuner: tuners[0], tuners } }));
+    const former = { id: 9, name: 'Cy', phone: '09' };
+    app.platform.network.answer(`${HOST}/1`, () => ({ json: { id: 1, tuner: former, tuners } }));
     const item = { path: '/tuners', template: { key: '{id}', title: '{name}' } };
     await openCard({
       configuration: {
@@ -293,8 +294,8 @@ describe.each(PLATFORMS)('on %s', (name) => {
       await app.call('updateForm', 'a', 'tuner', { key });
       seen.push(values().slice(1));
     };
-    await pick('8');
     await pick('');
+    await pick('8');
     await pick('7');
     await pick('8');
     await press(REFRESH);
@@ -302,13 +303,63 @@ describe.each(PLATFORMS)('on %s', (name) => {
     type('phone', '099');
     await pick('7');
     expect(seen).toEqual([
-      ['Bob', '08'],
       [null, ''],
+      ['Bob', '08'],
       ['Ann', '07'],
       ['Bob', '08'],
       ['Ann', '099'],
     ]);
     expect(new TextDecoder().decode(saved().at(-1) as Uint8Array)).toBe('phone=08');
+  });
+
+  it('corrects what is picked for its own record alone', async () => {
+    const tuners = [7, 8].map((id) => ({ id, home: { street: `Hof ${id}` } }));
+    for (const id of [1, 2]) {
+      app.platform.network.answer(`${HOST}/${id}`, { json: { id, tuner: tuners[0] } });
+    }
+    const item = { path: 'all>/', template: { key: '{all>id}', title: '{all>id}' } };
+    await openCard({
+      header: { title: 'Visit', data: { name: 'all', json: tuners } },
+      data: sourceOf(SPELLINGS[0]),
+      content: {
+        groups: [
+          {
+            items: [
+              { id: 'tuner', type: 'ComboBox', selectedKey: '{/tuner/id}', item },
+              { id: 'street', type: 'Input', value: '{/tuner/home/street}' },
+            ],
+          },
+        ],
+      },
+    });
+    await app.call('updateForm', 'a', 'tuner', { key: '8' });
+    type('street', 'Hof 9');
+    await pick('2');
+    await app.call('updateForm', 'a', 'tuner', { key: '8' });
+    expect(values()).toEqual(['8', 'Hof 8']);
+  });
+
+  it('goes with a choice of the manifest, of which nothing but the key is known', async () => {
+    const state = { id: 'S', name: 'Small' };
+    await openCard({
+      configuration: {
+        actionHandlers: {
+          submit: {
+            url: `${HOST}/save`,
+            headers: { 'Content-Type': 'application/json' },
+            parameters: { state: '{/state}' },
+          },
+        },
+      },
+      data: { json: { name: 'Order', state } },
+      content: {
+        groups: [{ items: [{ ...fields[1], selectedKey: '{/state/id}' }] }],
+      },
+    });
+    await app.call('updateForm', 'a', 'size', { key: 'M' });
+    await press(SUBMIT);
+    const sent = new TextDecoder().decode(saved().at(-1) as Uint8Array);
+    expect(JSON.parse(sent)).toEqual({ state: { id: 'M', name: null } });
   });
 
   it.each([

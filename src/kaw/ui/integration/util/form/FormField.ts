@@ -1,3 +1,4 @@
+import deepClone from '../../../../base/util/deepClone.ts';
 import type { ManagedObject } from '../../../base/ManagedObject.ts';
 import { Control } from '../../../core/Control.ts';
 import { Lib } from '../../../core/Lib.ts';
@@ -68,7 +69,7 @@ export class FormField {
   /**
    * Who picks the customer of an order by the id changes only that in the data, where all else is still that of the one
    * before. The picked entry has the rest, but for what has been typed. What it lacks, such as the phone, is empty until
-   * the data comes anew; in a field it is up to the user, unless the entry before had it.
+   * the data comes anew; in a field it is up to the user, unless other entries have it.
    */
   fillPicked(typed: Place[], shown: Place[]): void {
     const place = this.typed.findPlacesOfData().find(({ path }) => /.\/id$/i.test(path));
@@ -76,7 +77,8 @@ export class FormField {
     const record = place?.model.getProperty(owner!);
     const picked = pickedRecords.get(record);
     const id = toKey(record);
-    if (!place || !picked || picked.filledFor === id || this.hasEntriesIn(place.model, owner!)) {
+    const isPicked = !!picked && !!this.kind.readEntry && picked.filledFor !== id;
+    if (!place || !isPicked || this.hasEntriesIn(place.model, owner!)) {
       return;
     }
 
@@ -87,15 +89,16 @@ export class FormField {
       return;
     }
     // where nobody was picked before, what else is there is about nobody, as the day of a new order
-    const rest = { ...(toKey(former) ? undefined : former), ...entry };
-    const told = { ...this.kind.readEntry?.(this.control, picked.filledFor), ...entry };
+    const rest: Record<string, unknown> = { ...(toKey(former) ? undefined : former), ...entry };
+    const told = this.kind.listMembers?.(this.control);
     for (const name of Object.keys({ ...record, ...rest })) {
-      const kept = [place, ...(name in told ? typed : shown)];
+      const kept = [place, ...(told?.has(name) ? typed : shown)];
       const isKept = kept.some(
         ({ model, path }) => model === place.model && `${path}/`.startsWith(`${owner}/${name}/`),
       );
       if (!isKept) {
-        record[name] = rest[name] ?? null;
+        // what is corrected there must not change the entry, which others can pick
+        record[name] = deepClone(rest[name], 100) ?? null;
       }
     }
     picked.filledFor = id;

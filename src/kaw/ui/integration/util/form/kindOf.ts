@@ -3,6 +3,7 @@ import type { ComboBox } from '../../../../m/ComboBox.ts';
 import type { InputBase } from '../../../../m/InputBase.ts';
 import type { TimePicker } from '../../../../m/TimePicker.ts';
 import { NumberFormat } from '../../../core/format/NumberFormat.ts';
+import type { Item } from '../../../core/Item.ts';
 import type { PropertyBinding } from '../../../model/PropertyBinding.ts';
 import type { FormFieldValue } from '../../cards/parts.ts';
 import type { Card } from '../../widgets/Card.ts';
@@ -32,8 +33,10 @@ export interface FieldKind<Field = FormControl, Value = unknown> {
   describe(value: Value): FieldState;
   /** What the data is to have for a value, where the field doesn't change it itself: the former if it means the same. */
   toData?(value: Value, former: unknown): unknown;
-  /** The data of the entry with that key, or else of the one that is picked, if there is one. */
-  readEntry?(field: Field, key?: string): Record<string, unknown> | undefined;
+  /** The data of the entry that is picked, if there is one. */
+  readEntry?(field: Field): object | undefined;
+  /** The names of all members that any entry has. */
+  listMembers?(field: Field): Set<string>;
   /** What the data lacks for this kind, as the end of a sentence. */
   findGap?(data: FormFieldValue): string | false;
   /** Whether the field holds a text that it can't read. */
@@ -74,12 +77,11 @@ const choice: FieldKind<ComboBox, Choice> = {
     ComboBoxHelper.setValueAndKey(box, String(key ?? ''), String(value ?? ''));
   },
   describe: ({ key, value }) => ({ selectedKey: key, value }),
-  readEntry(box, key) {
-    const { model } = box.getBindingInfo('items') ?? {};
-    const item = key ? box.getItemByKey(key) : box.getSelectedItem();
-    const entry = item?.getBindingContext(model)?.getObject();
-    return item ? (isPlainObject(entry) ? entry : {}) : undefined;
+  readEntry(box) {
+    const item = box.getSelectedItem();
+    return item ? dataOf(item, box) : undefined;
   },
+  listMembers: (box) => new Set(box.getItems().flatMap((item) => Object.keys(dataOf(item, box)))),
   findGap: (data) => !('key' in data || 'value' in data) && "requires properties 'key' or 'value'.",
 };
 
@@ -136,6 +138,13 @@ function toTypedText(field: InputBase, value: unknown): string {
   // the type's own format would round the number, and so take 1.5 persons for 2
   const { oFormatOptions } = NumberFormat.getFloatInstance(type.getFormatOptions());
   return String(value).replace('.', () => oFormatOptions.decimalSeparator!);
+}
+
+/** Options that the manifest lists have none, and see the data of the whole form. */
+function dataOf(item: Item, box: ComboBox): object {
+  const choices = box.getBindingInfo('items');
+  const entry = choices && item.getBindingContext(choices.model)?.getObject();
+  return isPlainObject(entry) ? entry : {};
 }
 
 function getDateHelper() {
