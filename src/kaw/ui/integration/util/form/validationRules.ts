@@ -32,9 +32,11 @@ const validationRules = {
   choice: toRules<Choice>({
     required: required('CARD_FORM_CHOICE_REQUIRED', ({ key, value }) => !!(key || value)),
     restrictToPredefinedOptions: {
-      // free text has no key, and the chosen option may have gone since
+      // the chosen option may have gone since; one such as "None" can have no key, as free text has none
       isMet: ({ key, value }, flag, box: ComboBox) =>
-        !Utils.toFlag(flag) || (key ? !!box.getItemByKey(key) : !value),
+        !Utils.toFlag(flag) ||
+        !(key || value) ||
+        box.getItems().some((item) => item.getKey() === key && (key || item.getText() === value)),
       textKey: 'CARD_FORM_ONLY_OPTIONS',
     },
   }),
