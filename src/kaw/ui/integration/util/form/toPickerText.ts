@@ -5,7 +5,8 @@ import unshownValues from './unshownValues.ts';
 /** What the time picker of a form shows for a duration. One that it can't show stays its value. */
 function toPickerText(picker: InputBase, duration: unknown): string {
   const isEmpty = !duration || duration === Duration.toISO('');
-  const text = isEmpty ? '' : Duration.fromISO(String(duration));
+  // after a save, the picker shows this as it is
+  const text = isEmpty ? '' : Duration.fromISO(String(duration)).replace(/^\d:/, '0$&');
   if (text || isEmpty) {
     unshownValues.delete(picker);
   } else {
