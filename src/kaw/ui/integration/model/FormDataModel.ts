@@ -5,6 +5,7 @@
 import { declareClass } from '../../base/declareClass.ts';
 import { JSONModel } from '../../model/json/JSONModel.ts';
 import type { MaybeContext } from '../../model/Model.ts';
+import isNoRecord from './isNoRecord.ts';
 import pickedRecords from './pickedRecords.ts';
 
 export class FormDataModel extends JSONModel {
@@ -19,8 +20,7 @@ export class FormDataModel extends JSONModel {
     asyncUpdate?: boolean,
   ): boolean {
     const [, owner, name] = /^(.*)\/([^/]+)$/.exec(this.resolve(path, context) ?? '') ?? [];
-    // a service that has no record can answer with no content
-    const hasOwner = !name || (this.getProperty(owner || '/') ?? '') !== '';
+    const hasOwner = !name || !isNoRecord(this.getProperty(owner || '/'));
     // an emptied field has nothing to keep
     if (!hasOwner && (value ?? '') !== '') {
       this.setProperty(owner || '/', /^\d+$/.test(name) ? [] : {}, undefined, true);

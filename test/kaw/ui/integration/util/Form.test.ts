@@ -291,6 +291,18 @@ it.each<[string, string, object | null | '']>([
   },
 );
 
+it('sends all of a record for which a service without one has an empty list', async () => {
+  platform.network.answerAll({ [API]: { json: { id: 7, guest: [] } }, [`POST ${API}`]: {} });
+  const card = await showItems([{ id: 'name', type: 'Input', value: '{/guest/name}' }], {
+    data: { request: { url: API } },
+    configuration: { actionHandlers: { submit: { url: API, parameters: { guest: '{/guest}' } } } },
+  });
+  card.setFormValues([{ id: 'name', value: 'Ann' }]);
+  card.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  expect(new URLSearchParams(sentBody()).get('guest')).toBe('{"name":"Ann"}');
+});
+
 it.each(['Input', 'TextArea', 'ComboBox'] as const)(
   'has the next key go where the user of a changed %s is when its data comes anew',
   async (kind) => {

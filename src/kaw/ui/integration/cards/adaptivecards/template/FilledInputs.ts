@@ -1,6 +1,7 @@
 /** The inputs of a filled template, and what the data is to have of the values that they send. */
 import type { Constant, Expression } from 'adaptive-expressions';
 import isPlainObject from '../../../../../base/util/isPlainObject.ts';
+import isNoRecord from '../../../model/isNoRecord.ts';
 import type { SentValues } from '../../../model/sentValues.ts';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import toDataKind from './toDataKind.ts';
@@ -104,7 +105,7 @@ export class FilledInputs {
     // another id is that of another tailor, so the former name goes
     const isOther = /^id$/i.test(place.at(-1)!) && String(former ?? '') !== String(sent);
     const isNew = (part: string[]) =>
-      (isOther && part === parts.at(-1)) || (read(this.data, part) ?? '') === '';
+      (isOther && part === parts.at(-1)) || isNoRecord(read(this.data, part));
     const holders = parts.filter(isNew).map((part) => ({ path: part.join('/'), value: {} }));
     return [...holders, { path, value }];
   }
