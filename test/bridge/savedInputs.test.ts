@@ -1,5 +1,6 @@
 /** What is saved in an adaptive form, as its user finds it in the card below and when opening the form again. */
 import { beforeEach, expect, it } from 'vitest';
+import type { Card } from '../../src/kaw/ui/integration/widgets/Card.ts';
 import type { NativeApp } from '../../tools/NativeApp.ts';
 import { startApp } from '../support/app.ts';
 import { useBuild } from '../support/built.ts';
@@ -38,6 +39,7 @@ beforeEach(async () => {
   watches = [WATCH, { ...WATCH, id: 2 }];
   app.platform.network.answerAll({
     [`${HOST}/watches`]: () => ({ json: watches }),
+    [`${HOST}/stock`]: { json: {} },
     [`POST ${HOST}/save`]: { json: {} },
   });
 });
@@ -70,6 +72,7 @@ async function showList(
       },
     }),
     form: cardOf('AdaptiveCard', {
+      data: { name: 'stock', request: { url: `${HOST}/stock` } },
       configuration: { actionHandlers: { submit: { url: `${HOST}/save` } } },
       content: { data: { path: 'watch>/' }, ...(url ? { url } : payload) },
     }),
@@ -399,4 +402,15 @@ it('is one moment where its day and its time have an input each', async () => {
   await press('Edit');
   await press('Save');
   expect(sent()[1]).toEqual({ day: '2027-03-08', time: '16:45' });
+});
+
+it('stays in the open form when its data comes anew', async () => {
+  await showList(BODY, { file: 'form' });
+  await press('No. 1');
+  enter('new');
+  await press('Save');
+  const { closestTo } = app.platform.window.kaw.ui.requireSync('kaw/ui/core/Element');
+  (closestTo(all('.kawMDialog .kawFCard')[0]) as Card).refreshData();
+  await app.platform.flush();
+  expect(all('zt5-input')[0].value).toBe('new');
 });

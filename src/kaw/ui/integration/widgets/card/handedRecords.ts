@@ -74,6 +74,7 @@ const handedRecords = {
         saved: readSent(card, name),
       }));
       own.sent = sent;
+      const shown = copy(data);
       return () => {
         // what has been refused since the opening is saved by this form
         const hasRefused = awaited.some(({ isTaken }) => !isTaken);
@@ -83,6 +84,8 @@ const handedRecords = {
           change.isTaken = true;
           change.former = hasRefused ? former[name] : change.former;
           write(own.records[name], change);
+          // an adaptive form writes nothing into its data, and would show the former values when it is drawn anew
+          write(data[name], { ...change, former: shown[name] }, shown[name]);
           passOn(card, change, given[name]);
         });
       };
