@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Button } from '../../src/kaw/m/Button.ts';
 import type { Input } from '../../src/kaw/m/Input.ts';
-import { boxOf, show, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, showPage, showView } from './view.ts';
 
 useGallery();
@@ -147,7 +147,8 @@ it('a slider whose value is typed takes 12,5 of a German as that, not as 125', a
   const page = await showPage();
   await page.evaluate(() => kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de'));
   const settings = 'step="0.5" showAdvancedTooltip="true" inputsAsTooltips="true"';
-  await showView(page, `<Slider id="field" value="{/share}" ${settings} />`, { share: 7 });
+  const markup = `<Slider id="field" value="{/share}" ${settings} /><Input id="next" />`;
+  await showView(page, markup, { share: 7 });
   for (const [typed, leave, share] of [
     ['12,5', 'Enter', 12.5],
     ['1,5', 'Tab', 1.5],
@@ -165,6 +166,8 @@ it('a slider whose value is typed takes 12,5 of a German as that, not as 125', a
     await page.keyboard.type(typed);
     await press(page, leave);
     await expect.poll(() => dataOf(page), { message: typed }).toEqual({ share });
+    const follower = page.locator(leave === 'Tab' ? '#view--next' : '#view--field');
+    await expect.poll(() => holdsFocus(follower)).toBe(true);
   }
 });
 

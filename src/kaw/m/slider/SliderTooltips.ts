@@ -83,7 +83,13 @@ export class SliderTooltips {
       this.update();
     });
     const goBack = () => document.getElementById(slider._getHandleIds()[index])?.focus();
-    tooltip.addEventDelegate({ onkawenter: goBack, onkawescape: goBack });
+    tooltip.addEventDelegate({
+      onkawenter: goBack,
+      onkawescape: goBack,
+      // the browser goes on from there, and not from the end of the page, where popups stand
+      onkawtabnext: goBack,
+      onkawtabprevious: goBack,
+    });
     this.container.addDependent(tooltip);
     return tooltip;
   }
