@@ -9,6 +9,7 @@ import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
+import type { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import type { Row } from '../../../../../support/EntityStore.ts';
 import { type as typeText } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
@@ -292,18 +293,22 @@ it.each(['is being typed', 'waits for the save', 'is refused'])(
   },
 );
 
+function showOrder(place: string, models: ODataModel, template: VBox): VBox {
+  return new VBox({
+    models,
+    ...(place === 'a form'
+      ? { items: [template], objectBindings: "/Orders('1')" }
+      : { items: { path: '/Orders', template } }),
+  });
+}
+
 it.each(['a list', 'a form'])(
   'what others have typed is in view, and not replaced unseen, after side effects for another field: in %s',
   async (place) => {
     const { model, store } = openOrders(1, { autoExpandSelect: true });
     const texts = ['{Note}', '{Customer/City}', '{Currency}'].map((text) => new Text({ text }));
     const template = new VBox({ items: texts });
-    const page = new VBox({
-      models: model,
-      ...(place === 'a form'
-        ? { items: [template], objectBindings: "/Orders('1')" }
-        : { items: { path: '/Orders', template } }),
-    });
+    const page = showOrder(place, model, template);
     await platform.flush();
     Object.assign(store.orders[0]!, { Note: 'hers', Customer: { ID: 'C7', City: 'Ghent' } });
     store.touch(store.orders[0]!);
@@ -330,6 +335,52 @@ it('the customer whom others have chosen is in view after a conflict', async () 
   expect([note.getValue(), city.getText()]).toEqual(['mine', 'Ghent']);
   form.destroy();
 });
+
+it.each([
+  ['a form', 'has failed'],
+  ['a list', 'has failed'],
+  ['a list', 'was refused since others had changed the record'],
+  ['a form', 'was refused since the user had changed a part of the record'],
+])(
+  'the name of a customer who is picked in %s is in view once that is saved, though the first try %s',
+  async (place, why) => {
+    vi.spyOn(Log, 'error').mockImplementation(() => {});
+    const { model, store, failures, operations } = openOrders(1, { autoExpandSelect: true });
+    const [order] = store.orders as [Row];
+    operations.Orders = (request) => {
+      const answer = store.respond(request);
+      if (request.method === 'PATCH' && answer.status !== 412 && request.body.Code) {
+        order.Customer = { ID: request.body.Code, City: 'Ghent' };
+      }
+      return answer;
+    };
+    const fields = ['{Code}', '{Note}'].map((value) => new Input({ value }));
+    const city = new Text({ text: '{Customer/City}' });
+    const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+    const template = new VBox({ items: [...fields, city, parts] });
+    const page = showOrder(place, model, template);
+    await platform.flush();
+    const [row] = page.getItems() as [VBox];
+    const [code, note, name, items] = row.getItems() as [Input, Input, Text, VBox];
+
+    if (why === 'has failed') {
+      failures.push(500);
+    } else if (why.includes('others')) {
+      store.touch(order);
+    } else {
+      (items.getItems()[0] as Input).setValue('typed');
+      await platform.flush();
+      store.touch(order);
+    }
+    code.setValue('C7');
+    (row.getBindingContext() as Context).requestSideEffects(['Customer'], '$auto');
+    await platform.flush();
+    note.setValue('mine');
+    await platform.flush();
+    expect([order.Code, order.Note, name.getText()]).toEqual(['C7', 'mine', 'Ghent']);
+    page.destroy();
+  },
+);
 
 it('all that a form has read at once is in view, though others have changed the record', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true });

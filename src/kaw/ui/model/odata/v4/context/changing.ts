@@ -215,6 +215,7 @@ function send(
   const { oModel: model } = context;
   const owner = context.oBinding as ODataParentBinding;
   let isSent = false;
+  let hasFailed = false;
 
   if (context.isInactive() && !context.bFiringCreateActivate) {
     activate(change);
@@ -241,6 +242,7 @@ function send(
   };
   const onError = (error: Error, isOwnConflict?: boolean) => {
     if (!isOwnConflict) {
+      hasFailed = true;
       model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
       complete(false);
     }
@@ -275,7 +277,12 @@ function send(
           },
     )
     .then(
-      () => complete(true),
+      () => {
+        complete(true);
+        if (hasFailed) {
+          readingAgain.afterLaterTry(model, cache, entityPath);
+        }
+      },
       (error) => {
         complete(false);
         followConflict(error);

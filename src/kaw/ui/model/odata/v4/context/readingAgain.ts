@@ -197,6 +197,16 @@ const readingAgain = {
   },
 
   /**
+   * A change that has failed goes out with the next one. Where it was that of a customer, the page has had the name read
+   * before that, which is the former one's.
+   */
+  afterLaterTry(model: ODataModel, cache: _Cache, entityPath: string): void {
+    if (!model.bDestroyed && sideEffects.findLeads(cache, entityPath).length > 0) {
+      readFromCache(model, cache, entityPath).catch(model.getReporter());
+    }
+  },
+
+  /**
    * A property that is read later than its entity can belong to another state, since others have changed the entity.
    * Then all of it is read, and the property once more. What the user has changed there stays based on the former state,
    * so that the server can refuse it.
@@ -323,11 +333,10 @@ function readFromCache(model: ODataModel, cache: _Cache, entityPath: string): Sy
   const paths = collection ? [collection, '*'] : [_Helper.buildPath(path, '*')];
   const reading = SyncPromise.resolve().then(() => {
     const lock = model.lockGroup(CONFLICT_GROUP, cache);
-    if (!row) {
-      return (cache as SingleCache).requestSideEffects(lock, paths);
-    }
-    const leads = path ? [] : sideEffects.findLeads(cache);
-    return (cache as ListCache).requestSideEffects(lock, [...paths, ...leads], [row], true);
+    const all = path ? paths : [...paths, ...sideEffects.findLeads(cache)];
+    return row
+      ? (cache as ListCache).requestSideEffects(lock, all, [row], true)
+      : (cache as SingleCache).requestSideEffects(lock, all);
   });
   return collection ? reading.then(() => showRows(model, cache)) : reading;
 }

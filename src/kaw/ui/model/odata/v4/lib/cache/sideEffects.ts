@@ -209,11 +209,16 @@ const sideEffects = {
   },
 
   /** The entities that come with one of the cache. Lists within it have rows of their own, which keep their state. */
-  findLeads({ mLateQueryOptions, mQueryOptions, oRequestor, sMetaPath }: _Cache): string[] {
-    const { $expand = {} }: QueryOptions = { ...mQueryOptions, ...mLateQueryOptions };
+  findLeads(
+    { mLateQueryOptions, mQueryOptions, oRequestor, sMetaPath }: _Cache,
+    entityPath = '',
+  ): string[] {
+    const options: QueryOptions = { ...mQueryOptions, ...mLateQueryOptions };
+    const { $expand = {} } = _Helper.getQueryOptionsForPath(options, entityPath);
+    const metaPath = _Helper.buildPath(sMetaPath, _Helper.getMetaPath(entityPath));
     const { fetchMetadata } = oRequestor.getModelInterface();
     return Object.keys($expand).filter((path) => {
-      const property = fetchMetadata(`${sMetaPath}/${path}`);
+      const property = fetchMetadata(`${metaPath}/${path}`);
       return property.isFulfilled() && !property.getResult()?.$isCollection;
     });
   },
