@@ -382,6 +382,32 @@ it.each([
   },
 );
 
+it('the name of a customer is read behind the change, also where that has left during one of another record', async () => {
+  const { model, store, operations } = openOrders(2, { autoExpandSelect: true });
+  operations.Orders = (request) => {
+    if (request.body?.Code) {
+      store.orders[1]!.Customer = { ID: 'C7', City: 'Ghent' };
+    }
+    return store.respond(request);
+  };
+  const template = new Text({ text: '{Customer/City}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const [first, second] = list.getItems().map((row) => row.getBindingContext() as Context);
+  let isLatestFirst = false;
+  const network = new HeldNetwork((below) => (isLatestFirst ? below - 1 : 0));
+
+  first!.setProperty('Note', 'typed');
+  await network.letThrough(0);
+  second!.setProperty('Code', 'C7');
+  second!.requestSideEffects(['Customer'], '$auto');
+  await network.letThrough(1);
+  isLatestFirst = true;
+  await network.finish();
+  expect((list.getItems()[1] as Text).getText()).toBe('Ghent');
+  list.destroy();
+});
+
 it('all that a form has read at once is in view, though others have changed the record', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true });
   const texts = [new Text({ text: '{Currency}' }), new Text({ text: '{Customer/City}' })];

@@ -393,7 +393,13 @@ function letChangesGoFirst(context: Context, groupId: string): PromiseLike<unkno
   if (!context.oModel.isAutoGroup(groupId)) {
     return undefined;
   }
-  return requestor.waitForRunningChangeRequests(groupId).then(() => {
+  const path = context.getPath().slice(1);
+  const wait = (): SyncPromise<unknown> =>
+    requestor
+      .waitForRunningChangeRequests(groupId)
+      // that of the record itself can have left during one of another
+      .then(() => (requestor.isBeingSaved(path, groupId) ? wait() : undefined));
+  return wait().then(() => {
     requestor.relocateAll(`$parked.${groupId}`, groupId);
   });
 }

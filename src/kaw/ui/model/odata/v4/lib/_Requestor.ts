@@ -412,6 +412,13 @@ export class _Requestor {
     return this.running.waitFor(groupId);
   }
 
+  /** Whether a change of the record, or of one of its parts, is under way. */
+  isBeingSaved(path: string, groupId: string): boolean {
+    return this.running
+      .list(groupId)
+      .some(({ method, $resourcePath }) => method !== 'GET' && $resourcePath?.startsWith(path));
+  }
+
   /** Whether changes of the record's parts are under way, or leave by themselves. */
   isSavingPartsOf(path: string, groupId: string): boolean {
     const waiting = this.getGroupSubmitMode(groupId) === 'API' ? [] : this.groups.list(groupId);
