@@ -88,14 +88,18 @@ describe('a validation', () => {
     ['Pear', false, ''],
     ['Fig', true, 'f'],
     ['None', true, ''],
+    ['Nobody', true, ''],
   ])(
     'allows the option that the data names by its text, if that is one, even listed twice: %s',
     async (value, isMet, key) => {
       const validations: ValidationEntry[] = [{ restrictToPredefinedOptions: true }];
       const fig = { id: 'f', name: 'Fig' };
       const pears = ['p', 'q'].map((id) => ({ id, name: 'Pear' }));
-      const none = { id: '', name: 'None' };
-      const options = [...data.json.options, ...pears, fig, fig, none];
+      const none = [
+        { id: '', name: 'None' },
+        { id: null, name: 'Nobody' },
+      ];
+      const options = [...data.json.options, ...pears, fig, fig, ...none];
       const card = await showItems([{ ...choice, id: 'f', value, validations }], {
         data: { json: { options } },
       });

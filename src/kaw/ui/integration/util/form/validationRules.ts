@@ -32,11 +32,8 @@ const validationRules = {
   choice: toRules<Choice>({
     required: required('CARD_FORM_CHOICE_REQUIRED', ({ key, value }) => !!(key || value)),
     restrictToPredefinedOptions: {
-      // the chosen option may have gone since; one such as "None" can have no key, as free text has none
-      isMet: ({ key, value }, flag, box: ComboBox) =>
-        !Utils.toFlag(flag) ||
-        !(key || value) ||
-        box.getItems().some((item) => item.getKey() === key && (key || item.getText() === value)),
+      isMet: (choice, flag, box: ComboBox) =>
+        !Utils.toFlag(flag) || !(choice.key || choice.value) || isOption(choice, box),
       textKey: 'CARD_FORM_ONLY_OPTIONS',
     },
   }),
@@ -51,6 +48,13 @@ const validationRules = {
 };
 
 export default validationRules;
+
+/** The chosen one may have gone since. One such as "None" can have no key, as a text of the user's own has none. */
+function isOption({ key, value }: Choice, box: ComboBox): boolean {
+  return box
+    .getItems()
+    .some((item) => (key ? item.getKey() === key : !item.getKey() && item.getText() === value));
+}
 
 function toRules<Value>(rules: Record<string, Rule<Value>>): Rules<Value> {
   return new Map(Object.entries(rules));
