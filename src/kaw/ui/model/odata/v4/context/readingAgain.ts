@@ -394,12 +394,13 @@ function letChangesGoFirst(context: Context, groupId: string): PromiseLike<unkno
     return undefined;
   }
   const path = context.getPath().slice(1);
-  const wait = (): SyncPromise<unknown> =>
-    requestor
-      .waitForRunningChangeRequests(groupId)
+  const wait = () => requestor.waitForRunningChangeRequests(groupId);
+  return (
+    wait()
       // that of the record itself can have left during one of another
-      .then(() => (requestor.isBeingSaved(path, groupId) ? wait() : undefined));
-  return wait().then(() => {
-    requestor.relocateAll(`$parked.${groupId}`, groupId);
-  });
+      .then(() => (requestor.isBeingSaved(path, groupId) ? wait() : undefined))
+      .then(() => {
+        requestor.relocateAll(`$parked.${groupId}`, groupId);
+      })
+  );
 }
