@@ -3,13 +3,17 @@ import Constants from '../../../framework/common/util/Constants.ts';
 import type Runtime from '../../../framework/core/Runtime.ts';
 import metrics from '../../layout/metrics.ts';
 import type { Box, Point } from '../contracts.ts';
+import type { BandPlace } from '../util/AreaBands.ts';
 import DataLabels from './DataLabels.ts';
 import type DrawnPoint from './DrawnPoint.ts';
 import type Label from './Label.ts';
 import type { DataLabelOptions, PointData } from './types.ts';
 
-/** By series index; the plot fills it as it draws. */
-export type SeriesColors = Readonly<Record<number, { color?: string } | undefined>>;
+/** A series as it is drawn: the colour of its band, and the places between its gaps. */
+export interface DrawnArea {
+  color: string;
+  runs: readonly (readonly BandPlace[])[];
+}
 
 /** A cut across a band at a place along the categories. */
 interface Section {
@@ -23,11 +27,12 @@ const { LEFT, RIGHT } = Constants.LABEL_POSITION;
 
 /** The labels of areas: in the middle of each point's band, and inwards at the ends of a run. */
 export class AreaDataLabels extends DataLabels {
-  private readonly _seriesColorStyleMap: SeriesColors;
+  private readonly _areas: readonly DrawnArea[];
 
-  constructor(runtime: Runtime, options: DataLabelOptions, seriesColors: SeriesColors = {}) {
+  /** The plot fills the areas as it draws. */
+  constructor(runtime: Runtime, options: DataLabelOptions, areas: readonly DrawnArea[]) {
     super(runtime, options);
-    this._seriesColorStyleMap = seriesColors;
+    this._areas = areas;
   }
 
   override _layOut(points: DrawnPoint[]): Label[] {
@@ -65,23 +70,12 @@ export class AreaDataLabels extends DataLabels {
     };
   }
 
-  /** Its colour suits its band, so a label that reaches off a steep band could not be read. */
+  /** Its colour suits its band, so a label that reaches off that could not be read. */
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
-    const bands = new Map<number | undefined, Section[]>();
-
-    for (const point of points) {
-      const { seriesIndex } = point.data;
-      const band = bands.get(seriesIndex) ?? [];
-
-      band.push(...this._sectionsFrom(point));
-      bands.set(seriesIndex, band);
-    }
-    for (const band of bands.values()) {
-      band.sort((a, b) => a.at - b.at);
-    }
+    const bands = this._areas.map(({ runs }) => runs.map((run) => this._sectionsOf(run)));
     const staysOnBand = (label: Label) =>
       this.isDataLabelOutOfDataPoint(label) ||
-      this._liesWithin(label.ink, bands.get(label.dataPoint.data.seriesIndex)!);
+      bands[label.dataPoint.data.seriesIndex!].some((band) => this._liesWithin(label.ink, band));
 
     return super.hideConditional(labels.filter(staysOnBand), points);
   }
@@ -97,30 +91,36 @@ export class AreaDataLabels extends DataLabels {
 
   /** A label lies on the area, not on its marker. */
   override _groundOf({ data }: DrawnPoint): PointData {
-    return { color: this._seriesColorStyleMap[data.seriesIndex ?? 0]?.color };
+    return { color: this._areas[data.seriesIndex ?? 0]?.color };
   }
 
-  /** At the point, and at the bends between it and the next one. */
-  private _sectionsFrom({ data: { position } }: DrawnPoint): Section[] {
-    const places = position ? [position, ...(position.bends ?? [])] : [];
-
-    return places.map(({ x, y, width, height }) => {
-      const [at, edge, other] = this._horizontal ? [y, x, x - width] : [x, y, y + height];
-      return { at, from: Math.min(edge, other), to: Math.max(edge, other) };
-    });
+  /** At the places, and at the bends between them. */
+  private _sectionsOf(run: readonly BandPlace[]): Section[] {
+    return run
+      .flatMap((place) => [place, ...(place.bends ?? [])])
+      .map(({ x, y, width, height }) => {
+        const [at, edge, other] = this._horizontal ? [y, x, x - width] : [x, y, y + height];
+        return { at, from: Math.min(edge, other), to: Math.max(edge, other) };
+      })
+      .sort((a, b) => a.at - b.at);
   }
 
   private _liesWithin({ x, y, width, height }: Box, band: Section[]): boolean {
     const [start, length, from, depth] = this._horizontal
       ? [y, height, x, width]
       : [x, width, y, height];
-    const [first, last] = [start, start + length].map((end) =>
-      ArrayUtils.bisearch(band, end, ({ at }) => at),
+    const end = start + length;
+    const [first, last] = [start, end].map((place) =>
+      ArrayUtils.bisearch(band, place, ({ at }) => at),
     );
-    const ends = [sectionBefore(band, first, start), sectionBefore(band, last, start + length)];
+    const ends = [sectionBefore(band, first, start), sectionBefore(band, last, end)];
 
-    return [...ends, ...band.slice(first, last)].every(
-      (section) => from >= section.from - EDGE_MARGIN && from + depth <= section.to + EDGE_MARGIN,
+    return (
+      start >= band[0].at - EDGE_MARGIN &&
+      end <= band.at(-1)!.at + EDGE_MARGIN &&
+      [...ends, ...band.slice(first, last)].every(
+        (section) => from >= section.from - EDGE_MARGIN && from + depth <= section.to + EDGE_MARGIN,
+      )
     );
   }
 }

@@ -8,11 +8,11 @@ import type Runtime from '../../../framework/core/Runtime.ts';
 import metrics from '../../layout/metrics.ts';
 import type { ChartData } from '../../views/ChartData.ts';
 import type { Box, Point } from '../contracts.ts';
-import AreaDataLabels from '../datalabels/AreaDataLabels.ts';
+import AreaDataLabels, { type DrawnArea } from '../datalabels/AreaDataLabels.ts';
 import type DataLabels from '../datalabels/DataLabels.ts';
 import type { PlotOptions } from '../plotareas/Plot.ts';
 import AreaRefLineRenderer from '../renderers/AreaRefLineRenderer.ts';
-import type { CustomAreaRenderer } from '../renderers/AreaRenderer.ts';
+import AreaRenderer, { type CustomAreaRenderer } from '../renderers/AreaRenderer.ts';
 import AreaSeriesRenderer from '../renderers/AreaSeriesRenderer.ts';
 import type { DrawnPoints } from '../renderers/SeriesRenderer.ts';
 import AreaBands from '../util/AreaBands.ts';
@@ -39,8 +39,8 @@ import type {
  * base of its band.
  */
 export class AreaPlot extends LinePlot {
-  /** By series index; the labels read the colour beneath them from it. */
-  declare _seriesColorStyleMap: Record<number, { color: string }>;
+  /** By series index; the labels read from it what is beneath them. */
+  declare private _areas: DrawnArea[];
   declare _seriesRenderer: AreaSeriesRenderer | null;
   private _filled: RawSeries = [];
 
@@ -94,7 +94,7 @@ export class AreaPlot extends LinePlot {
 
   override _getDataLabels(name: string, runtime: Runtime): DataLabels | null {
     const options = { name, horizontal: this.isHorizontal() };
-    return new (this._getLabelsClass())(runtime, options, (this._seriesColorStyleMap = {}));
+    return new (this._getLabelsClass())(runtime, options, (this._areas = []));
   }
 
   override _getSeriesRenderer(): AreaSeriesRenderer {
@@ -215,7 +215,7 @@ export class AreaPlot extends LinePlot {
     const { color } = this.getSeriesStyle(seriesIndex);
     const custom = this._properties.get('areaRenderer');
     const items = this._getSeries()[seriesIndex] ?? [];
-    this._seriesColorStyleMap[seriesIndex] = { color };
+    this._areas[seriesIndex] = { color, runs: AreaRenderer.runsOf(points) };
 
     return {
       seriesIndex,

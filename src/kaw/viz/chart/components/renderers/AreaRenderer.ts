@@ -55,8 +55,10 @@ const AreaRenderer = {
   },
 
   outlineOf,
+  runsOf,
 };
 
+/** The places between the gaps of a series. */
 function runsOf(points: DrawnPoints): BandPlace[][] {
   const runs: BandPlace[][] = [];
   for (const [index, point] of points.entries()) {

@@ -2,9 +2,9 @@ import { describe, expect, test } from 'vitest';
 import type AreaPlot from '../../../../../../src/kaw/viz/chart/components/plots/AreaPlot.ts';
 import type { NodeData } from '../../../../../../src/kaw/viz/chart/components/plots/types.ts';
 import DataGraphics from '../../../../../../src/kaw/viz/framework/common/util/DataGraphics.ts';
-import { drawChart, textsOf } from '../../../../../support/charts.ts';
+import { textsOf } from '../../../../../support/charts.ts';
 import { inChart } from '../../../../../support/chartTexts.ts';
-import { chartOf, valueReader } from './marks.ts';
+import { chartOf, type Values, valueReader } from './marks.ts';
 
 /** By measure, for each outline the values along its top and then back along its base. */
 function bandsOf(svg: SVGSVGElement, isHorizontal: boolean) {
@@ -104,17 +104,24 @@ test('labels turn inwards where a band begins or ends', () => {
   expect(sides).toEqual(['right', 'middle', 'left', 'alone', 'right', 'left']);
 });
 
-test.each(['area', 'horizontal_area'])('%s has no label that reaches off a steep band', (type) => {
-  const values = [...Array(8).fill(5000), 0, 7000, 0, ...Array(29).fill(5000)];
-  const svg = drawChart({
-    type,
-    rows: values.map((a, index) => ({ at: `c${index}`, a })),
-    bindings: { categoryAxis: ['at'], valueAxis: ['a'] },
-    properties: {
+describe.each(['area', 'horizontal_area'])('%s', (type) => {
+  const among = (others: number, values: Values) => {
+    const flat = Array(others / 2).fill(5000);
+    return [...flat, ...values, ...flat];
+  };
+
+  test.each([
+    ['a fall to 0', among(12, [0, 7000, 0]), [4000]],
+    ['a value that only others have', among(12, [null, 7000, null]), [4000]],
+    ['a gap', among(40, [null, 7000, 7000, null]), []],
+  ])('has no label that reaches off its band beside %s', (_, a, below) => {
+    const measures = { a, ...(below.length > 0 && { b: a.map(() => below[0]) }) };
+    const properties = {
       interaction: { noninteractiveMode: true },
       plotArea: { dataLabel: { visible: true } },
-    },
-    size: [400, 300],
+    };
+    const { svg } = chartOf(type, measures, { properties, size: [300, 300] });
+
+    expect(new Set(textsOf(svg, '.v-datalabel'))).toEqual(new Set(['5000', ...below.map(String)]));
   });
-  expect([...new Set(textsOf(svg, '.v-datalabel'))]).toEqual(['5000']);
 });
