@@ -8,6 +8,7 @@ import quadrantArea from '../../../../../src/kaw/suite/ui/commons/targetfilter/q
 import type { Model } from '../../../../../src/kaw/ui/model/Model.ts';
 import { ODataModel } from '../../../../../src/kaw/ui/model/odata/v2/ODataModel.ts';
 import { IntegerType } from '../../../../../src/kaw/ui/model/type/Integer.ts';
+import { StringType } from '../../../../../src/kaw/ui/model/type/String.ts';
 import { press } from '../../../../support/gestures.ts';
 import { openAggregation } from '../../../../support/openAggregation.ts';
 import { platform } from '../../../../support/platform.ts';
@@ -164,27 +165,33 @@ it('counts nothing where the service fails, and says so', async () => {
 });
 
 it.each([
-  ['V2', startV2],
-  ['V4', startV4],
-])('selects from all values, of which a search hides some: %s', async (_version, createModel) => {
-  const { quadrant, toggle } = await show(SALES, createModel);
-  await toggle(2, '2020');
-  quadrant(2).fnShowValueHelper();
-  await platform.flush();
-  const dialog = quadrant(2)._getDialog();
-  const titles = () => dialog.getItems().map((item: any) => item.getTitle());
-  expect(titles()).toEqual(['2020', '2021', '2022']);
+  ['V2', startV2, new IntegerType()],
+  ['V2 without a type', startV2, new StringType()],
+  ['V4', startV4, new IntegerType()],
+  ['V4 without a type', startV4, new StringType()],
+])(
+  'selects from all values, of which a search hides some: %s',
+  async (_case, createModel, type) => {
+    const { filter, quadrant, toggle } = await show(SALES, createModel);
+    filter.getColumns()[2].setType(type);
+    await toggle(2, '2020');
+    quadrant(2).fnShowValueHelper();
+    await platform.flush();
+    const dialog = quadrant(2)._getDialog();
+    const titles = () => dialog.getItems().map((item: any) => item.getTitle());
+    expect(titles()).toEqual(['2020', '2021', '2022']);
 
-  dialog._oSearchField.setValue('2022');
-  dialog.fireLiveChange(dialog._getSearchParameters());
-  await platform.flush();
-  expect(titles()).toEqual(['2022']);
-  dialog.getItems()[0].setSelected(true);
-  dialog._confirmButton.firePress();
-  await platform.flush();
-  expect([...quadrant(2)._oFilters.keys()]).toEqual(['2020', '2022']);
-  expect(quadrant(2)._oFilters.get('2022')!.filter.oValue1).toBe(2022);
-});
+    dialog._oSearchField.setValue('2022');
+    dialog.fireLiveChange(dialog._getSearchParameters());
+    await platform.flush();
+    expect(titles()).toEqual(['2022']);
+    dialog.getItems()[0].setSelected(true);
+    dialog._confirmButton.firePress();
+    await platform.flush();
+    expect([...quadrant(2)._oFilters.keys()]).toEqual(['2020', '2022']);
+    expect(quadrant(2)._oFilters.get('2022')!.filter.oValue1).toBe(2022);
+  },
+);
 
 it('restores a saved selection in the order in which it was made', async () => {
   const { filter, quadrant, texts, toggle } = await show();

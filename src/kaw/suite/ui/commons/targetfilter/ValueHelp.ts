@@ -4,6 +4,7 @@ import type { Context } from '../../../../ui/model/Context.ts';
 import { Filter } from '../../../../ui/model/Filter.ts';
 import type { ListBinding } from '../../../../ui/model/ListBinding.ts';
 import getText from '../util/getText.ts';
+import serviceList from '../util/serviceList.ts';
 import keyOf from './keyOf.ts';
 import { TargetFilterListItem } from './TargetFilterListItem.ts';
 import type { TargetFilterQuadrant } from './TargetFilterQuadrant.ts';
@@ -59,13 +60,14 @@ export class ValueHelp {
   private createItem(id: string, _context: Context): TargetFilterListItem {
     const column = this.quadrant._oColumn!;
     const path = column.getPath();
+    const measure = this.quadrant._getMeasure();
     const item = new TargetFilterListItem(id, {
       index: this.quadrant.getIndex(),
       key: { path, formatter: keyOf, targetType: 'any' },
       title: { path, type: column.getType() },
       description: {
-        path: this.quadrant._getMeasure()?.getPath(),
-        targetType: 'any',
+        path: measure?.getPath(),
+        type: measure?.getType(),
         formatter: (count: unknown) => `${count} ${getText('TARGETFILTER_ENTRIES_TEXT')}`,
       },
       selected: { path, targetType: 'any', formatter: (value: unknown) => this.isSelected(value) },
@@ -80,10 +82,12 @@ export class ValueHelp {
   private search(text: string, binding: ListBinding | undefined): void {
     const column = this.quadrant._oColumn!;
     const type = column.getType();
-    const operator = type.getName() === 'String' ? 'Contains' : 'EQ';
+    const path = column.getPath();
     try {
       const value = text && type.parseValue(text, 'string');
-      binding?.filter(text ? [new Filter(column.getPath(), operator, value)] : []);
+      const isText =
+        type.getName() === 'String' && !!binding && serviceList.holdsText(binding, path);
+      binding?.filter(text ? [new Filter(path, isText ? 'Contains' : 'EQ', value)] : []);
     } catch {
       Log.warning(`'${text}' is not valid ${type.getName()}`);
       this.dialog.removeAllItems();

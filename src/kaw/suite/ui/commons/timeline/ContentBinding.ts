@@ -13,8 +13,8 @@ import type { SimpleType } from '../../../../ui/model/SimpleType.ts';
 import type { Timeline } from '../Timeline.ts';
 import { TimelineItem } from '../TimelineItem.ts';
 import dates from '../util/dates.ts';
+import serviceList from '../util/serviceList.ts';
 import type { DateBounds } from './periods.ts';
-import serviceList from './serviceList.ts';
 
 export interface TimelineRecord {
   dateTime?: unknown;

@@ -3,7 +3,7 @@ import { Filter } from '../../../../ui/model/Filter.ts';
 import type { ListBinding } from '../../../../ui/model/ListBinding.ts';
 import type { Timeline } from '../Timeline.ts';
 import dates from '../util/dates.ts';
-import serviceList from './serviceList.ts';
+import serviceList from '../util/serviceList.ts';
 
 interface CustomFilter extends Filter {
   _customTimelineId?: string;
