@@ -195,11 +195,8 @@ function measure(
 function namedFirst(labels: readonly Label[], root: SVGElement): Label[] {
   const points = NodeSelection.of(root).selectAll('.v-datapoint');
   const names = root.parentElement?.querySelectorAll<AxisItem>('.v-axis-item') ?? [];
-  const named = new Set(
-    Array.from(names).flatMap(({ labelContexts }) =>
-      InteractionHelper.findSeriesForLabel(labelContexts, points),
-    ),
-  );
+  const contexts = Array.from(names).flatMap(({ labelContexts }) => labelContexts ?? []);
+  const named = new Set(InteractionHelper.findSeriesForLabel(contexts, points));
   const isNameless = ({ point: { node } }: Label) => node.tagName === 'rect' && !named.has(node);
   return [...labels].sort((a, b) => Number(isNameless(a)) - Number(isNameless(b)));
 }
