@@ -19,10 +19,10 @@ import type {
   PlainValue,
 } from '../../framework/chartmodel/types.ts';
 import EngineConstants from '../../framework/common/util/Constants.ts';
+import groupBy from '../../framework/common/util/groupBy.ts';
 import Constants from '../controls/common/utils/Constants.ts';
 import type { ColumnDefinition } from './ColumnDefinition.ts';
 import type { DimensionDefinition } from './DimensionDefinition.ts';
-import groupBy from './groupBy.ts';
 import type { MeasureDefinition } from './MeasureDefinition.ts';
 import rowReader from './rowReader.ts';
 

@@ -1,10 +1,10 @@
 import type { Context } from '../../../ui/model/Context.ts';
+import groupBy from '../../framework/common/util/groupBy.ts';
 import FeedHelper from '../controls/common/feeds/FeedHelper.ts';
 import type { FeedItem } from '../controls/common/feeds/FeedItem.ts';
 import buildTables from '../data/buildTables.ts';
 import type { ColumnDefinition } from '../data/ColumnDefinition.ts';
 import type { FlattenedDataset } from '../data/FlattenedDataset.ts';
-import groupBy from '../data/groupBy.ts';
 
 /** Where the fields of a feed stand in a cross table. */
 interface FeedPlace {

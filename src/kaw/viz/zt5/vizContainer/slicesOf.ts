@@ -1,6 +1,6 @@
 import type CrosstableDataset from '../../api/data/CrosstableDataset.ts';
 import type { SlicedData } from '../../controls/playcontrol/slicedData.ts';
-import groupBy from '../data/groupBy.ts';
+import groupBy from '../../framework/common/util/groupBy.ts';
 import rowReader from '../data/rowReader.ts';
 import fedTable, { type Fed } from './fedTable.ts';
 

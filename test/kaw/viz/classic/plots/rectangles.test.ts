@@ -112,13 +112,13 @@ it('boxes of a treemap share a row while that makes them less long', () => {
   ]);
 });
 
-it('a treemap has a group for each run of equal members, and nothing for what has no weight', () => {
+it('a treemap has one group for each member, whatever the order of the rows, and nothing for what has no weight', () => {
   const members = {
-    land: ['A name too long for its group', 'A name too long for its group', 'B', 'B', 'A'],
+    land: ['A name too long for its group', 'B', 'A name too long for its group', 'B', 'A'],
     city: ['a', 'b', 'c', 'd', 'e'],
   };
   const { plot, root } = drawPlot(TreeMap, {
-    dataset: crosstable([members], [{ sales: [[2, 3, 4, -4, null]] }]),
+    dataset: crosstable([members], [{ sales: [[2, 4, 3, -4, null]] }]),
     size: { width: 100, height: 1000 },
     properties: { border: { visible: false } },
   });
@@ -127,7 +127,7 @@ it('a treemap has a group for each run of equal members, and nothing for what ha
   const areas = marksOf(root).map(([, , width, height]) => Number(width) * Number(height));
   const [first, second, third, ...others] = areas;
 
-  expect(groups.map(pathsOf)).toEqual([[0, 1], [2, 3], [4]]);
+  expect(groups.map(pathsOf)).toEqual([[0, 2], [1, 3], [4]]);
   expect(groups.map(({ textContent }) => textContent)).toEqual([
     'A name too long for its group',
     '',

@@ -1,4 +1,5 @@
 import type { Box } from '../../../chart/components/contracts.ts';
+import groupBy from '../../../framework/common/util/groupBy.ts';
 import type { FeedValueCell, SelectionContext, ValueCell } from '../../data/types.ts';
 import legendLabels from '../legend/legendLabels.ts';
 import inset from '../plot/inset.ts';
@@ -33,20 +34,12 @@ const NOWHERE = { x: 0, y: 0, width: 0, height: 0 };
 
 /** The hierarchy of a treemap. */
 const nodes = {
-  /** Neighbours with the same member belong together, so rows are expected in the order of the hierarchy. */
+  /** Rows with the same member belong together, wherever they stand. Each has an innermost one of its own. */
   build(records: readonly TreemapRecord[], level = 0): TreemapNode[] {
     const depth = (records[0]?.members.length ?? 0) - 1 - level;
-    const groups: TreemapRecord[][] = [];
+    const groups = groupBy(records, (record) => (depth > 0 ? record.members[level].val : record));
 
-    for (const record of records) {
-      const last = groups.at(-1);
-      if (depth > 0 && last?.[0].members[level].val === record.members[level].val) {
-        last.push(record);
-      } else {
-        groups.push([record]);
-      }
-    }
-    return groups.map((group) => {
+    return Array.from(groups.values(), (group) => {
       const [record] = group;
       const children = depth > 0 ? nodes.build(group, level + 1) : [];
       const ownWeight = Math.max(record.values[0].val ?? 0, 0);
