@@ -84,6 +84,19 @@ it.each([
   await expect.poll(isLaidOut).toBe(true);
 });
 
+it('a slider for dates shows the whole date above a grip, as "12 de jun. de 2026"', async () => {
+  const page = await show({ cards: [], width: 800, query: { 'kaw-ui-language': 'pt' } });
+  await showView(page, '<s:DateRangeSlider xmlns:s="kaw.suite.ui.commons" width="24rem" />', {});
+  const bubble = page.locator('.kawSuiteUiCommonsDateRangeSliderBubble').first();
+  const isWhole = await bubble.evaluate((element) => {
+    const text = document.createRange();
+    text.selectNodeContents(element.querySelector('bdi')!);
+    const [inner, outer] = [text.getBoundingClientRect(), element.getBoundingClientRect()];
+    return inner.width > 0 && inner.left >= outer.left && inner.right <= outer.right;
+  });
+  expect(isWhole).toBe(true);
+});
+
 it('the open search of notes leaves the tags of a new note in reach', async () => {
   const page = await show({ cards: ['notes'], width: 375 });
   await page.getByRole('button', { name: 'Search in the notes' }).click();

@@ -243,7 +243,7 @@ export class DateRangeSliderInternal extends RangeSlider {
   }
 
   private _createBubble(part: string): Label {
-    const bubble = new Label(this.getId(part));
+    const bubble = new Label(this.getId(part), { wrapping: true, textAlign: 'Center' });
     bubble.addStyleClass('kawSuiteUiCommonsDateRangeSliderBubbleLblTxt');
     this.addAggregation('_bubbles', bubble, true);
     return bubble;
