@@ -70,14 +70,17 @@ export class AreaDataLabels extends DataLabels {
     };
   }
 
-  /** Its colour suits its band, so a label that reaches off that could not be read. */
+  /** Its colour suits its band, or the ground beside a point alone: half on the other it could not be read. */
   override hideConditional(labels: Label[], points: DrawnPoint[]): Label[] {
     const bands = this._areas.map(({ runs }) => runs.map((run) => this._sectionsOf(run)));
-    const staysOnBand = (label: Label) =>
-      this.isDataLabelOutOfDataPoint(label) ||
-      bands[label.dataPoint.data.seriesIndex!].some((band) => this._liesWithin(label.ink, band));
+    const staysOnGround = (label: Label) =>
+      this.isDataLabelOutOfDataPoint(label)
+        ? !bands.flat().some((band) => this._touches(label.ink, band))
+        : bands[label.dataPoint.data.seriesIndex!].some((band) =>
+            this._liesWithin(label.ink, band),
+          );
 
-    return super.hideConditional(labels.filter(staysOnBand), points);
+    return super.hideConditional(labels.filter(staysOnGround), points);
   }
 
   /** It keeps to its band. */
@@ -105,24 +108,46 @@ export class AreaDataLabels extends DataLabels {
       .sort((a, b) => a.at - b.at);
   }
 
-  private _liesWithin({ x, y, width, height }: Box, band: Section[]): boolean {
-    const [start, length, from, depth] = this._horizontal
-      ? [y, height, x, width]
-      : [x, width, y, height];
-    const end = start + length;
-    const [first, last] = [start, end].map((place) =>
-      ArrayUtils.bisearch(band, place, ({ at }) => at),
-    );
-    const ends = [sectionBefore(band, first, start), sectionBefore(band, last, end)];
+  private _liesWithin(ink: Box, band: Section[]): boolean {
+    const { at, from, to, end } = this._spanOf(ink);
 
     return (
-      start >= band[0].at - EDGE_MARGIN &&
+      at >= band[0].at - EDGE_MARGIN &&
       end <= band.at(-1)!.at + EDGE_MARGIN &&
-      [...ends, ...band.slice(first, last)].every(
-        (section) => from >= section.from - EDGE_MARGIN && from + depth <= section.to + EDGE_MARGIN,
+      sectionsBetween(band, at, end).every(
+        (section) => from >= section.from - EDGE_MARGIN && to <= section.to + EDGE_MARGIN,
       )
     );
   }
+
+  private _touches(ink: Box, band: Section[]): boolean {
+    const { at, from, to, end } = this._spanOf(ink);
+
+    return (
+      at < band.at(-1)!.at &&
+      end > band[0].at &&
+      sectionsBetween(band, at, end).some((section) => from < section.to && to > section.from)
+    );
+  }
+
+  /** From its first section to the place where it ends along the categories. */
+  private _spanOf({ x, y, width, height }: Box): Section & { end: number } {
+    return this._horizontal
+      ? { at: y, end: y + height, from: x, to: x + width }
+      : { at: x, end: x + width, from: y, to: y + height };
+  }
+}
+
+/** The cuts at two places, and all between them. */
+function sectionsBetween(band: Section[], start: number, end: number): Section[] {
+  const [first, last] = [start, end].map((place) =>
+    ArrayUtils.bisearch(band, place, ({ at }) => at),
+  );
+  return [
+    sectionBefore(band, first, start),
+    ...band.slice(first, last),
+    sectionBefore(band, last, end),
+  ];
 }
 
 /** The cut at a place just before the section of that index. Beyond its ends a band stays as it is there. */

@@ -114,7 +114,8 @@ describe.each(['area', 'horizontal_area'])('%s', (type) => {
     ['a fall to 0', among(12, [0, 7000, 0]), [4000]],
     ['a value that only others have', among(12, [null, 7000, null]), [4000]],
     ['a gap', among(40, [null, 7000, 7000, null]), []],
-  ])('has no label that reaches off its band beside %s', (_, a, below) => {
+    ['a gap, from a value alone', among(40, [null, 7000, null]), []],
+  ])('has no label that reaches off its ground beside %s', (_, a, below) => {
     const measures = { a, ...(below.length > 0 && { b: a.map(() => below[0]) }) };
     const properties = {
       interaction: { noninteractiveMode: true },
