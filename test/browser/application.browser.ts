@@ -65,9 +65,11 @@ const FILES: Record<string, string> = {
   'Order.view.xml': view(
     `<Page title="Details of {id}" showNavButton="true" navButtonPress=".back">
       <DatePicker id="day" /><VBox height="2000px" /><Button text="Pay" />
+      <shop:Stock xmlns:shop="my.shop" left="3" order=".back" />
     </Page>`,
     'controllerName="my.shop.Order"',
   ),
+  'Stock.js': sampleOf('js', 'my.shop.Stock'),
   'Order.controller.js': controller(
     'Order',
     `onInit() {
@@ -163,6 +165,12 @@ it('opens at the address, and goes on from there', async () => {
   await page.goBack();
   await page.getByText('Details of 7').waitFor();
   await page.goForward();
+  await page.getByText('Order 3', { exact: true }).waitFor();
+});
+
+it('shows a control of the page, which tells of a press', async () => {
+  const page = await open('#orders/7');
+  await page.getByText('▮▮▮').click();
   await page.getByText('Order 3', { exact: true }).waitFor();
 });
 
