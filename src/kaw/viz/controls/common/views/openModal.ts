@@ -12,6 +12,8 @@ interface Modal {
 /** Lays a dialog over the page, which keeps the keyboard until it ends. Answers how to end it. */
 function openModal({ dialog$, blockLayer$, close }: Modal): () => void {
   jQuery(document.body).append(blockLayer$, dialog$);
+  // a press beside the dialog would take the focus from it, and Escape with that
+  blockLayer$[0].onmousedown = (event) => event.preventDefault();
   const releaseTab = holdTab(dialog$[0], close);
   return () => {
     releaseTab();
