@@ -118,7 +118,19 @@ function findInOpener(given: object, opener: Card | undefined): [Place[], latest
     return [recordPlaces.areTold(places) ? places : distinct(same), given];
   }
   const newer = all.filter(([part]) => isNewer(part, given));
-  return distinct(newer).length === 1 ? [distinct(newer), newer[0][0]] : [[], given];
+  if (distinct(newer).length === 1) {
+    return [distinct(newer), newer[0][0]];
+  }
+  const own = distinct(all.filter(([part]) => isAmong(given, part)));
+  return [own.length === 1 ? own : [], given];
+}
+
+/** Other members can be handed over beside those of the record, such as the id of its order. */
+function isAmong(given: object, part: object): boolean {
+  const key = recordPlaces.keyOf(given);
+  const members = Object.entries(given).filter(([name]) => name in part);
+  const isRecord = !!key && recordPlaces.keyOf(part) === key && members.length > 1;
+  return isRecord && isCopy(Object.fromEntries(members), part);
 }
 
 /** An app can hand over a whole record as it was shown before the opener's latest data. */

@@ -152,6 +152,13 @@ it('is there also where an app hands over the record as it was before the latest
   expect(dataOf(list, 'all')).toEqual([{ id: 1, version: 2, note: 'new' }]);
 });
 
+it('is there also where the id of the order was handed over beside the members of its line', async () => {
+  const order = { id: 1, lines: [{ id: 1, note: 'old', size: null }] };
+  const list = open(await show(manifestOf({})), { order });
+  await save(edit(list, { id: 1, note: 'old', orderId: 1 }), 'new');
+  expect(dataOf(list, 'order')).toEqual({ id: 1, lines: [{ id: 1, note: 'new', size: null }] });
+});
+
 it('leaves what is being typed for the record in another form', async () => {
   const line = { id: 1, note: 'old', size: { waist: 80 } };
   const list = open(await show(manifestOf({})), { all: [line] });
