@@ -229,6 +229,18 @@ it.each(['header', 'card', 'content'])(
   },
 );
 
+it('shows and submits the form for a record that the service does not have yet', async () => {
+  app.platform.network.answer(API, { status: 204 });
+  const body = [{ type: 'Input.Text', id: 'note', value: '${note}' }];
+  const actions = [{ type: 'Action.Submit', title: 'Send' }];
+  await showOnPage(adaptiveCard({ body, actions }, { data: { request: { url: API } } }));
+  const [field] = all('zt5-input');
+  field.value = 'Two guests';
+  field.dispatchEvent(new app.platform.window.Event('input'));
+  await press('Send');
+  expect(submitted()).toEqual([{ note: 'Two guests' }]);
+});
+
 it('submits no expression for what the record lacks', async () => {
   const body = [{ type: 'Input.Text', id: 'phone', value: '${phone}' }];
   const data = { keeper: '${keeper}', mail: '${mail}' };
@@ -656,6 +668,21 @@ it('writes the dates of a text in the language and the zone of the page', async 
     'Due',
     'Freitag, 1. Januar 2027',
   ]);
+});
+
+it('leaves a price as it is behind a name that turns the direction of writing', async () => {
+  const text = '${name} ${fee}';
+  const $data = { name: 'Volt\u202e', fee: '81.10' };
+  const url = `https://api.example/${text}`;
+  const selectAction = { type: 'Action.OpenUrl', url };
+  await app.call(
+    'refreshCard',
+    'a',
+    adaptiveCard({ $data, body: [{ type: 'TextBlock', text, selectAction }] }),
+  );
+  const [block] = contentOf('a').body;
+  expect(block.text).toBe('Volt\u202e\u202c 81.10');
+  expect(block.selectAction.url).not.toContain(encodeURIComponent('\u202c'));
 });
 
 it('writes a Date of an extension as services send moments', async () => {

@@ -147,9 +147,9 @@ export class AdaptiveContent extends BaseContent {
     if (this.isBlank()) {
       this.fireEvent(ELEMENTS_READY);
     } else if (this._oCardTemplate) {
+      // a service that has no record yet can answer with no content, which is a text here
+      const sent = sentValues.get(this.getModel<JSONModel>(this._getModelName())?.getData());
       // a condition on the whole payload may leave nothing of it
-      const record: object | undefined = this.getModel<JSONModel>(this._getModelName())?.getData();
-      const sent = record && sentValues.get(record);
       const payload = this._oCardTemplate.fill(this._getTemplateData(), sent) ?? {};
       this._renderMSCardContent(this._withAddresses(payload));
     }

@@ -1,5 +1,6 @@
 /** A payload whose `${…}` are filled with data, within the bounds of `TemplateWork`. */
 import type { Expression } from 'adaptive-expressions';
+import asPart from '../../../../../base/strings/asPart.ts';
 import type { SentValues } from '../../../model/sentValues.ts';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import Template from '../../../thirdparty/adaptivecards-templating.ts';
@@ -156,10 +157,20 @@ function boundTexts(): void {
       return dataText.decode(parsed);
     }
     if (parsed.type === ExpressionType.Concat) {
-      parsed.children = parsed.children.map((piece) => withGap(piece, ''));
+      parsed.children = parsed.children.map((piece) => besideOthers(withGap(piece, '')));
     }
     return parsed;
   };
+}
+
+/** A piece of a text that a person reads must not turn the next one round. */
+function besideOthers(piece: Expression): Expression {
+  const tryEvaluate: Expression['tryEvaluate'] = (state) => {
+    const result = piece.tryEvaluate(state);
+    const isShown = typeof result.value === 'string' && !TemplateWork.current!.isSent;
+    return isShown ? { ...result, value: asPart(result.value) } : result;
+  };
+  return Object.create(piece, { tryEvaluate: { value: tryEvaluate } });
 }
 
 /**
