@@ -382,30 +382,81 @@ it.each([
   },
 );
 
-it('the name of a customer is read behind the change, also where that has left during one of another record', async () => {
-  const { model, store, operations } = openOrders(2, { autoExpandSelect: true });
-  operations.Orders = (request) => {
-    if (request.body?.Code) {
-      store.orders[1]!.Customer = { ID: 'C7', City: 'Ghent' };
-    }
-    return store.respond(request);
-  };
-  const template = new Text({ text: '{Customer/City}' });
-  const list = new VBox({ models: model, items: { path: '/Orders', template } });
-  await platform.flush();
-  const [first, second] = list.getItems().map((row) => row.getBindingContext() as Context);
-  let isLatestFirst = false;
-  const network = new HeldNetwork((below) => (isLatestFirst ? below - 1 : 0));
+it.each([
+  ['one of another record', ['Note'], []],
+  ['two of another record', ['Note', 'Currency'], []],
+  ['one of its own', [], ['Note']],
+])(
+  'the name of a customer is read behind the change, also where that has waited for %s',
+  async (_others, ofFirst, ofSecond) => {
+    const { model, store, operations } = openOrders(2, { autoExpandSelect: true });
+    operations.Orders = (request) => {
+      if (request.body?.Code) {
+        store.orders[1]!.Customer = { ID: 'C7', City: 'Ghent' };
+      }
+      return store.respond(request);
+    };
+    const template = new Text({ text: '{Customer/City}' });
+    const list = new VBox({ models: model, items: { path: '/Orders', template } });
+    await platform.flush();
+    const [first, second] = list.getItems().map((row) => row.getBindingContext() as Context);
+    let isLatestFirst = false;
+    const network = new HeldNetwork((below) => (isLatestFirst ? below - 1 : 0));
 
-  first!.setProperty('Note', 'typed');
-  await network.letThrough(0);
-  second!.setProperty('Code', 'C7');
-  second!.requestSideEffects(['Customer'], '$auto');
-  await network.letThrough(1);
-  isLatestFirst = true;
+    for (const [row, names] of [
+      [first!, ofFirst],
+      [second!, ofSecond],
+    ] as const) {
+      for (const name of names) {
+        row.setProperty(name, 'typed');
+        await network.letThrough(0);
+      }
+    }
+    second!.setProperty('Code', 'C7');
+    second!.requestSideEffects(['Customer'], '$auto');
+    await network.letThrough(0);
+    // the user goes on to another record
+    const form = new VBox({ models: model, objectBindings: "/Orders('1')" });
+    form.addItem(new Text({ text: '{Address/City}' }));
+    await network.letThrough(1);
+    isLatestFirst = true;
+    await network.finish();
+    expect((list.getItems()[1] as Text).getText()).toBe('Ghent');
+    form.destroy();
+    list.destroy();
+  },
+);
+
+it('the name of a customer is in view who is picked while the page reads a new total', async () => {
+  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
+  const [order] = store.orders as [Row];
+  operations.Orders = (request) => {
+    const answer = store.respond(request);
+    if (request.method === 'PATCH' && answer.status !== 412) {
+      order.Customer = { ID: request.body.Code, City: 'Ghent' };
+    }
+    return answer;
+  };
+  const template = new Text({ text: '{Amount} {Customer/City}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const items = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  await platform.flush();
+  const row = list.getItems()[0]!.getBindingContext() as Context;
+  items.setModel(model).setBindingContext(row);
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+
+  (items.getItems()[0] as Input).setValue('typed');
   await network.finish();
-  expect((list.getItems()[1] as Text).getText()).toBe('Ghent');
+  store.touch(Object.assign(order, { Amount: '7.50' }));
+  row.requestSideEffects(['Amount'], '$auto');
+  await network.letThrough(2);
+  row.setProperty('Code', 'C7', undefined, true);
+  row.requestSideEffects(['Customer'], '$auto');
+  await network.finish();
+  expect((list.getItems()[0] as Text).getText()).toBe('7.50 Ghent');
   list.destroy();
+  items.destroy();
 });
 
 it('all that a form has read at once is in view, though others have changed the record', async () => {

@@ -241,8 +241,8 @@ function send(
     return readings[0] && SyncPromise.all(readings);
   };
   const onError = (error: Error, isOwnConflict?: boolean) => {
+    hasFailed = true;
     if (!isOwnConflict) {
-      hasFailed = true;
       model.reportError(`Failed to update path ${resolvedPath}`, COMPONENT, error);
       complete(false);
     }

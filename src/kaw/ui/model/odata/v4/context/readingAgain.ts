@@ -393,14 +393,13 @@ function letChangesGoFirst(context: Context, groupId: string): PromiseLike<unkno
   if (!context.oModel.isAutoGroup(groupId)) {
     return undefined;
   }
+  const running = requestor.waitForRunningChangeRequests(groupId);
   const path = context.getPath().slice(1);
-  const wait = () => requestor.waitForRunningChangeRequests(groupId);
-  return (
-    wait()
-      // that of the record itself can have left during one of another
-      .then(() => (requestor.isBeingSaved(path, groupId) ? wait() : undefined))
-      .then(() => {
-        requestor.relocateAll(`$parked.${groupId}`, groupId);
-      })
-  );
+  // what leaves now takes the question along, but what has waited for an answer leaves before it
+  const first = running.isPending()
+    ? running.then(() => requestor.waitForChangesOf(path, groupId))
+    : running;
+  return first.then(() => {
+    requestor.relocateAll(`$parked.${groupId}`, groupId);
+  });
 }

@@ -412,11 +412,21 @@ export class _Requestor {
     return this.running.waitFor(groupId);
   }
 
-  /** Whether a change of the record, or of one of its parts, is under way. */
-  isBeingSaved(path: string, groupId: string): boolean {
-    return this.running
-      .list(groupId)
-      .some(({ method, $resourcePath }) => method !== 'GET' && $resourcePath?.startsWith(path));
+  /**
+   * Settles with the answers to what has been changed of the record, or of its parts. Each change of an entity leaves when
+   * the one before it is answered.
+   */
+  waitForChangesOf(path: string, groupId: string): SyncPromise<unknown> {
+    const isMeant = (resourcePath: string) => resourcePath.startsWith(path);
+    const inFlight = this.patches
+      .filter((patch) => isMeant(patch.resourcePath()))
+      .map(({ update }) => this.mEditUrl2PatchPromise[update.editUrl]);
+    return SyncPromise.all(inFlight).then(() => {
+      const changes = [...this.running.list(groupId), ...this.groups.list(groupId)].filter(
+        ({ method, $resourcePath }) => method !== 'GET' && isMeant($resourcePath),
+      );
+      return SyncPromise.all(changes.map(({ $promise }) => $promise!.catch(() => {})));
+    });
   }
 
   /** Whether changes of the record's parts are under way, or leave by themselves. */
