@@ -121,16 +121,21 @@ function findInOpener(given: object, opener: Card | undefined): [Place[], latest
   if (distinct(newer).length === 1) {
     return [distinct(newer), newer[0][0]];
   }
-  const own = distinct(all.filter(([part]) => isAmong(given, part)));
+  const counts = all.map(([part]) => countShared(given, part));
+  const most = counts.reduce((highest, count) => Math.max(highest, count), 2);
+  const own = distinct(all.filter((_, index) => counts[index] === most));
   return [own.length === 1 ? own : [], given];
 }
 
-/** Other members can be handed over beside those of the record, such as the id of its order. */
-function isAmong(given: object, part: object): boolean {
+/**
+ * Other members can be handed over beside those of the record, such as the id of its order. That has a few of them, too,
+ * if its own id is the same.
+ */
+function countShared(given: object, part: object): number {
   const key = recordPlaces.keyOf(given);
   const members = Object.entries(given).filter(([name]) => name in part);
-  const isRecord = !!key && recordPlaces.keyOf(part) === key && members.length > 1;
-  return isRecord && isCopy(Object.fromEntries(members), part);
+  const isRecord = !!key && recordPlaces.keyOf(part) === key;
+  return isRecord && isCopy(Object.fromEntries(members), part) ? members.length : 0;
 }
 
 /** An app can hand over a whole record as it was shown before the opener's latest data. */

@@ -153,10 +153,10 @@ it('is there also where an app hands over the record as it was before the latest
 });
 
 it('is there also where the id of the order was handed over beside the members of its line', async () => {
-  const order = { id: 1, lines: [{ id: 1, note: 'old', size: null }] };
-  const list = open(await show(manifestOf({})), { order });
-  await save(edit(list, { id: 1, note: 'old', orderId: 1 }), 'new');
-  expect(dataOf(list, 'order')).toEqual({ id: 1, lines: [{ id: 1, note: 'new', size: null }] });
+  const order = (note: string) => ({ id: 1, note: '', lines: [{ id: 1, note, size: 4 }] });
+  const list = open(await show(manifestOf({})), { order: order('') });
+  await save(edit(list, { id: 1, note: '', size: 4, orderId: 1 }), 'new');
+  expect(dataOf(list, 'order')).toEqual(order('new'));
 });
 
 it('leaves what is being typed for the record in another form', async () => {
