@@ -166,6 +166,22 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect([values()[0], saved().length, logged]).toEqual(['Mine', 1, []]);
   });
 
+  it('stays where it takes back what is just being saved', async () => {
+    const former: Record<string, string> = { note: 'Old', size: 'S', time: 'PT1H', by: 'Ann' };
+    const typeAll = (values: typeof former) =>
+      fields.forEach(({ id }) => void type(id, values[id]));
+    await open('card');
+    typeAll(next);
+    app.platform.network.answer(`POST ${HOST}/save`, () => {
+      typeAll(former);
+      app.platform.network.answer(`${HOST}/1`, { json: next });
+      return { json: {} };
+    });
+    await press(SUBMIT);
+    await press(REFRESH);
+    expect([values(), saved().length, logged]).toEqual([Object.values(former), 1, []]);
+  });
+
   it.each([
     ['not sent as that of the record that a filter leads to', { id: 2 }, 0],
     ['sent once the data of a filter has left it as it is', { id: 1 }, 1],

@@ -45,6 +45,8 @@ export class TypedValue {
   private readonly initial: unknown;
   /** What the field would have without the user; none while that is what it has. */
   private given: Typed | undefined;
+  /** How often the user has changed the field. */
+  private changes = 0;
   /** Since the field has last been read from the model. What was typed may have been submitted meanwhile. */
   private hasBeenChanged = false;
   /** Whether it was typed over data that had yet to come, and would replace that unseen. */
@@ -62,6 +64,7 @@ export class TypedValue {
 
   /** The user has changed the field, which had the former value. */
   note(former: unknown): void {
+    this.changes++;
     this.isBlind = this.findPlacesOfData().some(
       ({ path, model }) => awaitedModels.has(model) && model.getProperty(path) === undefined,
     );
@@ -162,6 +165,7 @@ export class TypedValue {
   submit(sender: TypedValue = this): () => void {
     const names = sender.findNames(true);
     const submitted = this.kind.read(sender.control);
+    const { changes } = this;
 
     return () => {
       this.putAway = this.putAway.filter(
@@ -173,6 +177,9 @@ export class TypedValue {
         }
         if (deepEqual(this.kind.read(this.control), submitted)) {
           this.given = undefined;
+        } else if (this.changes > changes) {
+          // also where that has taken back what was just being saved
+          this.given = { value: submitted };
         }
       }
     };
