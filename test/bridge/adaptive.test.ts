@@ -685,6 +685,24 @@ it('leaves a price as it is behind a name that turns the direction of writing', 
   expect(block.selectAction.url).not.toContain(encodeURIComponent('\u202c'));
 });
 
+it('submits what a text is made of as the data has it, in Hebrew as well', async () => {
+  const $data = {
+    flat: 'דירה 5 קומה 2',
+    city: 'חיפה',
+    slot: '3 ינואר 2027/A',
+    days: ['3 ינואר 2027'],
+  };
+  const choices = [{ $data: '${days}', title: '${$data}', value: '${$data}/A' }];
+  const body = [
+    { type: 'Input.Text', id: 'address', value: '${flat}, ${city}' },
+    { type: 'Input.ChoiceSet', id: 'slot', value: '${slot}', choices },
+  ];
+  const actions = [{ type: 'Action.Submit', title: 'Send' }];
+  await showOnPage(adaptiveCard({ $data, body, actions }));
+  await press('Send');
+  expect(submitted()).toEqual([{ address: 'דירה 5 קומה 2, חיפה', slot: '3 ינואר 2027/A' }]);
+});
+
 it('writes a Date of an extension as services send moments', async () => {
   const due = app.platform.run('new Date(Date.UTC(2027, 2, 28, 16, 30))');
   const body = [

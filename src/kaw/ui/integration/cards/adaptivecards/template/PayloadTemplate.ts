@@ -1,6 +1,8 @@
 /** A payload whose `${…}` are filled with data, within the bounds of `TemplateWork`. */
 import type { Expression } from 'adaptive-expressions';
 import asPart from '../../../../../base/strings/asPart.ts';
+import directionMarks from '../../../../../base/strings/directionMarks.ts';
+import isPlainObject from '../../../../../base/util/isPlainObject.ts';
 import type { SentValues } from '../../../model/sentValues.ts';
 import AdaptiveExpressions from '../../../thirdparty/adaptive-expressions.ts';
 import Template from '../../../thirdparty/adaptivecards-templating.ts';
@@ -105,16 +107,17 @@ class BoundEngine extends (Template as unknown as new (payload: object) => Engin
     for (const name of node.type === 'Input.Number' ? ['value', 'min', 'max'] : ['url']) {
       const member = shown[name];
       if (isExpression(member)) {
-        shown[name] = asSent(member);
+        shown[name] = within(send, member);
       }
     }
-    const result = super.expandSingleObject(shown);
+    // facts have no type, and their values are read
+    const result = super.expandSingleObject(node.type ? withPlainValues(shown) : shown);
     if (/^Input\./.test(String(result.type))) {
       this.inputs.add(result, node.value, this._context.$data);
     }
     if (data !== undefined) {
       this.inputs.addData(data, this._context.$data);
-      result.data = TemplateWork.current!.send(() => this.internalExpand(data));
+      result.data = send(() => this.internalExpand(data));
     }
     return result;
   }
@@ -132,15 +135,30 @@ function isExpression(node: unknown): node is Expression {
   return node instanceof AdaptiveExpressions.Expression;
 }
 
-/** The expression for what no person reads. The package evaluates the pieces of a text by themselves. */
-function asSent(expression: Expression): Expression {
+function send<Result>(step: () => Result): Result {
+  return TemplateWork.current!.send(step);
+}
+
+/** The expression, which is evaluated by `run`. The package evaluates the pieces of a text by themselves. */
+function within(run: <Result>(step: () => Result) => Result, expression: Expression): Expression {
   const { type, children } = expression;
+  const isText = type === ExpressionType.Concat;
   const tryEvaluate: Expression['tryEvaluate'] = (state) =>
-    TemplateWork.current!.send(() => expression.tryEvaluate(state));
+    run(() => expression.tryEvaluate(state));
   return Object.create(expression, {
     tryEvaluate: { value: tryEvaluate },
-    children: { value: type === ExpressionType.Concat ? children.map(asSent) : children },
+    children: { value: isText ? children.map((piece) => within(run, piece)) : children },
   });
+}
+
+/** What an input and its choices send has no marks of direction, else the service doesn't know it. */
+function withPlainValues(input: Record<string, unknown>): Record<string, unknown> {
+  const { value, choices } = input;
+  const plain = isExpression(value) && { value: within(directionMarks.leaveOut, value) };
+  const entries = Array.isArray(choices) && {
+    choices: choices.map((choice) => (isPlainObject(choice) ? withPlainValues(choice) : choice)),
+  };
+  return { ...input, ...plain, ...entries };
 }
 
 function boundTexts(): void {
@@ -167,8 +185,7 @@ function boundTexts(): void {
 function besideOthers(piece: Expression): Expression {
   const tryEvaluate: Expression['tryEvaluate'] = (state) => {
     const result = piece.tryEvaluate(state);
-    const isShown = typeof result.value === 'string' && !TemplateWork.current!.isSent;
-    return isShown ? { ...result, value: asPart(result.value) } : result;
+    return typeof result.value === 'string' ? { ...result, value: asPart(result.value) } : result;
   };
   return Object.create(piece, { tryEvaluate: { value: tryEvaluate } });
 }

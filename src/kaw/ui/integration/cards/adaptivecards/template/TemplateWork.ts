@@ -3,6 +3,7 @@
  * ask for more than a phone has.
  */
 
+import directionMarks from '../../../../../base/strings/directionMarks.ts';
 import cardLog from '../../../util/cardLog.ts';
 import { ValueSizes } from '../../../util/ValueSizes.ts';
 
@@ -48,7 +49,7 @@ export class TemplateWork {
     const isInner = this.isSent;
     this.isSent = true;
     try {
-      return step();
+      return directionMarks.leaveOut(step);
     } finally {
       this.isSent = isInner;
     }
