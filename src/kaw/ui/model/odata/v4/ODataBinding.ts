@@ -21,6 +21,7 @@ import _Helper from './lib/_Helper.ts';
 import type { DeletionCallback } from './lib/cache/deleteEntity.ts';
 import type { Entity } from './lib/cache/types.ts';
 import type { QueryOptions } from './lib/queryOptions.ts';
+import outdateHidden from './model/outdateHidden.ts';
 import startAnew from './model/startAnew.ts';
 import type { ODataModel } from './ODataModel.ts';
 import type { ODataParentBinding } from './ODataParentBinding.ts';
@@ -463,6 +464,9 @@ function withODataBinding<Base extends AnyClass>(BaseClass: Base) {
         throw new Error('Cannot refresh due to pending changes');
       }
       _Helper.checkGroupId(groupId);
+      if (this.isResolved()) {
+        outdateHidden(this.oModel, this.getResolvedPath()!);
+      }
       const refreshed = startAnew(this.oModel)
         ? this.oCachePromise
         : this.refreshInternal('', groupId, true);

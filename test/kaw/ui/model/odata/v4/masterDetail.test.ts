@@ -118,6 +118,29 @@ it.each([
   page.destroy();
 });
 
+it.each(['list', 'model'])(
+  'with the parts that others have added while the form was closed and the %s was refreshed',
+  async (refreshed) => {
+    const { page, store, network, list, pick } = await openPage();
+    const template = new Text({ text: '{Text}' });
+    const parts = new VBox({ items: { path: 'Items', template } });
+    page.addItem(parts);
+    const shown = () => parts.getItems().map((part) => (part as Text).getText());
+    parts.setBindingContext(pick(0));
+    await network.finish();
+    expect(shown()).toEqual(['Item of 1']);
+
+    parts.setBindingContext(undefined);
+    store.orders[0]!.Items.push({ ID: 'x', Text: 'By others' });
+    (refreshed === 'list' ? list.getBinding('items')! : page.getModel()!).refresh();
+    await network.finish();
+    parts.setBindingContext(pick(0));
+    await network.finish();
+    expect(shown()).toEqual(['Item of 1', 'By others']);
+    page.destroy();
+  },
+);
+
 it('as long as the user is typing, also behind "More", where rows of others have pushed it', async () => {
   const { model, store } = openOrders(3, { autoExpandSelect: true });
   const list = new List({

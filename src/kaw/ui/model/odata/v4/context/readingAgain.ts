@@ -10,6 +10,7 @@ import type { SingleCache } from '../lib/cache/SingleCache.ts';
 import sideEffects from '../lib/cache/sideEffects.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
+import outdateHidden from '../model/outdateHidden.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
@@ -297,15 +298,6 @@ function findListsBelow(model: ODataModel, entityPath: string): string[] {
     .filter(({ oCache }) => !oCache?.isDeletingInOtherGroup(CONFLICT_GROUP));
   const paths = lists.map((binding) => binding.getResolvedPath() ?? '');
   return [...new Set(paths.filter((path) => path.startsWith(`${entityPath}/`)))];
-}
-
-/** Lists that show the parts of another entity by now read these anew when they come back to them. */
-function outdateHidden(model: ODataModel, entityPath: string): void {
-  for (const binding of model.getAllBindings()) {
-    for (const [, cache] of binding.getCachesBelow(entityPath.slice(1))) {
-      cache.$isOutdated ||= cache !== binding.oCache;
-    }
-  }
 }
 
 /** A list that has come with the record above it is read from there, and only as a whole. */
