@@ -459,6 +459,42 @@ it('the name of a customer is in view who is picked while the page reads a new t
   items.destroy();
 });
 
+it('what is typed into a record is saved though another one is being created while the service refuses it once', async () => {
+  const { model, store } = openOrders(1, { autoExpandSelect: true });
+  const [order] = store.orders as [Row];
+  const list = new VBox({
+    models: model,
+    items: {
+      path: '/Orders',
+      parameters: { $expand: { Items: true } },
+      template: new Text({ text: '{Note}' }),
+    },
+  });
+  const parts = new VBox({
+    models: model,
+    items: { path: 'Items', template: new Input({ value: '{Text}' }) },
+  });
+  await platform.flush();
+  const row = list.getItems()[0]!.getBindingContext() as Context;
+  parts.setBindingContext(row);
+  await platform.flush();
+  (parts.getItems()[0] as Input).setValue('typed');
+  await platform.flush();
+  // the service gives a record a new state with each change of its parts
+  store.touch(order);
+
+  const network = new HeldNetwork(() => 0);
+  row.setProperty('Note', 'mine', undefined, true);
+  await network.letThrough(0);
+  const created = (list.getBinding('items') as ODataListBinding).create({ Note: 'new' });
+  parts.setBindingContext(created);
+  await network.finish();
+  expect(store.orders.map(({ Note }) => Note)).toEqual(['mine', 'new']);
+  expect(model.hasPendingChanges()).toBe(false);
+  parts.destroy();
+  list.destroy();
+});
+
 it('all that a form has read at once is in view, though others have changed the record', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true });
   const texts = [new Text({ text: '{Currency}' }), new Text({ text: '{Customer/City}' })];

@@ -27,6 +27,8 @@ export class _GroupLock {
   readonly fnCancel: (() => void) | undefined;
   bLocked: boolean;
   bCanceled = false;
+  /** Whether the group is sent without the request, which still counts as one to come. */
+  private isLeftBehind = false;
   /** What the user has typed over, for the lock of a change. */
   typedOver?: SeenValue;
   /** For all who wait until the lock is unlocked. */
@@ -65,6 +67,12 @@ export class _GroupLock {
     }
   }
 
+  /** The request has to wait for something that others in the group may be needed for. */
+  letOthersGo(): void {
+    this.isLeftBehind = true;
+    this._resolve?.();
+  }
+
   /** Harmless for a lock that is not locked. Those who give up after a failure pass true. */
   unlock(_isForced?: boolean): void {
     this.bLocked = false;
@@ -73,7 +81,7 @@ export class _GroupLock {
 
   /** Settles when the lock is unlocked; nothing when there is nothing to wait for. */
   waitFor(groupId: string): SyncPromise<void> | undefined {
-    if (!this.bLocked || groupId !== this.sGroupId) {
+    if (!this.bLocked || this.isLeftBehind || groupId !== this.sGroupId) {
       return undefined;
     }
     this.oPromise ??= new SyncPromise((resolve) => {

@@ -114,7 +114,8 @@ const changeRequests = {
 
   /**
    * Sends a change of an entity. The answer to a PATCH in flight brings a new ETag, without which the
-   * server would refuse the next change, so that waits; its lock keeps the group from being sent.
+   * server would refuse the next change, so that waits. A save waits for it. What goes out by itself doesn't: after a
+   * refusal the answer is that of a read, which can need another one of the group.
    */
   send(cache: _Cache, change: Change): SyncPromise<ModelData> {
     const inFlight = cache.mEditUrl2PatchPromise[change.editUrl];
@@ -122,9 +123,13 @@ const changeRequests = {
       return whileListed(cache, change, change.send());
     }
 
+    const { groupLock } = change;
+    if (cache.oRequestor.getGroupSubmitMode(groupLock.getGroupId()) !== 'API') {
+      groupLock.letOthersGo();
+    }
     const waiting: ChangeRequest = inFlight.then();
     waiting.$withdraw = () => {
-      change.groupLock.cancel();
+      groupLock.cancel();
       change.cancel();
     };
     return whileListed(cache, change, waiting).then(() => changeRequests.send(cache, change));
