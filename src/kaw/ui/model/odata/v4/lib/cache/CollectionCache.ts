@@ -115,6 +115,7 @@ export class CollectionCache extends ListCache {
       );
     const running = this.oPendingRequestsPromise ?? aElements.$tail;
     if (running) {
+      groupLock.letOthersGo();
       this.heldBackRead = running.then(() => readAgain(index, groupLock, isAfterCreated));
       return this.heldBackRead;
     }
