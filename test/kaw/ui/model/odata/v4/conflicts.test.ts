@@ -495,6 +495,28 @@ it('what is typed into a record is saved though another one is being created whi
   list.destroy();
 });
 
+it.each(['a form', 'a list'])(
+  'a total that is read twice is the latest one in %s, though the first answer comes last',
+  async (place) => {
+    const { model, store } = openOrders(1, { autoExpandSelect: true });
+    const template = new VBox({ items: new Text({ text: '{Amount}' }) });
+    const page = showOrder(place, model, template);
+    await platform.flush();
+    const [row] = page.getItems() as [VBox];
+    const order = row.getBindingContext() as Context;
+    const network = new HeldNetwork((below) => below - 1);
+
+    for (const amount of ['7.50', '9.50']) {
+      store.orders[0]!.Amount = amount;
+      order.requestSideEffects(['Amount'], '$auto');
+      await network.letThrough(1);
+    }
+    await network.finish();
+    expect((row.getItems()[0] as Text).getText()).toBe('9.50');
+    page.destroy();
+  },
+);
+
 it('all that a form has read at once is in view, though others have changed the record', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true });
   const texts = [new Text({ text: '{Currency}' }), new Text({ text: '{Customer/City}' })];

@@ -71,6 +71,8 @@ export abstract class _Cache extends CachedResource {
   readonly patches: Patch[] = [];
   /** The changes that the server has taken, one after the other. */
   readonly saved: SavedChange[] = [];
+  /** By entity, which batch has brought its latest side effects. */
+  readonly latestReads = new Map<string, number>();
   /** The cache's own collection, if it has one. */
   declare aElements: EntityList;
 
@@ -432,13 +434,16 @@ export abstract class _Cache extends CachedResource {
   }
 
   /**
-   * Whether an answer may lack a change at or below the path, since that was saved when the read was under way.
-   * What comes with the same batch is read after the changes.
+   * Whether an answer may lack a change at or below the path, since that was saved when the read was under way, or a later
+   * read has overtaken it. What comes with the same batch is read after the changes.
    */
   isOutdated({ savedBefore, sending }: ReadStart, path: string): boolean {
-    return this.saved
-      .slice(savedBefore)
-      .some((saved) => saved.sending !== sending && _Helper.hasPathPrefix(saved.path, path));
+    return (
+      this.latestReads.get(path)! > sending ||
+      this.saved
+        .slice(savedBefore)
+        .some((saved) => saved.sending !== sending && _Helper.hasPathPrefix(saved.path, path))
+    );
   }
 
   /** A row below an entity was created or deleted: an answer from before that lacks it, or still has it. */

@@ -354,6 +354,7 @@ export class SingleCache extends _Cache {
           ),
         );
       }
+      this.latestReads.set('', affected.start!.sending);
       if (response && entity) {
         const predicate = _Helper.getPrivateAnnotation(entity, 'predicate');
         _Helper.setPrivateAnnotation(response, 'predicate', predicate);

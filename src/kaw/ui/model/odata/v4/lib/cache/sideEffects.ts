@@ -68,6 +68,7 @@ const sideEffects = {
           }
         } else {
           updateElement(cache, predicate, row, paths);
+          cache.latestReads.set(predicate, affected.start!.sending);
         }
       }
       if (outdated.length === 0) {
