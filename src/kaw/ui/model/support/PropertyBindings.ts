@@ -318,7 +318,9 @@ function withReceiver(
   if (!formatter) {
     return undefined;
   }
-  const isShown = !KEY.test(name) && getInternalType(receiver, name) !== 'kaw.ui.core.URI';
+  // what stands in a field is sent as well
+  const isShown =
+    name !== 'value' && !KEY.test(name) && getInternalType(receiver, name) !== 'kaw.ui.core.URI';
   return isShown
     ? (...values) => formatter.apply(receiver, values)
     : (...values) => directionMarks.leaveOut(() => formatter.apply(receiver, values));

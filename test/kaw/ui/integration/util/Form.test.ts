@@ -260,6 +260,16 @@ it('sends what has been typed with all fields of that value, however soon the bu
   expect(sentBody()).toBe('first=Bold&second=Bold');
 });
 
+it('sends a Hebrew address that a field joins from its parts as the data has them', async () => {
+  const card = await showItems([{ id: 'at', type: 'Input', value: '{/street}, {/city}' }], {
+    data: { json: { street: 'דירה 5 קומה 2', city: 'חיפה' } },
+    configuration: { actionHandlers: { submit: { url: API } } },
+  });
+  card.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  expect(new URLSearchParams(sentBody()).get('at')).toBe('דירה 5 קומה 2, חיפה');
+});
+
 it.each<[string, string, object | null | '']>([
   ['its card', '/delivery/street', { id: 7, delivery: null }],
   ['its card', '/street', null],
