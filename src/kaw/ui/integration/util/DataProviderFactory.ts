@@ -119,6 +119,15 @@ export class DataProviderFactory extends BaseObject {
     return this.#getLiveProviders().some(({ _update }) => _update) ? this.whenUpdated() : undefined;
   }
 
+  /** The same for all data that has yet to come, also where it is the first. */
+  getPendingData(): Promise<unknown> | undefined {
+    const pending = this.#getLiveProviders().filter(
+      (provider) => provider._loading && provider.isAwaited(),
+    );
+    const first = pending.length > 0 && Promise.all(pending.map((each) => each.whenLoaded()));
+    return this.getPendingUpdate() ?? (first || undefined);
+  }
+
   /** Whether the data for a changed filter is yet to come. Once it has, an update can go on with a refresh. */
   isFollowingFilter(): boolean {
     return this.#getLiveProviders().some((provider) => provider.isFollowingFilter());

@@ -1,6 +1,7 @@
 import { describe, expect, it, onTestFinished, vi } from 'vitest';
 import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import { Button } from '../../../../../src/kaw/m/Button.ts';
+import { ComboBox } from '../../../../../src/kaw/m/ComboBox.ts';
 import { DatePicker } from '../../../../../src/kaw/m/DatePicker.ts';
 import { Input } from '../../../../../src/kaw/m/Input.ts';
 import { TextArea } from '../../../../../src/kaw/m/TextArea.ts';
@@ -500,6 +501,28 @@ it('does not go on saying "Saved" of the former form when the next one is held b
   card.triggerAction({ type: 'Submit' });
   await platform.flush();
   expect([card.getMessage(), platform.network.requests]).toEqual([undefined, []]);
+});
+
+it('says that a form was held back for choices that the header has yet to bring', async () => {
+  const json = { options: [{ id: 'a', name: 'Apple' }] };
+  platform.network.answer(`${API}/fruits`, { json });
+  const item = {
+    path: 'fruits>/options',
+    template: { key: '{fruits>id}', title: '{fruits>name}' },
+  };
+  const validations = [{ restrictToPredefinedOptions: true }];
+  const card = await showItems([{ ...choice, id: 'f', item, selectedKey: 'a', validations }], {
+    header: { data: { name: 'fruits', request: { url: `${API}/fruits` } } },
+    configuration: { actionHandlers: { submit: { url: API } } },
+  });
+  platform.network.answer(`${API}/fruits`, async () => {
+    await vi.waitFor(() => expect(controlsOf(card, ComboBox)).toHaveLength(1));
+    card.triggerAction({ type: 'Submit' });
+    return { json };
+  });
+  card.refresh();
+  await platform.flush();
+  expect([card.getMessage()?.type, card.validateControls()]).toEqual(['Error', true]);
 });
 
 it('says no more that a form was held back when the user tries again what is on its way', async () => {

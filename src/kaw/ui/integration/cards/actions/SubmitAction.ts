@@ -79,7 +79,7 @@ export class SubmitAction extends BaseAction {
     if (!entries) {
       const data = card?.getDataProviderFactory();
       data?.retry();
-      const awaited = data?.getPendingUpdate();
+      const awaited = data?.getPendingData();
       if (card && handler && awaited) {
         // the entries of a choice may just be missing, and once they come the form would look as if it were saved
         tellFailure(card, describeForm(card));
