@@ -4,6 +4,7 @@ import { expect, it } from 'vitest';
 import type { Timeline } from '../../src/kaw/suite/ui/commons/Timeline.ts';
 import type { TAccountGroup } from '../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
 import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+import { showPage, showView } from './view.ts';
 
 useGallery();
 
@@ -75,6 +76,31 @@ it('shows a timeline to its end, and scrolls it only where the page gives it a h
   await expect.poll(async () => (await heights())[0]).toBeLessThan(300);
   expect(Math.min(...(await heights()))).toBeGreaterThan(200);
 });
+
+it.each([400, 700])(
+  'scrolls the page to all entries of a timeline that begins %i pixels down in it',
+  async (above) => {
+    const page = await showPage();
+    const log = Array.from({ length: 40 }, (_, index) => ({ at: new Date(2026, 0, 40 - index) }));
+    const timeline = `<s:Timeline xmlns:s="kaw.suite.ui.commons" lazyLoading="true" content="{/log}">
+      <s:TimelineItem title="Weighed" dateTime="{at}" />
+    </s:Timeline>`;
+    const content = `<Page><VBox height="${above}px" />${timeline}</Page>`;
+    await showView(page, `<VBox height="600px">${content}</VBox>`, { log });
+
+    const entries = page.getByText('Weighed');
+    await expect.poll(() => entries.count()).toBeGreaterThan(10);
+    await page.mouse.move(400, 300);
+    await expect
+      .poll(async () => {
+        await page.mouse.wheel(0, 2000);
+        return entries.count();
+      })
+      .toBe(40);
+    const area = page.locator(`${CLASS}ContentsV`);
+    expect(await area.evaluate((it) => it.scrollHeight - it.clientHeight)).toBe(0);
+  },
+);
 
 it.each(['false', 'true'])(
   'scrolls a horizontal timeline within its height by buttons at its ends, from right to left: %s',

@@ -1,6 +1,7 @@
 /** Scrolls a timeline's content along its axis, and asks for more entries at its end. */
 import { Timers } from '../../../../base/util/Timers.ts';
 import { ScrollEnablement } from '../../../../ui/core/delegate/ScrollEnablement.ts';
+import Geometry from '../../../../ui/dom/Geometry.ts';
 import type { Timeline } from '../Timeline.ts';
 import marks from './marks.ts';
 
@@ -80,14 +81,15 @@ export class Scrolling {
     this.scroller?.destroy();
   }
 
-  /** The content has scrolled. */
+  /** The content has scrolled, or what is around it. */
   handleEvent(): void {
     const { timeline, area, axis } = this;
     if (!area?.[axis.total]) {
       return;
     }
     const offset = Math.abs(area[axis.offset]);
-    const rest = area[axis.total] - area[axis.shown] - offset;
+    const hidden = area[axis.total] - area[axis.shown];
+    const rest = hidden - offset;
 
     if (timeline._layout.hasColouredFades) {
       for (const fade of marks.findAll(
@@ -100,9 +102,14 @@ export class Scrolling {
         marks.show(fade, (isLeading ? offset : rest) > 0);
       }
     }
-    if (timeline.getLazyLoading() && this.mayLoad && rest < LOAD_DISTANCE) {
-      this.mayLoad = false;
-      timeline._loadMore();
+    if (timeline.getLazyLoading() && this.mayLoad) {
+      // what hides nothing by itself is scrolled by the page around it
+      const { y, height } = Geometry.boxOf(area);
+      const ahead = hidden > 0 ? rest : y + height - Geometry.windowSize().height;
+      this.mayLoad = ahead >= LOAD_DISTANCE;
+      if (!this.mayLoad) {
+        timeline._loadMore();
+      }
     }
   }
 
@@ -120,9 +127,9 @@ export class Scrolling {
   }
 
   private watch(area: HTMLElement | null): void {
-    this.area?.removeEventListener('scroll', this);
+    this.area?.ownerDocument.removeEventListener('scroll', this, true);
     this.area = area;
-    area?.addEventListener('scroll', this);
+    area?.ownerDocument.addEventListener('scroll', this, true);
   }
 }
 

@@ -12,6 +12,8 @@ import setUpFades from './setUpFades.ts';
 const DOUBLE_SIDED_WIDTH = 720;
 const WIDTH_ALLOWANCE = 50;
 const ROOM_BELOW = 5;
+/** With less, hardly an entry would be in view. */
+const LEAST_HEIGHT = 300;
 
 export class Layout {
   hasColouredFades = false;
@@ -91,11 +93,10 @@ export class Layout {
       topIn(root.parentElement, root),
       ROOM_BELOW,
     ];
-    measure.setSize(
-      content,
-      'height',
-      taken.reduce((rest, size) => rest - size, measure.height(root.parentElement)),
-    );
+    const height = taken.reduce((rest, size) => rest - size, measure.height(root.parentElement));
+    if (height >= LEAST_HEIGHT || !scrolls(root.parentElement)) {
+      measure.setSize(content, 'height', height);
+    }
     if (content && scrolled) {
       content.scrollTop = scrolled;
     }
@@ -117,6 +118,11 @@ export default Layout;
 /** How far the element is below the start of its parent, which may itself stand low in the page. */
 function topIn(parent: HTMLElement | null, { offsetParent, offsetTop }: HTMLElement): number {
   return parent && parent !== offsetParent ? offsetTop - parent.offsetTop : offsetTop;
+}
+
+/** Whether what is around a timeline leads to all of its entries by itself. */
+function scrolls(parent: HTMLElement | null): boolean {
+  return !!parent && /auto|scroll/.test(getComputedStyle(parent).overflowY);
 }
 
 /** Whether what is around an element is as high as that, and so has no height into which it could fit. */
