@@ -1,5 +1,5 @@
 /** The business controls in the hands of a user, who sees what is cut off, covered or out of reach. */
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import { answerBatch } from '../../tools/steady/answerBatch.ts';
 import { createFileShares, type Entry, METADATA } from '../support/fileShareService.ts';
@@ -88,14 +88,34 @@ it('a slider for dates shows the whole date above a grip, as "12 de jun. de 2026
   const page = await show({ cards: [], width: 800, query: { 'kaw-ui-language': 'pt' } });
   await showView(page, '<s:DateRangeSlider xmlns:s="kaw.suite.ui.commons" width="24rem" />', {});
   const bubble = page.locator('.kawSuiteUiCommonsDateRangeSliderBubble').first();
-  const isWhole = await bubble.evaluate((element) => {
-    const text = document.createRange();
-    text.selectNodeContents(element.querySelector('bdi')!);
-    const [inner, outer] = [text.getBoundingClientRect(), element.getBoundingClientRect()];
-    return inner.width > 0 && inner.left >= outer.left && inner.right <= outer.right;
-  });
-  expect(isWhole).toBe(true);
+  expect(await holdsText(bubble, bubble.locator('bdi'))).toBe(true);
 });
+
+it('the time filter of a timeline shows the whole first date, as "23 de septiembre de 2026"', async () => {
+  const page = await show({ cards: [], width: 800, query: { 'kaw-ui-language': 'es' } });
+  const timeline = `<s:Timeline xmlns:s="kaw.suite.ui.commons" content="{/log}">
+    <s:TimelineItem title="Weighed" dateTime="{at}" />
+  </s:Timeline>`;
+  const log = ['2026-09-23', '2026-12-02'].map((day) => ({ at: `${day}T12:00:00Z` }));
+  await showView(page, timeline, { log });
+  await page.getByRole('button', { name: 'Filter' }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.getByText('Time range').click();
+  await dialog.locator('.kawMSltLabel').click();
+  await page.getByRole('option', { name: 'Day', exact: true }).click();
+  expect(await holdsText(dialog, dialog.getByText('23 de septiembre de 2026'))).toBe(true);
+});
+
+/** Whether all of the text lies between the sides of the element. */
+async function holdsText(element: Locator, text: Locator): Promise<boolean> {
+  const inner = await text.evaluate((it) => {
+    const range = document.createRange();
+    range.selectNodeContents(it);
+    return range.getBoundingClientRect().toJSON();
+  });
+  const outer = await boxOf(element);
+  return inner.width > 0 && inner.left >= outer.left && inner.right <= outer.right;
+}
 
 it('the open search of notes leaves the tags of a new note in reach', async () => {
   const page = await show({ cards: ['notes'], width: 375 });
