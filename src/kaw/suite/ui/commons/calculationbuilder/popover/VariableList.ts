@@ -18,7 +18,9 @@ export class VariableList {
     this.#rows = variables
       .map((variable) => ({
         key: variable.getKey(),
-        row: new StandardListItem({ type: 'Active' }).setTitle(variable._getLabel()),
+        row: new StandardListItem({ type: 'Active', wrapping: true }).setTitle(
+          variable._getLabel(),
+        ),
       }))
       .sort((one, other) => compareValues(one.row.getTitle(), other.row.getTitle()));
 
