@@ -23,6 +23,8 @@ it.each([
   [new Double(), '1.25E+1d', 'float', 12.5],
   [new Double(), undefined, 'string', null],
   [new Single(), 0, 'string', '0'],
+  [new Single(), Math.fround(0.1), 'string', '0,1'],
+  [new Single(), Math.fround(16777.215), 'string', '16.777,215'],
   [new Byte(), 1234, 'string', '1.234'],
   [new Byte(), 1.7, 'int', 1],
   [new Int64(), '9007199254740993', 'string', '9.007.199.254.740.993'],
