@@ -58,7 +58,8 @@ export class ProgressIndicator extends Control {
       Log.warning(
         `${this}: percentValue (${value}) is not a valid number! The provided value will not be set!`,
       );
-      return this;
+      // data that has no number there must not show that of the record before
+      return this.isPropertyBeingUpdated('percentValue') ? this.setPercentValue(0) : this;
     }
     const percent = Math.min(Math.max(number, 0), 100);
     if (percent !== number) {

@@ -10,6 +10,7 @@ import { ProgressIndicator } from '../../../src/kaw/m/ProgressIndicator.ts';
 import type { Settings } from '../../../src/kaw/ui/base/declared.ts';
 import Theming from '../../../src/kaw/ui/core/Theming.ts';
 import Geometry from '../../../src/kaw/ui/dom/Geometry.ts';
+import { JSONModel } from '../../../src/kaw/ui/model/json/JSONModel.ts';
 import { press } from '../../support/gestures.ts';
 import { platform } from '../../support/platform.ts';
 import { byId, nextRendering, show, startPage } from '../../support/testControls.ts';
@@ -178,6 +179,15 @@ describe('ProgressIndicator', () => {
       String(percent),
       warning,
     ]);
+  });
+
+  it.each(['', 'n/a'])('does not keep the value of the former record where data has %j', (fill) => {
+    const model = new JSONModel({ fill: 40 });
+    const indicator = new ProgressIndicator({ percentValue: '{/fill}', models: model });
+    model.setData({ fill });
+    expect(indicator.getPercentValue()).toBe(0);
+    model.setData({ fill: 60 });
+    expect(indicator.getPercentValue()).toBe(60);
   });
 
   it('moves its bar for as long as the change is large, and is neutral while disabled', async () => {
