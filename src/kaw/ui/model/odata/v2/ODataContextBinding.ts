@@ -114,8 +114,29 @@ export class ODataContextBinding extends ContextBinding {
     } else if (!this._isOrphan && store.isDoubtful(path) && path !== this._refusedPath) {
       // nobody else asks where the link leads after a change that refreshes nothing
       this._refresh();
+    } else if (!isMissing && this._leadsElsewhere(path)) {
+      this._followLink(path);
     } else if (force) {
       this._fireChange({ reason: 'Context' });
+    }
+  }
+
+  /** Whether the record has come again, as by the `expand` of its form, with another entity there or with none. */
+  private _leadsElsewhere(path: string): boolean {
+    const entity = isLink(path) ? this.oModel._getObject(path) : undefined;
+    const key = this.oModel._parts.store.getKeyOfData(entity);
+    return key
+      ? `/${key}` !== this.oElementContext?.getPath()
+      : entity === null && !!this.oModel.oMetadata._getEntityTypeByPath(path);
+  }
+
+  /** What has come with the record may lack something that is shown here. */
+  private _followLink(path: string): void {
+    if (!this.oModel._isReloadNeeded(path, this.mParameters)) {
+      const key = this.oModel._parts.store.getKeyOfData(this.oModel._getObject(path));
+      this._moveTo(key ? this._toContext(`/${key}`) : null);
+    } else if (path !== this._refusedPath) {
+      this._refresh();
     }
   }
 

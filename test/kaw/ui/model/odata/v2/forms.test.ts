@@ -410,11 +410,13 @@ it.each(['a field', 'a row', 'a row, as another list shows it,'])(
       form.addItem(new List({ items: { path: '/Categories(7)/Products', template } }));
       await platform.flush();
     }
+    const other = service.entity('Categories(8)', { ID: 8, Name: 'Toys' });
+    (service.answers['GET Products(1)'] as any).d.Category = other;
     service.answers['GET Products(1)/Category'] = () => {
       const field = place !== 'a field' ? list.getItems()[0].$().find('input')[0] : fields[1];
       field.focus();
       type('My');
-      return { d: service.entity('Categories(8)', { ID: 8, Name: 'Toys' }) };
+      return { d: other };
     };
     model.setProperty('/Products(1)/CategoryID', 8);
     await save();
@@ -676,6 +678,31 @@ it('a section that could not be read shows its entity once that comes with the r
   expect([await save(), shown()]).toEqual([['saved'], ['Saw', 'Tools']]);
   form.destroy();
 });
+
+it.each(['Toys', undefined])(
+  'a section follows to the entity that others have chosen, when that comes with its record: %s',
+  async (Name) => {
+    const { service, form, setWorking, shown, fields, show } = openForm();
+    setWorking(true);
+    const { d: product } = service.answers['GET Products(1)'] as any;
+    await show('/Products(1)');
+    const former = product.Category;
+    product.Category = Name ? service.entity('Categories(8)', { ID: 8, Name }) : null;
+    form.getObjectBinding()!.refresh();
+    await platform.flush();
+    expect([shown(), fields[1].getBindingContext()?.getPath()]).toEqual([
+      ['Saw', Name ?? ''],
+      Name && '/Categories(8)',
+    ]);
+
+    product.Category = former;
+    form.getObjectBinding()!.refresh();
+    await platform.flush();
+    expect(shown()).toEqual(['Saw', 'Tools']);
+    expect(service.log).toEqual(Array(3).fill('GET Products(1)'));
+    form.destroy();
+  },
+);
 
 it.each([{}, { refreshAfterChange: false }, { useBatch: false }])(
   'a section shows the entity to which its record leads again, after it has led to none: %o',
