@@ -134,15 +134,18 @@ it('leaves the functions of a payload and the turning of its pages to the app', 
   expect(logged).toEqual([]);
 });
 
-it('answers a card whose payload is missing with an error, which names no secret', async () => {
-  const url = 'https://api.example/payload?key=secret';
-  app.platform.network.answer(url, { status: 404 });
-  await app.call('refreshCard', 'a', adaptiveCard({ url }));
+it.each([404, 204])(
+  'answers a card whose payload is missing with an error, which names no secret: %d',
+  async (status) => {
+    const url = 'https://api.example/payload?key=secret';
+    app.platform.network.answer(url, { status });
+    await app.call('refreshCard', 'a', adaptiveCard({ url }));
 
-  const details = 'The payload at https://api.example/payload could not be loaded.';
-  expect(contentOf('a').message).toMatchObject({ type: 'error', details });
-  expect(logged.filter((line) => line.includes('No JSON file found'))).toHaveLength(1);
-});
+    const details = 'The payload at https://api.example/payload could not be loaded.';
+    expect(contentOf('a').message).toMatchObject({ type: 'error', details });
+    expect(logged.filter((line) => line.includes('No JSON file found'))).toHaveLength(1);
+  },
+);
 
 const nested = (depth: number): object =>
   depth ? { type: 'Container', items: [nested(depth - 1)] } : { type: 'TextBlock', text: 'Hi' };

@@ -99,12 +99,13 @@ export abstract class ClientModel extends Model {
   }
 
   /**
-   * Requests a text and hands it over. Answers of several addresses take effect in the order of the requests: who
-   * waits for one finds its data, and the last one stands at the end. A request that hangs holds up a later one of
-   * its address not at all, and others only for a while; what it brings then is dropped. Rejects when the request,
-   * or taking the text, fails, and where the data of another address stands by then.
+   * Requests a text and hands it over, or nothing where the server says that it has no content. Answers of several
+   * addresses take effect in the order of the requests: who waits for one finds its data, and the last one stands at
+   * the end. A request that hangs holds up a later one of its address not at all, and others only for a while; what
+   * it brings then is dropped. Rejects when the request, or taking the text, fails, and where the data of another
+   * address stands by then.
    */
-  _load(url: string, contentType: string, take: (text: string) => void): Promise<void> {
+  _load(url: string, contentType: string, take: (text?: string) => void): Promise<void> {
     const former = [...this._loads];
     const current: Load = { url };
     this._loads.add(current);
@@ -114,7 +115,7 @@ export abstract class ClientModel extends Model {
       if (!response.ok) {
         throw new Error(`Loading data failed: ${response.status} ${response.statusText}`);
       }
-      const text = await response.text();
+      const text = response.status === 204 ? undefined : await response.text();
       await waitFor(former.filter((other) => other.url !== url));
       if (this.bDestroyed) {
         return;

@@ -1,5 +1,6 @@
 /** The content whose section is an Adaptive Cards payload, or names the URL of one. */
 import sameServer from '../../../base/security/sameServer.ts';
+import isEmptyObject from '../../../base/util/isEmptyObject.ts';
 import isLoginPage from '../../../base/util/isLoginPage.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import requireModule from '../../../base/util/requireModule.ts';
@@ -489,8 +490,8 @@ function limitToServer(payload: AdaptiveSection, url: string, card: Card): Adapt
 }
 
 function toRecord(payload: unknown): AdaptiveSection {
-  if (!isPlainObject(payload)) {
-    throw new TypeError('A payload is a record.');
+  if (!isPlainObject(payload) || isEmptyObject(payload)) {
+    throw new TypeError('A payload is a record with members.');
   }
   return payload;
 }

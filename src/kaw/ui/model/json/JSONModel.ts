@@ -47,9 +47,12 @@ export class JSONModel extends ClientModel {
     this.setData(parseJSON(json), mergeData);
   }
 
-  /** Settles when the data has arrived in the model; rejects when it can't be loaded or parsed. */
+  /**
+   * Settles when the data has arrived in the model; rejects when it can't be loaded or parsed. A service that has no
+   * record yet can answer with no content: the model is then as it was made, so that a form can fill it.
+   */
   loadData(url: string): Promise<void> {
-    return this._load(url, 'application/json', (text) => this.setJSON(text));
+    return this._load(url, 'application/json', (text) => this.setJSON(text ?? '{}'));
   }
 
   /** The path "/" replaces the whole data. */

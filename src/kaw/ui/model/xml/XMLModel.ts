@@ -45,7 +45,7 @@ export class XMLModel extends ClientModel {
 
   /** Settles when the document has arrived in the model; rejects when it can't be loaded or parsed. */
   loadData(url: string): Promise<void> {
-    return this._load(url, 'application/xml', (text) => this.setXML(text));
+    return this._load(url, 'application/xml', (text = '') => this.setXML(text));
   }
 
   /** The text of an element or attribute. */
