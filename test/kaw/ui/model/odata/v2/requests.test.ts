@@ -226,11 +226,14 @@ describe('requests', () => {
   it('end with the model', async () => {
     const { service, model } = open();
     const callback = vi.fn();
+    const answer = vi.fn(() => {
+      model.destroy();
+      return { d: service.entity('Products(1)', { ID: 1 }) };
+    });
+    service.answers['GET Products(1)'] = answer;
     model.read('/Products(1)', { success: callback, error: callback });
-    await new Promise((resolve) => setTimeout(resolve, 5));
-    model.destroy();
     await platform.flush();
-    expect(callback).not.toHaveBeenCalled();
+    expect([answer.mock.calls.length, callback.mock.calls.length]).toEqual([1, 0]);
 
     const other = new ODataModel(service.url);
     other.read('/Products(1)', { success: callback, error: callback });
