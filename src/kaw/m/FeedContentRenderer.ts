@@ -1,6 +1,7 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { FeedContent } from './FeedContent.ts';
 import cutValue from './tile/cutValue.ts';
+import lengthClass from './tile/lengthClass.ts';
 import openContentRoot from './tile/openContentRoot.ts';
 
 const FeedContentRenderer = {
@@ -8,9 +9,10 @@ const FeedContentRenderer = {
 
   render(rm: RendererInterface, feed: FeedContent): void {
     openContentRoot(rm, feed, 'kawMFC');
-    if (feed.getValue()) {
+    const value = cutValue(feed.getValue(), feed.getTruncateValueTo());
+    if (value) {
       rm.openStart('div', feed.getId('value')).class('kawMFCValue').class(feed.getValueColor());
-      rm.openEnd().text(cutValue(feed.getValue(), feed.getTruncateValueTo())).close('div');
+      rm.class(lengthClass(value)).openEnd().text(value).close('div');
     }
     rm.openStart('div').class('kawMFCCTxt').openEnd();
     rm.renderControl(feed.getAggregation('_contentText')).close('div');

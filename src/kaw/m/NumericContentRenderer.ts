@@ -2,9 +2,7 @@ import type { RendererInterface } from '../ui/core/rendering/RendererInterface.t
 import type { NumericContent } from './NumericContent.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 import cutValue from './tile/cutValue.ts';
-
-/** More characters than this have no room in a tile unless they are smaller. */
-const LONG = 7;
+import lengthClass from './tile/lengthClass.ts';
 
 const NumericContentRenderer = {
   apiVersion: 2,
@@ -27,7 +25,7 @@ const NumericContentRenderer = {
     rm.openStart('div', content.getId('value')).class('kawMNCValue').class(content.getValueColor());
     rm.openEnd().renderControl(content._getIcon());
     rm.openStart('span', content.getId('value-inner')).class(fontClass);
-    rm.class(shown.length > LONG ? 'kawMNCLong' : '').openEnd();
+    rm.class(lengthClass(shown)).openEnd();
     rm.text(shown || (content.getNullifyValue() ? '0' : ''));
     rm.close('span');
 

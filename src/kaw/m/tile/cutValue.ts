@@ -15,10 +15,12 @@ export default function cutValue(value: string, limit = 0, room = 4): string {
   return value.length >= length ? value.slice(0, length).replace(/[.,]$/, '') : value;
 }
 
-/** Without its last digits, 4,200 would be another number, and so would 12.5K without its unit. */
+/** Without its last digits, 4,200 would be another number, 28.09.2026 another day, and 12.5K lacks its unit. */
 function lengthWithoutDecimals(value: string): number {
   const localeData = LocaleData.getInstance(new Locale(Formatting.getLanguageTag()));
   const [end] = /([.,]\d*)?$/.exec(value)!;
+  const length = value.length - end.length;
   const isGroup = end.length === 4 && !end.startsWith(localeData.getNumberSymbol('decimal'));
-  return isGroup ? value.length : value.length - end.length;
+  const isOfDate = end !== '' && value.slice(0, length).includes(end[0]);
+  return isGroup || isOfDate ? value.length : length;
 }
