@@ -170,6 +170,46 @@ it.each([
   }
 });
 
+const columns = (count: number) => `<columns>${'<Column />'.repeat(count)}</columns>`;
+const longItem =
+  '<core:ListItem text="Harbour Timber and Sons" additionalText="Until September 28, 2026" />';
+
+it.each([
+  `<SegmentedButton width="100%"><items>
+    ${'<SegmentedButtonItem text="September 2026" />'.repeat(4)}
+  </items></SegmentedButton>`,
+  `<Table>${columns(5)}<ColumnListItem>
+    <ObjectIdentifier title="Desk" text="4500017832" /><CheckBox text="4500017832" />
+    <Input value="12.50" description="EUR" /><ComboBox value="12.50" />
+    <Select width="100%"><core:Item text="12.50" /></Select>
+  </ColumnListItem></Table>`,
+  `<Table><columns><Column />
+    <Column demandPopin="true" minScreenWidth="Desktop" popinDisplay="Inline"><Text text="Identifikationsnummer" /></Column>
+    <Column demandPopin="true" minScreenWidth="Desktop" popinDisplay="Inline"><Text text="Sum" /></Column>
+  </columns><ColumnListItem>
+    <Text text="Desk" /><Input /><Label text="1,234,567.89 EUR until Monday, September 28, 2026" />
+  </ColumnListItem></Table>`,
+  `<List><StandardListItem title="Desk" info="Delivered on September 28, 2026" infoState="Success"
+    infoStateInverted="true" /></List>`,
+  `<IconTabBar><items>
+    ${'<IconTabFilter icon="kaw-icon://cart" text="Orders of 2026" count="1,234" />'.repeat(5)}
+  </items></IconTabBar>`,
+  `<RangeSlider width="100%" min="-1000000" max="1000000" value="-1000000" value2="1000000"
+    enableTickmarks="true" />`,
+  '<GenericTile><TileContent><NumericContent value="12.345.678.901.234" /></TileContent></GenericTile>',
+  `<ComboBox id="opened" showSecondaryValues="true">${longItem}</ComboBox>`,
+])('cuts off no digits on a phone without a "…": %s', async (control) => {
+  const page = await showPage();
+  await page.setViewportSize({ width: 360, height: 640 });
+  await showView(page, control, {});
+  const opened = page.locator('#view--opened .kawUiIcon');
+  if (await opened.count()) {
+    await opened.click();
+    await page.getByText('Harbour').waitFor();
+  }
+  await expect.poll(() => page.evaluate(findCutNumbers)).toEqual([]);
+});
+
 it('keeps a currency in one piece where it has no room beside its amount', async () => {
   const page = await showPage();
   const amount = '<ObjectNumber id="amount" number="1,876.35" unit="USD" />';
@@ -440,6 +480,52 @@ function findCoveredTexts(): string[] {
       .filter((other) => one.boxes.some((box) => other.boxes.some((each) => cover(box, each))))
       .map((other) => `${one.text} / ${other.text}`),
   );
+}
+
+/** The texts and values of which digits are out of sight, though no visible "…" says so. */
+function findCutNumbers(): string[] {
+  const edgesOf = (node: Node) => {
+    const range = document.createRange();
+    range.selectNodeContents(node);
+    return range.getBoundingClientRect();
+  };
+  const isCut = (text: Node) => {
+    const { left, right } = edgesOf(text);
+    for (let element = text.parentElement; element; element = element.parentElement) {
+      const box = element.getBoundingClientRect();
+      const { display, overflowX, textOverflow, color, backgroundColor } =
+        getComputedStyle(element);
+      const isWindow = element === document.documentElement;
+      const [start, end] = isWindow ? [0, innerWidth] : [box.left, box.right];
+      const cuts = isWindow || (display !== 'inline' && overflowX !== 'visible');
+      if (cuts && (left < start - 1 || right > end + 1)) {
+        // what only screen readers get is cut on purpose, and a popup stands out of its area
+        const isMeant = box.width <= 1;
+        return !isMeant && (textOverflow !== 'ellipsis' || color === backgroundColor);
+      }
+    }
+    return false;
+  };
+  const hasNoRoom = (field: HTMLInputElement) => {
+    const { paddingLeft, paddingRight, font } = getComputedStyle(field);
+    const pen = document.createElement('canvas').getContext('2d')!;
+    pen.font = font;
+    const room =
+      field.clientWidth - Number.parseFloat(paddingLeft) - Number.parseFloat(paddingRight);
+    return room < Math.min(pen.measureText('1…').width, pen.measureText(field.value).width);
+  };
+
+  const found: string[] = [];
+  const walker = document.createTreeWalker(document.body, NodeFilter.SHOW_TEXT);
+  while (walker.nextNode()) {
+    const { parentElement, textContent } = walker.currentNode;
+    const isShown = parentElement!.checkVisibility({ visibilityProperty: true });
+    if (isShown && /\d/.test(textContent!) && isCut(walker.currentNode)) {
+      found.push(textContent!);
+    }
+  }
+  const fields = [...document.querySelectorAll<HTMLInputElement>('#view .kawMInputBaseInner')];
+  return [...found, ...fields.filter(hasNoRoom).map(({ value }) => value)];
 }
 
 it('shows a text of very many lines in an adaptive card without holding the page', async () => {

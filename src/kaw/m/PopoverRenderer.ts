@@ -35,6 +35,7 @@ const PopoverRenderer = {
 
 function renderContent(rm: RendererInterface, popover: Popover): void {
   rm.openStart('div', popover.getId('cont')).class('kawMPopoverCont');
+  rm.class(popover.getHorizontalScrolling() ? '' : 'kawMPopoverFixedWidth');
   rm.style('min-width', popover.getContentMinWidth()).openEnd();
   rm.openStart('div', popover.getId('scroll')).class('kawMPopoverScroll').openEnd();
   for (const control of popover._getAllContent()) {

@@ -1,5 +1,6 @@
 import type { RendererInterface } from '../ui/core/rendering/RendererInterface.ts';
 import type { SegmentedButton } from './SegmentedButton.ts';
+import renderTextPart from './shared/renderTextPart.ts';
 import writeTooltip from './shared/writeTooltip.ts';
 
 const SegmentedButtonRenderer = {
@@ -25,7 +26,8 @@ const SegmentedButtonRenderer = {
       if (item.getIcon()) {
         rm.icon(item.getIcon());
       }
-      rm.text(item.getText()).close('li');
+      renderTextPart(rm, item.getId('text'), 'kawMSegBBtnText', item.getText());
+      rm.close('li');
     }
     rm.close('ul');
   },
