@@ -244,6 +244,35 @@ it('shows and submits the form for a record that the service does not have yet',
   expect(submitted()).toEqual([{ note: 'Two guests' }]);
 });
 
+it.each([[['typed']], [[]]])(
+  'shows no empty form where its server answers with a text, and goes on with the next record: %j',
+  async (typed) => {
+    const record = { json: { id: 7, note: 'Allergic to nuts' } };
+    const body = [{ type: 'Input.Text', id: 'note', value: '${note}' }];
+    const card = await showOnPage(adaptiveCard({ body }, { data: { request: { url: API } } }));
+    const load = async (answer: object) => {
+      app.platform.network.answer(API, answer);
+      card.refreshData();
+      await app.platform.flush();
+    };
+    await load(record);
+    for (const text of typed) {
+      const [field] = all('zt5-input');
+      field.value = text;
+      field.dispatchEvent(new app.platform.window.Event('input'));
+    }
+    await load({ headers: { 'Content-Type': 'text/plain' }, body: 'Down for maintenance' });
+    expect(card.getBlockingMessage()?.type).toBe('Error');
+    expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
+
+    await load(record);
+    expect([card.getBlockingMessage(), all('zt5-input')[0].value]).toEqual([
+      null,
+      typed[0] ?? 'Allergic to nuts',
+    ]);
+  },
+);
+
 it('submits no expression for what the record lacks', async () => {
   const body = [{ type: 'Input.Text', id: 'phone', value: '${phone}' }];
   const data = { keeper: '${keeper}', mail: '${mail}' };

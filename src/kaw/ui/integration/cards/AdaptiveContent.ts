@@ -19,7 +19,9 @@ import cardLog from '../util/cardLog.ts';
 import { DataFeed } from '../util/DataFeed.ts';
 import type { DataProvider } from '../util/DataProvider.ts';
 import dataText from '../util/dataText.ts';
+import type { DataError } from '../util/dataTypes.ts';
 import errorMessages from '../util/errorMessages.ts';
+import foreignData from '../util/foreignData.ts';
 import type { UnwrittenValue } from '../util/form/formTypes.ts';
 import type { Manifest } from '../util/Manifest.ts';
 import providerOf from '../util/providerOf.ts';
@@ -154,6 +156,11 @@ export class AdaptiveContent extends BaseContent {
       const payload = this._oCardTemplate.fill(this._getTemplateData(), sent) ?? {};
       this._renderMSCardContent(this._withAddresses(payload));
     }
+  }
+
+  /** Inputs that it leaves empty would wipe out what the server has. */
+  override _findForeignData(): DataError | undefined {
+    return this.hasForm() ? foreignData(this.getModel(this._getModelName())) : undefined;
   }
 
   override isCut(): boolean {
