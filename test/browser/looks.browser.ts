@@ -197,6 +197,7 @@ it.each([
   `<RangeSlider width="100%" min="-1000000" max="1000000" value="-1000000" value2="1000000"
     enableTickmarks="true" />`,
   '<GenericTile><TileContent><NumericContent value="12.345.678.901.234" /></TileContent></GenericTile>',
+  '<VBox width="14rem"><f:CalendarInCard xmlns:f="kaw.f" /></VBox>',
   `<ComboBox id="opened" showSecondaryValues="true">${longItem}</ComboBox>`,
 ])('cuts off no digits on a phone without a "…": %s', async (control) => {
   const page = await showPage();
@@ -218,6 +219,24 @@ it('keeps a currency in one piece where it has no room beside its amount', async
     .locator('#view--amount-unit bdi')
     .evaluate((unit) => unit.getClientRects().length);
   expect(pieces).toBe(1);
+});
+
+it('keeps the numbers below that of a header in one piece on a phone', async () => {
+  const page = await showPage();
+  const indicator =
+    '<f:NumericSideIndicator title="Target" number="1,234,567.89" unit="EUR/MWh" />';
+  await showView(
+    page,
+    `<VBox width="18rem"><f:NumericHeader xmlns:f="kaw.f.cards" number="1">
+      <f:sideIndicators>${indicator.repeat(2)}</f:sideIndicators>
+    </f:NumericHeader></VBox>`,
+    {},
+  );
+  const heights = await page
+    .getByText('1,234,567.89')
+    .evaluateAll((numbers) => numbers.map((number) => number.getBoundingClientRect().height));
+  expect(heights).toHaveLength(2);
+  expect(Math.max(...heights)).toBeLessThan(30);
 });
 
 it('keeps a currency beside its amount in a column that is as wide as its content', async () => {
