@@ -119,12 +119,15 @@ it.each(seeds)('open with what was saved last, and send nothing older: %i', asyn
     const { cardId } = app.received('showCard').at(-1)!;
     await vi.waitUntil(() => app.manifestOf(cardId)?.['kaw.card'].content?.groups, PATIENCE);
 
-    const field = FIELDS[random(3)];
-    typed[row][field] = field === 'hours' ? `PT${opening}H` : `${field} ${opening}`;
-    app.platform.call('updateForm', cardId, field, { value: typed[row][field] });
-    await wait(10);
-    app.platform.call('performAction', cardId, '/kaw.card/footer/actionsStrip/0');
-    await wait(10);
+    for (let saves = 1 + random(2); saves > 0; saves--) {
+      const field = FIELDS[random(3)];
+      const number = 2 * opening - saves;
+      typed[row][field] = field === 'hours' ? `PT${number}H` : `${field} ${number}`;
+      app.platform.call('updateForm', cardId, field, { value: typed[row][field] });
+      await wait(10);
+      app.platform.call('performAction', cardId, '/kaw.card/footer/actionsStrip/0');
+      await wait(10);
+    }
     app.platform.call('destroyCard', cardId);
     if (!random(3)) {
       app.platform.call('performAction', 'list', '/kaw.card/header');

@@ -21,9 +21,9 @@ interface Handed {
   records: Record<string, Data>;
   /** Several where the opener has the same record more than once. */
   places: Record<string, Place[]>;
-  /** What the card's latest form is sending. */
-  sent: Change[];
-  /** What others were sending at the opening. The card has had it since then, and maybe something newer. */
+  /** What the card's forms have sent, the latest one last. */
+  sent: Change[][];
+  /** What others were sending at the opening. The card has had it since then, or something newer. */
   known: Change[];
 }
 
@@ -54,10 +54,11 @@ const handedRecords = {
     const data = copy(latest) as Record<string, Data>;
 
     // who opens a record again while that is being saved would send the former values after it
-    let awaited = [...handed].flatMap(([sender, { sent }]) =>
-      isSending(sender, opener) ? sent : [],
+    const sending = [...handed].flatMap(([sender, { sent }]) =>
+      isSending(sender, opener) ? [sent] : [],
     );
-    const own: Handed = { given, records: data, places, known: awaited, sent: [] };
+    let awaited = sending.flatMap((sent) => sent.at(-1) ?? []);
+    const own: Handed = { given, records: data, places, known: sending.flat(2), sent: [] };
     handed.set(card, own);
     const former = copy(data);
     for (const change of awaited) {
@@ -73,7 +74,7 @@ const handedRecords = {
         former: copy(own.records[name]),
         saved: readSent(card, name),
       }));
-      own.sent = sent;
+      own.sent.push(sent);
       const shown = copy(data);
       return () => {
         // what has been refused since the opening is saved by this form

@@ -213,36 +213,44 @@ it('is there also while it is being saved after another one', async () => {
   expect(seen).toEqual(['new', 'newer']);
 });
 
-it('stays as it was saved last in a form that is opened while two saves are under way', async () => {
-  const list = open(await show(manifestOf({})), { all: [{ id: 1, note: 'old' }] });
-  const answers: (() => void)[] = [];
-  platform.network.answer(
-    `POST ${URL}`,
-    () => new Promise((resolve) => answers.push(() => resolve({ json: {} }))),
-  );
-  const openForm = async () => {
-    const form = edit(list, dataOf(list, 'all')[0]);
-    await vi.waitFor(() => expect(form.isReady()).toBe(true));
-    return form;
-  };
-  for (const value of ['new', 'newer']) {
-    const form = await openForm();
-    form.setFormValues([{ id: 'note', value }]);
-    form.triggerAction({ type: 'Submit' });
-    form.destroy();
-  }
-  const last = await openForm();
-  const seen = [dataOf(last, 'line').note];
+it.each([
+  ['one form', false],
+  ['two forms', true],
+])(
+  'stays as it was saved last in a form that is opened while two saves of %s are under way',
+  async (_, isReopened) => {
+    const list = open(await show(manifestOf({})), { all: [{ id: 1, note: 'old' }] });
+    const answers: (() => void)[] = [];
+    platform.network.answer(
+      `POST ${URL}`,
+      () => new Promise((resolve) => answers.push(() => resolve({ json: {} }))),
+    );
+    const openForm = async () => {
+      const form = edit(list, dataOf(list, 'all')[0]);
+      await vi.waitFor(() => expect(form.isReady()).toBe(true));
+      return form;
+    };
+    let form = await openForm();
+    for (const value of ['new', 'newer']) {
+      form.setFormValues([{ id: 'note', value }]);
+      form.triggerAction({ type: 'Submit' });
+      if (isReopened || value === 'newer') {
+        form.destroy();
+        form = await openForm();
+      }
+    }
+    const seen = [dataOf(form, 'line').note];
 
-  for (const count of [1, 2]) {
-    await vi.waitFor(() => expect(answers).toHaveLength(count));
-    answers[count - 1]();
-    await new Promise((resolve) => setTimeout(resolve, 20));
-    seen.push(dataOf(last, 'line').note);
-  }
+    for (const count of [1, 2]) {
+      await vi.waitFor(() => expect(answers).toHaveLength(count));
+      answers[count - 1]();
+      await new Promise((resolve) => setTimeout(resolve, 20));
+      seen.push(dataOf(form, 'line').note);
+    }
 
-  expect(seen).toEqual(['newer', 'newer', 'newer']);
-});
+    expect(seen).toEqual(['newer', 'newer', 'newer']);
+  },
+);
 
 it('is in the next form also where an app hands over the record as it was shown before', async () => {
   const list = open(await show(manifestOf({})), { all: [{ id: 1, note: 'new' }] });
