@@ -160,9 +160,10 @@ export class StandardListItem extends ListItemBase {
     return Math.ceil(Geometry.textWidth(measured, font)) / Number.parseFloat(library.BaseFontSize);
   }
 
+  /** With large letters a phone has no room for it, and the counter would lie on its end. */
   _getInfoTextMinWidth(width: number): string {
     const padding = this.getInfoStateInverted() ? INVERTED_PADDING : 0;
-    return `${width > MAX_INFO_WIDTH ? MAX_INFO_WIDTH : width + padding}rem`;
+    return `min(${width > MAX_INFO_WIDTH ? MAX_INFO_WIDTH : width + padding}rem, 75%)`;
   }
 
   _getWrapCharLimit(): number {
