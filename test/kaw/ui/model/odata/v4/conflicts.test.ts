@@ -517,6 +517,29 @@ it.each(['a form', 'a list'])(
   },
 );
 
+it('the name of a customer who is picked while the list is read again is in view, also where the former rows come last', async () => {
+  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
+  operations.Orders = (request) => {
+    if (request.body?.Code) {
+      store.orders[0]!.Customer = { ID: 'C7', City: 'Ghent' };
+    }
+    return store.respond(request);
+  };
+  const template = new Text({ text: '{Amount} {Customer/City}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const network = new HeldNetwork((below) => below - 1);
+  list.getBinding('items')!.refresh();
+  await network.letThrough(1);
+  const order = list.getItems()[0]!.getBindingContext() as Context;
+  order.setProperty('Code', 'C7');
+  store.orders[0]!.Amount = '7.50';
+  order.requestSideEffects(['Amount', 'Customer'], '$auto');
+  await network.finish();
+  expect((list.getItems()[0] as Text).getText()).toBe('7.50 Ghent');
+  list.destroy();
+});
+
 it('all that a form has read at once is in view, though others have changed the record', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true });
   const texts = [new Text({ text: '{Currency}' }), new Text({ text: '{Customer/City}' })];

@@ -39,6 +39,7 @@ import updateEntity, { type EntityPart, type Update } from './cache/updateEntity
 import visitResponse from './cache/visitResponse.ts';
 import clientAnnotations from './clientAnnotations.ts';
 import type { QueryOptions, TypeMap } from './queryOptions.ts';
+import savedEntity from './requestor/savedEntity.ts';
 
 interface SavedChange {
   /** Of the entity. */
@@ -431,6 +432,18 @@ export abstract class _Cache extends CachedResource {
   /** To be called when the read is sent. */
   beginRead(): ReadStart {
     return { savedBefore: this.saved.length, sending: this.oRequestor.iSendings };
+  }
+
+  /** What was asked for before can come after this answer, also to a cache that takes the place of this one. */
+  noteRead(path: string, formerETag: string | undefined, answer: Entity, start: ReadStart): void {
+    const { sending } = start;
+    const data = savedEntity.membersOf(answer);
+    const urls = [_Helper.buildPath(this.sResourcePath, path)];
+    this.latestReads.set(path, sending);
+    this.oRequestor.savedChanges.note(
+      { data, formerETag, news: data, urls, isRead: true },
+      sending,
+    );
   }
 
   /**

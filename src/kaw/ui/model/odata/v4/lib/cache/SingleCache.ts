@@ -354,7 +354,6 @@ export class SingleCache extends _Cache {
           ),
         );
       }
-      this.latestReads.set('', affected.start!.sending);
       if (response && entity) {
         const predicate = _Helper.getPrivateAnnotation(entity, 'predicate');
         _Helper.setPrivateAnnotation(response, 'predicate', predicate);
@@ -364,7 +363,8 @@ export class SingleCache extends _Cache {
         this.setEntity(response);
         return undefined;
       }
-      const { paths } = affected;
+      const { paths, start } = affected;
+      this.noteRead('', entity['@odata.etag'], response, start!);
       const keepsKey = sideEffects.keyCheckFor('', paths);
       _Helper.updateSelected(this.mChangeListeners, '', entity, response, paths, keepsKey);
       return undefined;

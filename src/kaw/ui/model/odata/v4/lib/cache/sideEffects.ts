@@ -67,8 +67,8 @@ const sideEffects = {
             wanted.add(path);
           }
         } else {
+          cache.noteRead(predicate, known?.['@odata.etag'], row, affected.start!);
           updateElement(cache, predicate, row, paths);
-          cache.latestReads.set(predicate, affected.start!.sending);
         }
       }
       if (outdated.length === 0) {

@@ -1,5 +1,5 @@
 /**
- * The changes that the server has taken, each leading to the next. An answer that was on its way meanwhile can have the
+ * The changes that the server has taken, and what was read of their consequences, each leading to the next. An answer that was on its way meanwhile can have the
  * state before them, so a request remembers the last change of its time, and what came since is found from there. What no
  * request remembers is forgotten.
  */
@@ -11,6 +11,8 @@ export interface OvertakingChange extends Pick<SavedChange, 'data' | 'formerETag
   urls: string[];
   /** Those of the data that have become others by the change. */
   news: Entity;
+  /** Whether it was read again, and may be older than what was asked for later. */
+  isRead?: boolean;
 }
 
 interface Link {
@@ -59,8 +61,9 @@ export class SavedChanges {
     this.starts.delete(answer);
     const missed: OvertakingChange[] = [];
     for (let link = start?.last.next; link; link = link.next) {
-      if (link.sending !== start!.sending) {
-        missed.push(link.change!);
+      const { change, sending } = link;
+      if (change!.isRead ? sending! > start!.sending : sending !== start!.sending) {
+        missed.push(change!);
       }
     }
     return missed;
