@@ -24,6 +24,7 @@ import type { PropertyCache } from './cache/PropertyCache.ts';
 import positions from './cache/positions.ts';
 import refreshes from './cache/refreshes.ts';
 import type { SingleCache } from './cache/SingleCache.ts';
+import type { SideEffects } from './cache/sideEffects.ts';
 import transientCollections from './cache/transientCollections.ts';
 import type {
   AwaitedCreation,
@@ -72,8 +73,8 @@ export abstract class _Cache extends CachedResource {
   readonly patches: Patch[] = [];
   /** The changes that the server has taken, one after the other. */
   readonly saved: SavedChange[] = [];
-  /** By entity, which batch has brought its latest side effects. */
-  readonly latestReads = new Map<string, number>();
+  /** By entity. */
+  private readonly latestSideEffects = new Map<string, SideEffects>();
   /** The cache's own collection, if it has one. */
   declare aElements: EntityList;
 
@@ -435,15 +436,21 @@ export abstract class _Cache extends CachedResource {
   }
 
   /** What was asked for before can come after this answer, also to a cache that takes the place of this one. */
-  noteRead(path: string, formerETag: string | undefined, answer: Entity, start: ReadStart): void {
-    const { sending } = start;
+  noteRead(path: string, answer: Entity, read: SideEffects): void {
+    const { sending } = read.start!;
     const data = savedEntity.membersOf(answer);
     const urls = [_Helper.buildPath(this.sResourcePath, path)];
-    this.latestReads.set(path, sending);
-    this.oRequestor.savedChanges.note(
-      { data, formerETag, news: data, urls, isRead: true },
-      sending,
-    );
+    this.latestSideEffects.set(path, read);
+    this.oRequestor.savedChanges.note({ data, news: data, urls, isRead: true }, sending);
+  }
+
+  /** Whether a later read of the entity has brought all that was asked for. */
+  isSuperseded(path: string, { paths, queryOptions, start }: SideEffects): boolean {
+    const latest = this.latestSideEffects.get(path);
+    const isRead = (name: string) =>
+      latest!.paths.includes(name) ||
+      (latest!.paths.includes('*') && !(name in (queryOptions.$expand ?? {})));
+    return !!latest && latest.start!.sending > start!.sending && paths.every(isRead);
   }
 
   /**
@@ -451,8 +458,9 @@ export abstract class _Cache extends CachedResource {
    * read has overtaken it. What comes with the same batch is read after the changes.
    */
   isOutdated({ savedBefore, sending }: ReadStart, path: string): boolean {
+    const latest = this.latestSideEffects.get(path)?.start;
     return (
-      this.latestReads.get(path)! > sending ||
+      (!!latest && latest.sending > sending) ||
       this.saved
         .slice(savedBefore)
         .some((saved) => saved.sending !== sending && _Helper.hasPathPrefix(saved.path, path))

@@ -338,7 +338,7 @@ export class SingleCache extends _Cache {
       this.fetchTypes(),
       this.fetchValue(_GroupLock.$cached, ''),
     ]).then(([response, types, entity]) => {
-      if (response === undefined) {
+      if (response === undefined || this.isSuperseded('', affected)) {
         return undefined;
       }
       const isCreatingRows = this.isCreatingRows();
@@ -363,8 +363,8 @@ export class SingleCache extends _Cache {
         this.setEntity(response);
         return undefined;
       }
-      const { paths, start } = affected;
-      this.noteRead('', entity['@odata.etag'], response, start!);
+      const { paths } = affected;
+      this.noteRead('', response, affected);
       const keepsKey = sideEffects.keyCheckFor('', paths);
       _Helper.updateSelected(this.mChangeListeners, '', entity, response, paths, keepsKey);
       return undefined;

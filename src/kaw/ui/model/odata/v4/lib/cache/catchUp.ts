@@ -17,12 +17,12 @@ export default catchUp;
  */
 function take(
   entity: Entity,
-  { data, news, formerETag }: OvertakingChange,
+  { data, news, formerETag, isRead }: OvertakingChange,
   firstETag: string | undefined,
 ): void {
   const { '@odata.etag': eTag } = entity;
   // changes of one batch are all based on the state before it; "*" is that between them
-  const isFormer = !!eTag && (eTag === '*' || [eTag, firstETag].includes(formerETag));
+  const isFormer = isRead || (!!eTag && (eTag === '*' || [eTag, firstETag].includes(formerETag)));
   const isOther = eTag === data['@odata.etag'] || ![undefined, '*'].includes(formerETag);
   if (eTag && !isFormer && isOther) {
     return;

@@ -58,7 +58,7 @@ const sideEffects = {
     const updateElements = (rows: [predicate: string, row: Entity][]) => {
       const outdated: typeof rows = [];
       const wanted = new Set(paths);
-      for (const [predicate, row] of rows) {
+      for (const [predicate, row] of rows.filter(([key]) => !cache.isSuperseded(key, affected))) {
         const known = cache.aElements.$byPredicate![predicate];
         const missing = sideEffects.findMissing(cache, known, row, affected);
         if (missing.length > 0 || cache.isOutdated(affected.start!, predicate)) {
@@ -67,7 +67,7 @@ const sideEffects = {
             wanted.add(path);
           }
         } else {
-          cache.noteRead(predicate, known?.['@odata.etag'], row, affected.start!);
+          cache.noteRead(predicate, row, affected);
           updateElement(cache, predicate, row, paths);
         }
       }

@@ -59,14 +59,19 @@ export class SavedChanges {
   findMissed(answer: object): OvertakingChange[] {
     const start = this.starts.get(answer);
     this.starts.delete(answer);
-    const missed: OvertakingChange[] = [];
+    const missed: Required<Link>[] = [];
+    // what was read with or behind a change that the answer may lack is later than that
+    let later = (start?.sending ?? 0) + 1;
     for (let link = start?.last.next; link; link = link.next) {
-      const { change, sending } = link;
-      if (change!.isRead ? sending! > start!.sending : sending !== start!.sending) {
-        missed.push(change!);
+      const { change, sending } = link as Required<Link>;
+      if (change.isRead ? sending >= later : sending !== start!.sending) {
+        missed.push(link as Required<Link>);
+        later = change.isRead ? later : Math.min(later, sending);
       }
     }
-    return missed;
+    // an answer can come after that to a later change
+    missed.sort((a, b) => a.sending - b.sending);
+    return missed.map(({ change }) => change);
   }
 }
 export default SavedChanges;
