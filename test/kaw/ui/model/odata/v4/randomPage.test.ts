@@ -9,8 +9,9 @@ import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/v4/ODataListBinding.ts';
-import { HastyUser } from '../../../../../support/HastyUser.ts';
-import { openOrders } from '../../../../../support/openOrders.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
+import { HastyUser, type Step } from '../../../../../support/HastyUser.ts';
+import { createRows, openOrders } from '../../../../../support/openOrders.ts';
 import { seeds } from '../../../../../support/seeds.ts';
 
 afterEach(() => {
@@ -95,4 +96,123 @@ it.each(seeds)('in the end it shows what the server has: %i', async (seed) => {
   }
   await network.finish();
   expect(model.getAllBindings()).toEqual([]);
+});
+
+/** The service sums the items of an order up in its `Zone`, and knows the customer behind its `Code`. */
+function sumUp({ store }: ReturnType<typeof openOrders>): void {
+  const respond = store.respond.bind(store);
+  const update = () => {
+    for (const order of store.orders) {
+      const sum = order.Items.map(({ Text: text }: Row) => text).join(' + ');
+      if (order.Zone !== sum) {
+        // and so the order has another state
+        store.touch(Object.assign(order, { Zone: sum }));
+      }
+      order.Customer = { ID: order.Code, City: `City of ${order.Code}` };
+    }
+  };
+  update();
+  vi.spyOn(store, 'respond').mockImplementation((request) => {
+    const answer = respond(request);
+    update();
+    return answer;
+  });
+}
+
+/** As the page on libraries advises: what a change has made of the rest of the order is read behind it. */
+function showOrders(model: ReturnType<typeof openOrders>['model']) {
+  const texts = ['{Note}', '{Customer/City}', '{Zone}'].map((text) => new Text({ text }));
+  const list = new VBox({
+    models: model,
+    items: {
+      path: '/Orders',
+      parameters: { $select: 'Code' },
+      template: new VBox({ items: texts }),
+    },
+  }).placeAt('content');
+  const note = new Input({ value: '{Note}' });
+  const items = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+  const details = new VBox({ models: model, items: [note, items] }).placeAt('content');
+  const rows = list.getBinding('items') as ODataListBinding;
+  return {
+    list,
+    details,
+    note,
+    items,
+    rows,
+    shown: () =>
+      (list.getItems() as VBox[]).map((row) =>
+        row.getItems().map((text) => (text as Text).getText()),
+      ),
+  };
+}
+
+it.each(seeds)('shows without a refresh what its user has made of the orders: %i', async (seed) => {
+  const user = new HastyUser(seed, 1);
+  const { network, random } = user;
+  const updateGroupId = random.pick(['$auto', '$auto', 'save']);
+  const orders = createRows(3).map((order) => ({ ...order, Code: 'C0' }));
+  const shop = openOrders(orders, { autoExpandSelect: true, updateGroupId });
+  const { model, store } = shop;
+  sumUp(shop);
+  const { list, details, note, items, rows, shown } = showOrders(model);
+  await network.finish();
+
+  const readAgain = (order: Context | undefined, path: string) =>
+    updateGroupId === '$auto' && order?.requestSideEffects([path], '$auto');
+  const order = () => details.getBindingContext() as Context | undefined;
+  const pickItem = () => random.pick([undefined, ...items.getItems()]) as Input | undefined;
+  const save = async () => {
+    await model.submitBatch(updateGroupId);
+    if (updateGroupId === 'save') {
+      await rows.getHeaderContext()!.requestSideEffects(['Zone', 'Customer'], '$auto');
+    }
+  };
+  const compare = () =>
+    expect(shown()).toEqual(
+      store.orders.map(({ Note, Customer, Zone }) => [Note, Customer.City, Zone]),
+    );
+  const open = () => details.setBindingContext(random.pick(list.getItems())!.getBindingContext());
+  const write: Step = (index) => order() && note.setValue(`note ${index}`);
+  const pickCustomer: Step = (index) => {
+    order()?.setProperty('Code', `C${index}`, undefined, true);
+    return readAgain(order(), 'Customer');
+  };
+  const steps: Step[] = [
+    // most often it is the next change, or the next order, that comes too soon
+    ...[open, open, write, write, pickCustomer, pickCustomer, pickCustomer],
+    (index) => {
+      pickItem()?.setValue(`item ${index}`);
+      return readAgain(order(), 'Zone');
+    },
+    async (index) => {
+      const owner = order();
+      const binding = items.getBinding('items') as ODataListBinding;
+      await (owner && binding.create({ Text: `new ${index}` }).created());
+      return readAgain(owner, 'Zone');
+    },
+    async () => {
+      const owner = order();
+      await (pickItem()?.getBindingContext() as Context | undefined)?.delete();
+      return readAgain(owner, 'Zone');
+    },
+    () => (updateGroupId === 'save' ? save() : rows.refresh()),
+  ];
+  await user.act(30, steps, () => {
+    if (updateGroupId === '$auto' && network.isQuiet && !model.hasPendingChanges()) {
+      compare();
+    }
+  });
+
+  await user.calmDown();
+  if (updateGroupId === 'save' || model.hasPendingChanges(updateGroupId)) {
+    // what the service has refused goes with the next save
+    const saved = save();
+    await network.finish();
+    await saved;
+  }
+  compare();
+  expect([model.hasPendingChanges(), user.crashes]).toEqual([false, []]);
+  list.destroy();
+  details.destroy();
 });
