@@ -130,12 +130,12 @@ export class ODataContextBinding extends ContextBinding {
       : entity === null && !!this.oModel.oMetadata._getEntityTypeByPath(path);
   }
 
-  /** What has come with the record may lack something that is shown here. */
+  /** What has come with the record may lack something that is shown here, and has to be read. */
   private _followLink(path: string): void {
-    if (!this.oModel._isReloadNeeded(path, this.mParameters)) {
-      const key = this.oModel._parts.store.getKeyOfData(this.oModel._getObject(path));
-      this._moveTo(key ? this._toContext(`/${key}`) : null);
-    } else if (path !== this._refusedPath) {
+    const isComplete = !this.oModel._isReloadNeeded(path, this.mParameters);
+    const key = isComplete && this.oModel._parts.store.getKeyOfData(this.oModel._getObject(path));
+    this._moveTo(key ? this._toContext(`/${key}`) : null);
+    if (!isComplete) {
       this._refresh();
     }
   }

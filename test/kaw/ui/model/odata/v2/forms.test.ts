@@ -704,6 +704,64 @@ it.each(['Toys', undefined])(
   },
 );
 
+it('a section shows nothing of the former entity where the next one comes in part and cannot be read', async () => {
+  const { service, model, form, setWorking, shown, fields, show } = openForm();
+  setWorking(true);
+  await show('/Products(1)');
+  (service.answers['GET Products(1)'] as any).d.Category = service.entity('Categories(8)', {
+    ID: 8,
+  });
+  service.answers['GET Products(1)/Category'] = { status: 500 };
+  form.getObjectBinding()!.refresh();
+  await platform.flush();
+  expect(shown()).toEqual(['Saw', '']);
+  fields[1].setValue('typed');
+  expect(Object.keys(model.getPendingChanges())).toEqual(['Categories(8)']);
+  form.destroy();
+});
+
+it('a section shows the first entity to which its record leads, where saves refresh nothing', async () => {
+  const { service, model, form, setWorking, shown, show, save } = openForm({
+    refreshAfterChange: false,
+  });
+  setWorking(true);
+  service.answers['MERGE Products(1)'] = { status: 204 };
+  (service.answers['GET Products(1)'] as any).d.Category = null;
+  await show('/Products(1)');
+  expect(shown()).toEqual(['Saw', '']);
+  model.setProperty('/Products(1)/CategoryID', 7);
+  await save();
+  model.checkUpdate(true);
+  expect(shown()).toEqual(['Saw', 'Tools']);
+  form.destroy();
+});
+
+it.each([{}, { canonicalRequests: true }])(
+  'a field whose path follows links changes the entity in view, on whichever way that has come: %o',
+  async (settings) => {
+    const { service, model, form, setWorking, show } = openForm(settings);
+    setWorking(true);
+    const { d: product } = service.answers['GET Products(1)'] as any;
+    const part = service.entity("Parts(Product=1,No='1')", { Product: 1, No: '1', Whole: product });
+    service.answers["GET Parts(Product=1,No='1')"] = { d: part };
+    const field = new Input({ value: '{Whole/Category/Name}' });
+    form.addItem(field);
+    await show("/Parts(Product=1,No='1')");
+    expect(field.getValue()).toBe('Tools');
+
+    for (const Name of ['Toys', undefined, 'Games']) {
+      product.Category = Name ? service.entity('Categories(8)', { ID: 8, Name }) : null;
+      model.read('/Products(1)');
+      await platform.flush();
+      expect(field.getValue()).toBe(Name ?? '');
+      field.setValue('typed');
+      expect(Object.keys(model.getPendingChanges())).toEqual(Name ? ['Categories(8)'] : []);
+      model.resetChanges();
+    }
+    form.destroy();
+  },
+);
+
 it.each([{}, { refreshAfterChange: false }, { useBatch: false }])(
   'a section shows the entity to which its record leads again, after it has led to none: %o',
   async (settings) => {

@@ -197,7 +197,7 @@ export class EntityPaths {
         canonical = cached ?? canonical;
         continue;
       }
-      canonical = cached ?? this.step(canonical, prefix.slice(prefix.lastIndexOf('/') + 1));
+      canonical = this.step(canonical, prefix.slice(prefix.lastIndexOf('/') + 1), cached);
     }
     return canonical;
   }
@@ -211,12 +211,19 @@ export class EntityPaths {
     return isCurrent ? deepPath : path;
   }
 
-  /** From an entity or a member of one on to the next segment. */
-  private step(path: string, segment: string): string | undefined {
+  /**
+   * From an entity or a member of one on to the next segment. What an entity itself says of its links counts more
+   * than the cached path, since it may have come again on another way.
+   */
+  private step(path: string, segment: string, cached?: string): string | undefined {
     const { model } = this;
     const [name] = segment.split('(');
     const type = model.oMetadata._getEntityTypeByPath(path);
     const end = type && model.oMetadata._getEntityAssociationEnd(type, name);
+    const isSingle = segment === name && end?.multiplicity !== '*';
+    if (cached && !(end && isSingle)) {
+      return cached;
+    }
     if (!end) {
       return `${path}/${segment}`;
     }
@@ -225,13 +232,16 @@ export class EntityPaths {
       const set = target && model.oMetadata._getEntitySetByType(target);
       return set ? `/${set.name}${segment.slice(name.length)}` : undefined;
     }
-    if (end.multiplicity === '*') {
+    if (!isSingle) {
       return `${path}/${segment}`;
     }
     const entity = model._getEntity(path.slice(1));
     const changes = model.mChangedEntities[path.slice(1)];
-    const key = (changes?.[name] ?? entity?.[name])?.__ref;
-    return key && `/${key}`;
+    const link = changes?.[name] ?? entity?.[name];
+    if (link === null) {
+      return undefined;
+    }
+    return link?.__ref ? `/${link.__ref}` : cached;
   }
 }
 export default EntityPaths;

@@ -197,7 +197,8 @@ export class EntityStore {
       delete model.mPathCache[path];
       delete model.mPathCache[`${ownerPath}/${name}`];
     }
-    if (owner && own(owner, name)?.__ref) {
+    const link = own(owner, name);
+    if (owner && (link?.__ref || (newKey && link === null))) {
       owner[name] = newKey && { __ref: newKey };
     }
   }
