@@ -173,6 +173,10 @@ export class Select extends Control {
       super.setProperty(name, value, suppressInvalidate);
     } catch (error) {
       Log.warning('Update failed due to exception. Loggable in support mode log', String(error));
+      if (this.isPropertyBeingUpdated(name)) {
+        // the former value may be that of another record
+        this.resetProperty(name);
+      }
     }
     return this;
   }

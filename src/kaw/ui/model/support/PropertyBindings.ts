@@ -124,9 +124,8 @@ const PropertyBindings: Pick<
       if (isFormatError) {
         reportFormatError(this, name, binding, error);
       }
-      // the former value may be that of another record
       if (isLatest()) {
-        withCounter(info, 'skipModelUpdate', () => this.resetProperty(name));
+        withCounter(info, 'skipModelUpdate', () => leaveFormerValue(this, mutator));
       }
       if (!isFormatError) {
         throw error;
@@ -345,6 +344,15 @@ function withCounter(info: PropertyBindingInfo, counter: Counter, action: () => 
     action();
   } finally {
     info[counter]! -= 1;
+  }
+}
+
+/** It may be that of another record. Where it is isn't known here: tiles hand theirs on to their parts. */
+function leaveFormerValue(object: ManagedObject, mutator: string): void {
+  try {
+    accessorsOf(object)[mutator](null);
+  } catch {
+    // some dates can't be empty; what was wrong with the value itself says more
   }
 }
 
