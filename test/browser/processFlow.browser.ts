@@ -42,6 +42,24 @@ it('zooms by the wheel, and scrolls by its arrows and to what keys reach', async
   await screenshot(page, 'process-flow');
 });
 
+it('leaves the wheel to a page that scrolls, and zooms there with the Ctrl key', async () => {
+  const page = await showPage();
+  const content = `<Page>${FLOW}<VBox height="900px" /></Page>`;
+  await showView(page, `<VBox height="600px">${content}</VBox>`, { steps: STEPS });
+  const flow = page.locator('.kawSuiteUiScrollContainerPF');
+  const node = flow.locator('.kawSuiteUiCommonsProcessFlowNode').first();
+  const widthOf = async () => (await boxOf(node)).width;
+  await node.hover();
+  const [{ top }, width] = [await boxOf(flow), await widthOf()];
+
+  await page.mouse.wheel(0, 50);
+  await expect.poll(async () => (await boxOf(flow)).top).toBe(top - 50);
+  expect(await widthOf()).toBe(width);
+  await page.keyboard.down('Control');
+  await page.mouse.wheel(0, 50);
+  await expect.poll(widthOf).toBeLessThan(width);
+});
+
 it('shows the step that keys reach also where only the page can scroll to it', async () => {
   const page = await show({ cards: ['process-flow'], width: 620 });
   await page.setViewportSize({ width: 620, height: 260 });

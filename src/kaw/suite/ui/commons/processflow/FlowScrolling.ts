@@ -184,8 +184,14 @@ export class FlowScrolling {
     this.update();
   };
 
-  /** However fast the wheel turns, the flow zooms by one level at a time. */
+  /**
+   * However fast the wheel turns, the flow zooms by one level at a time. In a page that scrolls, the wheel is
+   * for that, unless the Ctrl key is held.
+   */
   private readonly _onWheel = (event: WheelEvent): void => {
+    if (!event.ctrlKey && isInScrollingArea(this._flow.getDomRef())) {
+      return;
+    }
     event.preventDefault();
     event.stopPropagation();
     if (!this._timers.isPending('wheel') && event.deltaY !== 0) {
@@ -199,6 +205,17 @@ export class FlowScrolling {
   };
 }
 export default FlowScrolling;
+
+function isInScrollingArea(element: Element | null): boolean {
+  const area = element?.parentElement;
+  if (!area) {
+    return false;
+  }
+  const isPage = area === document.documentElement;
+  const { overflowY } = getComputedStyle(area);
+  const scrolls = isPage ? overflowY !== 'hidden' : /auto|scroll/.test(overflowY);
+  return (scrolls && area.scrollHeight > area.clientHeight) || isInScrollingArea(area);
+}
 
 const pick = (end: keyof typeof ENDS, state: Record<string, boolean>) =>
   ENDS[end][state[end] ? 0 : 1];
