@@ -3,7 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Timeline } from '../../src/kaw/suite/ui/commons/Timeline.ts';
 import type { TAccountGroup } from '../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
-import { boxOf, screenshot, show, useGallery } from './gallery.ts';
+import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
 useGallery();
@@ -101,6 +101,31 @@ it.each([400, 700])(
     expect(await area.evaluate((it) => it.scrollHeight - it.clientHeight)).toBe(0);
   },
 );
+
+it('has a growing timeline fill a high window, and leaves the focus in the note that is being written', async () => {
+  const page = await showPage();
+  await page.setViewportSize({ width: 800, height: 1000 });
+  const log = Array.from({ length: 60 }, (_, index) => ({ at: new Date(2026, 0, 60 - index) }));
+  const content = `<Page><Input />
+    <s:Timeline xmlns:s="kaw.suite.ui.commons" lazyLoading="true" content="{/log}">
+      <s:TimelineItem title="Weighed" dateTime="{at}" />
+    </s:Timeline></Page>`;
+  await showView(page, `<VBox height="1000px">${content}</VBox>`, { log });
+  const entries = page.getByText('Weighed');
+  await expect.poll(() => entries.count()).toBeGreaterThan(20);
+
+  await entries.first().click();
+  const note = page.getByRole('textbox').first();
+  await note.click();
+  await entries.first().hover();
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 2000);
+      return entries.count();
+    })
+    .toBe(60);
+  expect(await holdsFocus(note)).toBe(true);
+});
 
 it.each(['false', 'true'])(
   'scrolls a horizontal timeline within its height by buttons at its ends, from right to left: %s',

@@ -305,6 +305,9 @@ export class Timeline extends Control {
     }
     this._layout.start();
     this._scrolling.restorePosition();
+    if (this._growing.mayGoOn()) {
+      this._scrolling.fillView();
+    }
     this._bRendered = true;
     this.getDomRef()?.style.setProperty('opacity', '1');
   }

@@ -66,7 +66,8 @@ export class ContentBinding {
   listen(): void {
     const { timeline } = this;
     this.get()?.attachDataReceived((event: Event) => {
-      if (event.getParameter('error')) {
+      timeline._growing.hasFailed = !!event.getParameter('error');
+      if (timeline._growing.hasFailed) {
         timeline._growing.giveUp();
       }
       this.updateNoData();

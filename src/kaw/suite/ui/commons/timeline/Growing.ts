@@ -18,6 +18,9 @@ export class Growing {
   /** The number of entries to show; 0 while that is open. */
   count = 0;
 
+  /** The last entries that were asked for have not come. */
+  hasFailed = false;
+
   private readonly timeline: Timeline;
   private awaitsReplies = false;
 
@@ -112,6 +115,8 @@ export class Growing {
   loadMore(): void {
     const { timeline } = this;
     const element = timeline.getDomRef();
+    // who reads on while writing elsewhere in the page goes on writing there
+    const hasFocus = this.isByButton() || element?.contains(document.activeElement);
     const step = this.isByButton()
       ? timeline.getGrowingThreshold()
       : this.estimate(element ? Geometry.boxOf(element) : undefined);
@@ -121,7 +126,7 @@ export class Growing {
     timeline._setBusy(true);
     timeline.fireGrow();
     timeline._binding.get()?.allowRetry();
-    if (timeline._useBinding() && this.count >= this.getTotal()) {
+    if (timeline._useBinding() && this.isComplete()) {
       timeline._setBusy(false);
       if (this.isByButton()) {
         // it may have been there only because nobody had counted yet
@@ -132,7 +137,15 @@ export class Growing {
 
     this.count = Math.min(this.count + step, this.getTotal());
     this.showCount();
-    timeline.oItemNavigation?.refocusOnNextUpdate();
+    if (hasFocus) {
+      timeline.oItemNavigation?.refocusOnNextUpdate();
+    }
+  }
+
+  /** Whether all that was asked for has come, and there is more. */
+  mayGoOn(): boolean {
+    const { length } = this.timeline._getEntries();
+    return length >= this.count && !this.hasFailed && !this.isComplete();
   }
 
   /** What was to come has failed; the user can ask for it again. */
@@ -162,6 +175,10 @@ export class Growing {
   /** Who sorts and filters the entries himself needs them all. */
   private loadsAllData(): boolean {
     return !this.timeline.getModelFilter();
+  }
+
+  private isComplete(): boolean {
+    return this.count >= this.getTotal();
   }
 
   /** A service may count its entries late or never: until then there is no end to them. */

@@ -81,6 +81,14 @@ export class Scrolling {
     this.scroller?.destroy();
   }
 
+  /** Where all that there is so far can be seen, nothing scrolls that would ask for more. */
+  fillView(): void {
+    const { area, axis } = this;
+    if (area && area[axis.total] <= area[axis.shown]) {
+      this.handleEvent();
+    }
+  }
+
   /** The content has scrolled, or what is around it. */
   handleEvent(): void {
     const { timeline, area, axis } = this;
