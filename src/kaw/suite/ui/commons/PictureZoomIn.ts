@@ -44,7 +44,11 @@ export class PictureZoomIn extends Control {
 
   override init(): void {
     const stopLoading = () => this.removeStyleClass(LOADING);
-    const image = new Image(this.getId('image'), { load: stopLoading, error: stopLoading });
+    const image = new Image(this.getId('image'), {
+      width: this.getWidth(),
+      load: stopLoading,
+      error: stopLoading,
+    });
     this.setAggregation('_image', image, true);
     this.setAggregation('_description', new Text(this.getId('description')), true);
   }
