@@ -540,6 +540,22 @@ it('the name of a customer who is picked while the list is read again is in view
   list.destroy();
 });
 
+it('a text stays in view once it is saved, though a read was sent after it and answered before', async () => {
+  const { model } = openOrders(1, { autoExpandSelect: true });
+  const template = new Text({ text: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const network = new HeldNetwork((below) => below - 1);
+  const order = list.getItems()[0]!.getBindingContext() as Context;
+  order.setProperty('Note', 'mine');
+  await network.letThrough(0);
+  const rows = list.getBinding('items') as ODataListBinding;
+  rows.getHeaderContext()!.requestSideEffects(['Note'], '$direct');
+  await network.finish();
+  expect((list.getItems()[0] as Text).getText()).toBe('mine');
+  list.destroy();
+});
+
 it('all that a form has read at once is in view, though others have changed the record', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true });
   const texts = [new Text({ text: '{Currency}' }), new Text({ text: '{Customer/City}' })];

@@ -436,12 +436,15 @@ export abstract class _Cache extends CachedResource {
   }
 
   /** What was asked for before can come after this answer, also to a cache that takes the place of this one. */
-  noteRead(path: string, answer: Entity, read: SideEffects): void {
+  noteRead(path: string, formerETag: string | undefined, answer: Entity, read: SideEffects): void {
     const { sending } = read.start!;
     const data = savedEntity.membersOf(answer);
     const urls = [_Helper.buildPath(this.sResourcePath, path)];
     this.latestSideEffects.set(path, read);
-    this.oRequestor.savedChanges.note({ data, news: data, urls, isRead: true }, sending);
+    this.oRequestor.savedChanges.note(
+      { data, formerETag, news: data, urls, isRead: true },
+      sending,
+    );
   }
 
   /** Whether a later read of the entity has brought all that was asked for. */

@@ -364,7 +364,7 @@ export class SingleCache extends _Cache {
         return undefined;
       }
       const { paths } = affected;
-      this.noteRead('', response, affected);
+      this.noteRead('', entity['@odata.etag'], response, affected);
       const keepsKey = sideEffects.keyCheckFor('', paths);
       _Helper.updateSelected(this.mChangeListeners, '', entity, response, paths, keepsKey);
       return undefined;

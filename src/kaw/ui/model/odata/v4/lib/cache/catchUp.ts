@@ -22,9 +22,11 @@ function take(
 ): void {
   const { '@odata.etag': eTag } = entity;
   // changes of one batch are all based on the state before it; "*" is that between them
-  const isFormer = isRead || (!!eTag && (eTag === '*' || [eTag, firstETag].includes(formerETag)));
+  const isBetween = !isRead && (eTag === '*' || firstETag === formerETag);
+  const isFormer = !!eTag && (eTag === formerETag || isBetween);
   const isOther = eTag === data['@odata.etag'] || ![undefined, '*'].includes(formerETag);
-  if (eTag && !isFormer && isOther) {
+  // what was read may be older than the entity, though it was asked for later
+  if (!isFormer && (isRead || (eTag && isOther))) {
     return;
   }
   const known = Object.entries(isFormer ? data : news).filter(([name]) => name in entity);

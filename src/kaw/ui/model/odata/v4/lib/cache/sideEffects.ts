@@ -67,7 +67,7 @@ const sideEffects = {
             wanted.add(path);
           }
         } else {
-          cache.noteRead(predicate, row, affected);
+          cache.noteRead(predicate, known?.['@odata.etag'], row, affected);
           updateElement(cache, predicate, row, paths);
         }
       }
