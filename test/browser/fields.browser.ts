@@ -143,6 +143,21 @@ it('an element for numbers saves 1500 for "1,500", but no 15 for "1,5", which st
   }
 });
 
+it('a count to which the page leads with its text selected is replaced by what is typed', async () => {
+  const page = await showPage();
+  const value = "{path: '/count', type: 'kaw.ui.model.type.Integer'}";
+  await showView(page, `<Input id="field" type="Number" value="${value}" />`, { count: 0 });
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    const field = getElementById('view--field') as Input;
+    field.focus();
+    field.selectText(0, field.getValue()!.length);
+  });
+  await page.keyboard.type('12');
+  await press(page, 'Enter');
+  await expect.poll(() => dataOf(page)).toEqual({ count: 12 });
+});
+
 it('a slider whose value is typed takes 12,5 of a German as that, not as 125', async () => {
   const page = await showPage();
   await page.evaluate(() => kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de'));

@@ -494,11 +494,16 @@ export class InputBase extends Control {
     return this;
   }
 
-  /** Without an end, up to that of the text. */
+  /** Without an end, up to that of the text. An element for numbers can only have all of it selected. */
   selectText(start: number, end?: number): this {
     const inner = this._getInner();
-    if (typeof inner?.selectionStart === 'number') {
-      inner.setSelectionRange(start, end ?? inner.value.length);
+    if (inner) {
+      const { length } = inner.value;
+      if (typeof inner.selectionStart === 'number') {
+        inner.setSelectionRange(start, end ?? length);
+      } else if (start === 0 && (end ?? length) === length) {
+        inner.select();
+      }
     }
     return this;
   }
