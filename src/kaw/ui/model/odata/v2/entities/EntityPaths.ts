@@ -4,7 +4,7 @@
  */
 import Log from '../../../../../base/Log.ts';
 import type { Context as BaseContext } from '../../../Context.ts';
-import type { MaybeContext } from '../../../Model.ts';
+import type { MaybeContext, ModelData } from '../../../Model.ts';
 import type { Context } from '../Context.ts';
 import type { ODataModel } from '../ODataModel.ts';
 
@@ -197,7 +197,12 @@ export class EntityPaths {
         canonical = cached ?? canonical;
         continue;
       }
-      canonical = this.step(canonical, prefix.slice(prefix.lastIndexOf('/') + 1), cached);
+      // what the entity itself says counts more: it may have come again on another way
+      const segment = prefix.slice(prefix.lastIndexOf('/') + 1);
+      const link = this.readLink(canonical, segment);
+      canonical = link?.__ref
+        ? `/${link.__ref}`
+        : (link !== null && cached) || this.step(canonical, segment);
     }
     return canonical;
   }
@@ -211,19 +216,17 @@ export class EntityPaths {
     return isCurrent ? deepPath : path;
   }
 
-  /**
-   * From an entity or a member of one on to the next segment. What an entity itself says of its links counts more
-   * than the cached path, since it may have come again on another way.
-   */
-  private step(path: string, segment: string, cached?: string): string | undefined {
+  private readLink(path: string, name: string): ModelData {
+    const key = path.slice(1);
+    return this.model.mChangedEntities[key]?.[name] ?? this.model._getEntity(key)?.[name];
+  }
+
+  /** From an entity or a member of one on to the next segment, where no link is known. */
+  private step(path: string, segment: string): string | undefined {
     const { model } = this;
     const [name] = segment.split('(');
     const type = model.oMetadata._getEntityTypeByPath(path);
     const end = type && model.oMetadata._getEntityAssociationEnd(type, name);
-    const isSingle = segment === name && end?.multiplicity !== '*';
-    if (cached && !(end && isSingle)) {
-      return cached;
-    }
     if (!end) {
       return `${path}/${segment}`;
     }
@@ -232,16 +235,7 @@ export class EntityPaths {
       const set = target && model.oMetadata._getEntitySetByType(target);
       return set ? `/${set.name}${segment.slice(name.length)}` : undefined;
     }
-    if (!isSingle) {
-      return `${path}/${segment}`;
-    }
-    const entity = model._getEntity(path.slice(1));
-    const changes = model.mChangedEntities[path.slice(1)];
-    const link = changes?.[name] ?? entity?.[name];
-    if (link === null) {
-      return undefined;
-    }
-    return link?.__ref ? `/${link.__ref}` : cached;
+    return end.multiplicity === '*' ? `${path}/${segment}` : undefined;
   }
 }
 export default EntityPaths;
