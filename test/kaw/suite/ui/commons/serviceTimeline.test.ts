@@ -1,5 +1,6 @@
 /** A timeline over services that others have made, of whose entries it has read the newest few. */
 import { afterAll, beforeAll, expect, it, vi } from 'vitest';
+import Log from '../../../../../src/kaw/base/Log.ts';
 import { Timeline } from '../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
 import RenderingScheduler from '../../../../../src/kaw/ui/core/RenderingScheduler.ts';
@@ -142,6 +143,39 @@ it('offers more entries while the service has not told how many there are', asyn
   await expectSoon('c,b,+');
   press(timeline._objects.getObject('MoreButton'));
   await expectSoon('c,b,a');
+  timeline.destroy();
+});
+
+it('asks a service by itself for more where there is room, but not again once that has failed', async () => {
+  vi.spyOn(Log, 'error').mockReturnValue(undefined);
+  vi.spyOn(Element.prototype, 'scrollHeight', 'get').mockReturnValue(600);
+  vi.spyOn(Element.prototype, 'clientHeight', 'get').mockReturnValue(600);
+  const service = new ScriptedService(EVENTS);
+  const fail = vi.fn(() => ({ status: 500 }));
+  service.respond = ({ path }) => {
+    const { pathname, searchParams } = new URL(path, service.url);
+    if (pathname.endsWith('$count')) {
+      return { body: '50' };
+    }
+    const start = Number(searchParams.get('$skip'));
+    const results = Array.from({ length: Number(searchParams.get('$top')) }, (_, index) =>
+      service.entity(`Events('${start + index}')`, { ID: `${start + index}` }),
+    );
+    return start > 0 ? fail() : { d: { results } };
+  };
+  const template = new TimelineItem({ title: '{ID}', dateTime: '{At}' });
+  const timeline = await show(
+    new Timeline('tl', {
+      models: new ModelV2(service.url, { useBatch: false }),
+      lazyLoading: true,
+      content: { path: '/Events', template, templateShareable: false },
+    }),
+  );
+  await vi.waitFor(() => expect(fail).toHaveBeenCalled());
+  for (let turn = 0; turn < 5; turn++) {
+    await platform.flush();
+  }
+  expect(fail).toHaveBeenCalledOnce();
   timeline.destroy();
 });
 
