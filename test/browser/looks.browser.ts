@@ -211,6 +211,32 @@ it.each([
   await expect.poll(() => page.evaluate(findCutNumbers)).toEqual([]);
 });
 
+it.each([
+  [
+    'a unit',
+    `<Table>${columns(3)}<ColumnListItem>
+      <Text text="Desk" /><Input value="12.50" description="mm" /><Input value="12.50" description="EUR" />
+    </ColumnListItem></Table>`,
+    '.kawMInputDescriptionText',
+  ],
+  [
+    'the texts of buttons that only just have room',
+    `<SegmentedButton><items>
+      <SegmentedButtonItem text="In preparation" /><SegmentedButtonItem text="September 2026" />
+      <SegmentedButtonItem text="October 2026" />
+    </items></SegmentedButton>`,
+    '.kawMSegBBtnText',
+  ],
+])('shows %s whole on a phone', async (_, control, texts) => {
+  const page = await showPage();
+  await page.setViewportSize({ width: 360, height: 640 });
+  await showView(page, control, {});
+  const cut = await page
+    .locator(texts)
+    .evaluateAll((parts) => parts.map(({ scrollWidth, clientWidth }) => scrollWidth > clientWidth));
+  expect(new Set(cut)).toEqual(new Set([false]));
+});
+
 it('keeps a currency in one piece where it has no room beside its amount', async () => {
   const page = await showPage();
   const amount = '<ObjectNumber id="amount" number="1,876.35" unit="USD" />';
