@@ -545,6 +545,28 @@ it('says no more that a form was held back when the user tries again what is on 
   expect(card.getMessage()).toBeUndefined();
 });
 
+it('keeps what the user takes back while it is being saved, also where new data comes before the answer', async () => {
+  const answerWith = (count: number, note: string) =>
+    platform.network.answer(`${API}/1`, { json: { id: 1, count, note } });
+  answerWith(1, 'old');
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+    data: { request: { url: `${API}/1` } },
+    configuration: { actionHandlers: { submit: { url: API } } },
+  });
+  const read = (path: string) => card.getModel<JSONModel>()?.getProperty(path);
+  card.setFormValues([{ id: 'note', value: 'slip' }]);
+  platform.network.answer(`POST ${API}`, async () => {
+    card.setFormValues([{ id: 'note', value: 'old' }]);
+    answerWith(2, 'slip');
+    card.refreshData();
+    await vi.waitFor(() => expect(read('/count')).toBe(2));
+    return { json: {} };
+  });
+  card.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  expect(read('/note')).toBe('old');
+});
+
 it('leaves a parameter as it is when the user edits a field that begins with it', async () => {
   platform.network.answer(`${API}/North`, { json: {} });
   const card = await showItems([{ id: 'ward', type: 'Input', value: '{parameters>/ward/value}' }], {

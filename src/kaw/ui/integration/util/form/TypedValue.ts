@@ -47,6 +47,8 @@ export class TypedValue {
   private given: Typed | undefined;
   /** How often the user has changed the field. */
   private changes = 0;
+  /** What was last sent of it, and how often it had been changed by then. */
+  private sent: (Typed & { changes: number }) | undefined;
   /** Since the field has last been read from the model. What was typed may have been submitted meanwhile. */
   private hasBeenChanged = false;
   /** Whether it was typed over data that had yet to come, and would replace that unseen. */
@@ -85,9 +87,24 @@ export class TypedValue {
 
   /** What the user has made of the field, if that is other than what its data, or its manifest, gives it. */
   findPending(): Typed | undefined {
-    // a text that can't be read is no value, and must not come back as an empty field
-    const isKept = this.isPending() && !this.kind.isGarbled?.(this.control);
-    return isKept ? { value: this.kind.read(this.control) } : undefined;
+    return this.isPending() ? this.readTyped() : undefined;
+  }
+
+  /** What its data gives it as yet, and the user has gone back to while something else is being saved. */
+  private findTakenBack(): Typed | undefined {
+    const { sent } = this;
+    const isTakenBack =
+      sent &&
+      this.changes > sent.changes &&
+      !deepEqual(this.kind.read(this.control), sent.value) &&
+      !this.card._outbox.isEmpty;
+    return isTakenBack ? this.readTyped() : undefined;
+  }
+
+  /** A text that can't be read is no value, and must not come back as an empty field. */
+  private readTyped(): Typed | undefined {
+    const isGarbled = this.kind.isGarbled?.(this.control);
+    return isGarbled ? undefined : { value: this.kind.read(this.control) };
   }
 
   /** Whether the field is empty since its data has failed to come, and not by the user's will. */
@@ -166,6 +183,7 @@ export class TypedValue {
     const names = sender.findNames(true);
     const submitted = this.kind.read(sender.control);
     const { changes } = this;
+    this.sent = { value: submitted, changes };
 
     return () => {
       this.putAway = this.putAway.filter(
@@ -214,7 +232,7 @@ export class TypedValue {
       return () => true;
     }
     const { isBlind } = this;
-    const typed = this.findPending();
+    const typed = this.findPending() ?? this.findTakenBack();
     if (typed && !isBlind) {
       this.putAway.push({ names: former, value: typed.value });
     }
@@ -274,6 +292,7 @@ export class TypedValue {
   /** The field has nothing but what its data, or its manifest, gives it. */
   private forget(): void {
     this.given = undefined;
+    this.sent = undefined;
     this.isBlind = false;
     if (focusedElement() === this.control) {
       this.control._dropTyping?.();
