@@ -220,6 +220,20 @@ it.each([
     '.kawMInputDescriptionText',
   ],
   [
+    'the icons of fields',
+    `<Table>${columns(4)}<ColumnListItem>
+      <Text text="Desk" /><Text text="12" /><ComboBox value="Open" /><DatePicker />
+    </ColumnListItem></Table>`,
+    '.kawMInputBaseIconContainer',
+  ],
+  [
+    'a number with its scale',
+    `<GenericTile><TileContent>
+      <NumericContent value="1234567" scale="M" indicator="Up" />
+    </TileContent></GenericTile>`,
+    '.kawMNCValue',
+  ],
+  [
     'the texts of buttons that only just have room',
     `<SegmentedButton><items>
       <SegmentedButtonItem text="In preparation" /><SegmentedButtonItem text="September 2026" />

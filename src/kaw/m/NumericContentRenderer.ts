@@ -25,7 +25,7 @@ const NumericContentRenderer = {
     rm.openStart('div', content.getId('value')).class('kawMNCValue').class(content.getValueColor());
     rm.openEnd().renderControl(content._getIcon());
     rm.openStart('span', content.getId('value-inner')).class(fontClass);
-    rm.class(lengthClass(shown)).openEnd();
+    rm.class(lengthClass(shown + scale)).openEnd();
     rm.text(shown || (content.getNullifyValue() ? '0' : ''));
     rm.close('span');
 
