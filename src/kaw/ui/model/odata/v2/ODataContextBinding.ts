@@ -114,20 +114,27 @@ export class ODataContextBinding extends ContextBinding {
     } else if (!this._isOrphan && store.isDoubtful(path) && path !== this._refusedPath) {
       // nobody else asks where the link leads after a change that refreshes nothing
       this._refresh();
-    } else if (!isMissing && this._leadsElsewhere(path)) {
+    } else if (!this.oElementContext?.isPreliminary() && this._leadsElsewhere(path)) {
       this._followLink(path);
     } else if (force) {
       this._fireChange({ reason: 'Context' });
     }
   }
 
-  /** Whether the record has come again, as by the `expand` of its form, with another entity there or with none. */
+  /**
+   * Whether the record has come again, as by the `expand` of its form, with another entity there or with none. One
+   * that could not be read isn't asked for with each update.
+   */
   private _leadsElsewhere(path: string): boolean {
-    const entity = isLink(path) ? this.oModel._getObject(path) : undefined;
+    const shown = this.oElementContext?.getPath();
+    if (!isLink(path) || (!shown && path === this._refusedPath)) {
+      return false;
+    }
+    const entity = this.oModel._getObject(path);
     const key = this.oModel._parts.store.getKeyOfData(entity);
     return key
-      ? `/${key}` !== this.oElementContext?.getPath()
-      : entity === null && !!this.oModel.oMetadata._getEntityTypeByPath(path);
+      ? `/${key}` !== shown
+      : !!shown && entity === null && !!this.oModel.oMetadata._getEntityTypeByPath(path);
   }
 
   /** What has come with the record may lack something that is shown here, and has to be read. */

@@ -720,6 +720,30 @@ it('a section shows nothing of the former entity where the next one comes in par
   form.destroy();
 });
 
+it('a section that was empty reads the first entity that others have chosen, where that comes in part', async () => {
+  const { service, model, form, setWorking, shown, show } = openForm();
+  setWorking(true);
+  const { d: product } = service.answers['GET Products(1)'] as any;
+  product.Category = null;
+  await show('/Products(1)');
+  expect(shown()).toEqual(['Saw', '']);
+
+  const answer = service.answers['GET Products(1)/Category'];
+  service.answers['GET Products(1)/Category'] = { status: 500 };
+  product.Category = service.entity('Categories(7)', { ID: 7 });
+  form.getObjectBinding()!.refresh();
+  await platform.flush();
+  model.checkUpdate(true);
+  await platform.flush();
+  expect(service.log.filter((entry) => entry === 'GET Products(1)/Category').length).toBe(1);
+
+  service.answers['GET Products(1)/Category'] = answer;
+  model.refresh();
+  await platform.flush();
+  expect(shown()).toEqual(['Saw', 'Tools']);
+  form.destroy();
+});
+
 it('a section shows the first entity to which its record leads, where saves refresh nothing', async () => {
   const { service, model, form, setWorking, shown, show, save } = openForm({
     refreshAfterChange: false,
