@@ -127,6 +127,21 @@ it('has a growing timeline fill a high window, and leaves the focus in the note 
   expect(await holdsFocus(note)).toBe(true);
 });
 
+it('lets its user go on to what is below a growing timeline, without reading all that has ever happened', async () => {
+  const page = await showPage();
+  const log = Array.from({ length: 1000 }, (_, index) => ({ at: new Date(2026, 0, -index) }));
+  const content = `<Page><s:Timeline xmlns:s="kaw.suite.ui.commons" lazyLoading="true" content="{/log}">
+      <s:TimelineItem title="Weighed" dateTime="{at}" />
+    </s:Timeline><VBox height="1500px" /><Input /></Page>`;
+  await showView(page, `<VBox height="600px">${content}</VBox>`, { log });
+  const entries = page.getByText('Weighed');
+  await expect.poll(() => entries.count()).toBeGreaterThan(10);
+
+  await page.getByRole('textbox').last().click();
+  await page.waitForTimeout(500);
+  expect(await entries.count()).toBeLessThan(100);
+});
+
 it.each(['false', 'true'])(
   'scrolls a horizontal timeline within its height by buttons at its ends, from right to left: %s',
   async (isRtl) => {

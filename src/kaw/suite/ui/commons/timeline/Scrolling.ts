@@ -110,15 +110,19 @@ export class Scrolling {
         marks.show(fade, (isLeading ? offset : rest) > 0);
       }
     }
-    if (timeline.getLazyLoading() && this.mayLoad) {
-      // what hides nothing by itself is scrolled by the page around it
-      const { y, height } = Geometry.boxOf(area);
-      const ahead = hidden > 0 ? rest : y + height - Geometry.windowSize().height;
-      this.mayLoad = ahead >= LOAD_DISTANCE;
-      if (!this.mayLoad) {
-        timeline._loadMore();
-      }
+    // what hides nothing by itself is scrolled by the page around it
+    const isNear = hidden > 0 ? rest < LOAD_DISTANCE : this.isEndInView(area);
+    if (timeline.getLazyLoading() && this.mayLoad && isNear) {
+      this.mayLoad = false;
+      timeline._loadMore();
     }
+  }
+
+  /** Not for who has gone on to what is below the timeline: new entries would come without end, and he sees none. */
+  private isEndInView(area: HTMLElement): boolean {
+    const { y, height } = Geometry.boxOf(area);
+    const end = y + height;
+    return end >= 0 && end < Geometry.windowSize().height + LOAD_DISTANCE;
   }
 
   private get axis() {
