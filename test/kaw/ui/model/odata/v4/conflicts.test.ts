@@ -556,6 +556,42 @@ it('a text stays in view once it is saved, though a read was sent after it and a
   list.destroy();
 });
 
+it('a list that has read its rows apart shows the name of the customer who is picked while a total is being read', async () => {
+  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
+  const [order] = store.orders as [Row];
+  operations.Orders = (request) => {
+    const answer = store.respond(request);
+    if (request.method === 'PATCH' && answer.status !== 412) {
+      order.Customer = { ID: request.body.Code, City: 'Ghent' };
+    }
+    return answer;
+  };
+  const template = new Text({ text: '{Customer/City}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const form = new VBox({ models: model, objectBindings: "/Orders('1')" });
+  form.addItem(new Text({ text: '{Amount} {Customer/City}' }));
+  form.addItem(new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } }));
+  await platform.flush();
+  const record = form.getBindingContext() as Context;
+  const rows = (list.getBinding('items') as ODataListBinding).getHeaderContext()!;
+  const network = new HeldNetwork(() => 0);
+
+  ((form.getItems()[1] as VBox).getItems()[0] as Input).setValue('typed');
+  await network.finish();
+  store.touch(Object.assign(order, { Amount: '7.50' }));
+  record.requestSideEffects(['Amount'], '$auto');
+  await network.letThrough(2);
+  record.setProperty('Code', 'C7', undefined, true);
+  for (const reader of [record, rows]) {
+    reader.requestSideEffects(['Customer'], '$auto');
+  }
+  await network.finish();
+  expect((form.getItems()[0] as Text).getText()).toBe('7.50 Ghent');
+  expect((list.getItems()[0] as Text).getText()).toBe('Ghent');
+  form.destroy();
+  list.destroy();
+});
+
 it('all that a form has read at once is in view, though others have changed the record', async () => {
   const { model, store } = openOrders(1, { autoExpandSelect: true });
   const texts = [new Text({ text: '{Currency}' }), new Text({ text: '{Customer/City}' })];

@@ -280,7 +280,7 @@ function send(
       () => {
         complete(true);
         if (hasFailed) {
-          readingAgain.afterLaterTry(model, cache, entityPath);
+          readingAgain.afterLaterTry(model, cache, entityPath, data.editUrl!);
         }
       },
       (error) => {

@@ -11,6 +11,7 @@ import sideEffects from '../lib/cache/sideEffects.ts';
 import type { Entity } from '../lib/cache/types.ts';
 import type { RequestError } from '../lib/helper/errors.ts';
 import outdateHidden from '../model/outdateHidden.ts';
+import sameEntity from '../model/sameEntity.ts';
 import type { ODataContextBinding } from '../ODataContextBinding.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import type { ODataParentBinding } from '../ODataParentBinding.ts';
@@ -199,11 +200,22 @@ const readingAgain = {
 
   /**
    * A change that has failed goes out with the next one. Where it was that of a customer, the page has had the name read
-   * before that, which is the former one's.
+   * before that, which is the former one's, also by lists that have read the entity apart.
    */
-  afterLaterTry(model: ODataModel, cache: _Cache, entityPath: string): void {
-    if (!model.bDestroyed && sideEffects.findLeads(cache, entityPath).length > 0) {
-      readFromCache(model, cache, entityPath).catch(model.getReporter());
+  afterLaterTry(model: ODataModel, cache: _Cache, entityPath: string, editUrl: string): void {
+    if (model.bDestroyed) {
+      return;
+    }
+    const places = new Map([[cache, entityPath]]);
+    for (const context of sameEntity.findContexts(model.getAllBindings(), `/${editUrl}`)) {
+      context
+        .withCache((other, path) => places.has(other) || places.set(other, path), '', true)
+        .caught();
+    }
+    for (const [each, path] of places) {
+      if (sideEffects.findLeads(each, path).length > 0) {
+        readFromCache(model, each, path).catch(model.getReporter());
+      }
     }
   },
 

@@ -17,6 +17,12 @@ import type { ODataParentBinding } from '../ODataParentBinding.ts';
 export type News = (bindings: AnyBinding[]) => void;
 
 const sameEntity = {
+  findContexts(bindings: AnyBinding[], canonicalPath: string): Context[] {
+    return bindings
+      .map((binding) => binding.findContextForCanonicalPath(canonicalPath))
+      .filter((context) => context !== undefined);
+  },
+
   takeChange(model: ODataModel, change: SavedChange): void {
     tellAll(model, (bindings) => takeChange(bindings, change));
   },
@@ -129,7 +135,7 @@ function takeChange(
     }
   };
 
-  for (const context of findContexts(bindings, `/${editUrl}`)) {
+  for (const context of sameEntity.findContexts(bindings, `/${editUrl}`)) {
     update(context, data);
   }
   for (const binding of bindings) {
@@ -144,19 +150,13 @@ function takeChange(
 }
 
 function forget(bindings: AnyBinding[], canonicalPath: string): void {
-  for (const context of findContexts(bindings, canonicalPath)) {
+  for (const context of sameEntity.findContexts(bindings, canonicalPath)) {
     context.withCache((cache, path) => changeRequests.drop(cache, path), '', true).caught();
   }
   for (const binding of bindings) {
     binding.outdateHidden(canonicalPath);
     binding.onDelete(canonicalPath);
   }
-}
-
-function findContexts(bindings: AnyBinding[], canonicalPath: string): Context[] {
-  return bindings
-    .map((binding) => binding.findContextForCanonicalPath(canonicalPath))
-    .filter((context) => context !== undefined);
 }
 
 function isCovered(entity: Entity, data: Entity): boolean {
