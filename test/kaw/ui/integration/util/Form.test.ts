@@ -567,6 +567,44 @@ it('keeps what the user takes back while it is being saved, also where new data 
   expect(read('/note')).toBe('old');
 });
 
+it('sends a form whose user has waited for its choices, and gone on before the former save was answered', async () => {
+  platform.network.answerAll({
+    [`${API}/1`]: { json: { id: 1, size: 'S' } },
+    [`${API}/2`]: { json: { id: 2, size: 'S' } },
+    [`${API}/of/S`]: { json: { size: 'S' } },
+  });
+  const card = await showItems([{ id: 'size', type: 'Input', value: '{/size}' }], {
+    data: { request: { url: `${API}/{filters>/day/value}` } },
+    header: { data: { name: 'choices', request: { url: `${API}/of/{/size}` } } },
+    configuration: {
+      filters: { day: { type: 'Search', value: '1' } },
+      actionHandlers: { submit: { url: `${API}/save/{/id}/{/size}` } },
+    },
+  });
+  const submit = () => card.triggerAction({ type: 'Submit' });
+  const saved: string[] = [];
+  platform.network.answerAll({
+    [`${API}/of/M`]: () => {
+      submit();
+      return { json: { size: 'M' } };
+    },
+    [`POST ${API}/save/1/S`]: async () => {
+      card.setFormValues([{ id: 'size', value: 'M' }]);
+      await vi.waitFor(() => expect(dataOf(card, 'choices').size).toBe('M'));
+      card.setFilterValue('day', '2');
+      await vi.waitFor(() => expect(card.getModel<JSONModel>()!.getData().id).toBe(2));
+      return { json: {} };
+    },
+    [`POST ${API}/save/1/M`]: () => {
+      saved.push('M');
+      return { json: {} };
+    },
+  });
+  submit();
+  await platform.flush();
+  expect([saved, card.getMessage()]).toEqual([['M'], undefined]);
+});
+
 it('leaves a parameter as it is when the user edits a field that begins with it', async () => {
   platform.network.answer(`${API}/North`, { json: {} });
   const card = await showItems([{ id: 'ward', type: 'Input', value: '{parameters>/ward/value}' }], {

@@ -95,10 +95,12 @@ export class SubmitAction extends BaseAction {
       return;
     }
 
+    // an earlier form can take longer than the data, and its user go on to the next record
+    const isSame = update && isSameAfter(update, entries, card, handler, source);
     const start = async () => {
-      if (!update || (await isSameAfter(update, entries, card, handler, source))) {
+      if (!isSame || (await isSame)) {
         await send(card, entries, source instanceof BaseContent ? source : undefined);
-      } else if (submissions.get(card) === submission) {
+      } else if (!isSentAgain(submission, card)) {
         tellFailure(card, entries.form);
       }
     };
@@ -238,6 +240,16 @@ async function isSameAfter(
   }
   return (
     !card.isDestroyed() && deepEqual(readEntries(card, handler, source)?.request, request, 100)
+  );
+}
+
+/** Whether a later press has taken the same form along. */
+function isSentAgain(submission: Submission, card: Card): boolean {
+  const latest = submissions.get(card);
+  return (
+    !!latest &&
+    latest !== submission &&
+    UnsentForms.without([submission.form], latest.form).length === 0
   );
 }
 
