@@ -159,8 +159,10 @@ export class FormField {
         Object.entries(entry).flatMap(([name, parameter]) => {
           const rule =
             name === 'validate' ? this.findExtensionRule(parameter) : this.kind.rules.get(name);
+          // a damaged manifest can have an object there that has no text
+          const limit = typeof parameter === 'object' ? '' : parameter;
           return rule && !isMet(rule, value, parameter, control)
-            ? [toFinding(entry, this.card.getTranslatedText(rule.textKey, [parameter]))]
+            ? [toFinding(entry, this.card.getTranslatedText(rule.textKey, [limit]))]
             : [];
         }),
       );

@@ -4,6 +4,8 @@ import type { Card } from '../../widgets/Card.ts';
 /** What was said where a card has filled a manifest with data and given it to another. */
 const ofFilled = new WeakMap<CardManifest, Promise<string>>();
 
+const underWay = new WeakMap<Card, Promise<string>>();
+
 /** What the author of a card, the app and the host have said, with no data in it. */
 const writtenWords = {
   /** As one text: the manifest's JSON with the URLs of destinations, and those that the host has given. */
@@ -28,7 +30,14 @@ const writtenWords = {
 
 export default writtenWords;
 
-async function readOwn(card: Card): Promise<string> {
+/** A card can give a thousand others their manifests at once. */
+function readOwn(card: Card): Promise<string> {
+  const words = underWay.get(card) ?? write(card).finally(() => underWay.delete(card));
+  underWay.set(card, words);
+  return words;
+}
+
+async function write(card: Card): Promise<string> {
   const written = card._processing.getWrapper()?.getWritten();
   return JSON.stringify(await card.processDestinations(written)) ?? '';
 }
