@@ -1,7 +1,7 @@
 /**
- * The changes that the server has taken, and what was read of their consequences, each leading to the next. An answer that
- * was on its way meanwhile can have the state before them, so a request remembers the last change of its time, and what
- * came since is found from there. What no request remembers is forgotten.
+ * The changes that the server has taken, and what was read of their consequences, each leading to the next. An answer
+ * that was on its way meanwhile can have the state before them, so a request remembers the last change of its time, and
+ * what came since is found from there. What no request remembers is forgotten.
  */
 import type { SavedChange } from '../../ModelInterface.ts';
 import type { Entity } from '../cache/types.ts';
