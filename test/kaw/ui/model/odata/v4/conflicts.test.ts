@@ -293,6 +293,21 @@ it.each(['is being typed', 'waits for the save', 'is refused'])(
   },
 );
 
+/** Who is picked by the code is from Ghent. */
+function openOrderWithCustomer() {
+  const orders = openOrders(1, { autoExpandSelect: true });
+  const { store, operations } = orders;
+  const [order] = store.orders as [Row];
+  operations.Orders = (request) => {
+    const answer = store.respond(request);
+    if (request.method === 'PATCH' && answer.status !== 412 && request.body.Code) {
+      order.Customer = { ID: request.body.Code, City: 'Ghent' };
+    }
+    return answer;
+  };
+  return { ...orders, order };
+}
+
 function showOrder(place: string, models: ODataModel, template: VBox): VBox {
   return new VBox({
     models,
@@ -345,15 +360,7 @@ it.each([
   'the name of a customer who is picked in %s is in view once that is saved, though the first try %s',
   async (place, why) => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
-    const { model, store, failures, operations } = openOrders(1, { autoExpandSelect: true });
-    const [order] = store.orders as [Row];
-    operations.Orders = (request) => {
-      const answer = store.respond(request);
-      if (request.method === 'PATCH' && answer.status !== 412 && request.body.Code) {
-        order.Customer = { ID: request.body.Code, City: 'Ghent' };
-      }
-      return answer;
-    };
+    const { model, store, failures, order } = openOrderWithCustomer();
     const fields = ['{Code}', '{Note}'].map((value) => new Input({ value }));
     const city = new Text({ text: '{Customer/City}' });
     const parts = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
@@ -428,15 +435,7 @@ it.each([
 );
 
 it('the name of a customer is in view who is picked while the page reads a new total', async () => {
-  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
-  const [order] = store.orders as [Row];
-  operations.Orders = (request) => {
-    const answer = store.respond(request);
-    if (request.method === 'PATCH' && answer.status !== 412) {
-      order.Customer = { ID: request.body.Code, City: 'Ghent' };
-    }
-    return answer;
-  };
+  const { model, store, order } = openOrderWithCustomer();
   const template = new Text({ text: '{Amount} {Customer/City}' });
   const list = new VBox({ models: model, items: { path: '/Orders', template } });
   const items = new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
@@ -557,15 +556,7 @@ it('a text stays in view once it is saved, though a read was sent after it and a
 });
 
 it('a list that has read its rows apart shows the name of the customer who is picked while a total is being read', async () => {
-  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
-  const [order] = store.orders as [Row];
-  operations.Orders = (request) => {
-    const answer = store.respond(request);
-    if (request.method === 'PATCH' && answer.status !== 412) {
-      order.Customer = { ID: request.body.Code, City: 'Ghent' };
-    }
-    return answer;
-  };
+  const { model, store, order } = openOrderWithCustomer();
   const template = new Text({ text: '{Customer/City}' });
   const list = new VBox({ models: model, items: { path: '/Orders', template } });
   const form = new VBox({ models: model, objectBindings: "/Orders('1')" });
@@ -1158,5 +1149,22 @@ it('a record that has left its list and its form can be saved once its user know
   expect([order.Note, model.hasPendingChanges()]).toEqual(['Note 1', true]);
   await save();
   expect([order.Note, order.Currency, model.hasPendingChanges()]).toEqual(['mine', 'CHF', false]);
+  list.destroy();
+});
+
+it('a list that is read again with what the page submits comes with that, also while a new row is being saved', async () => {
+  const { model, store } = openOrders(1, { autoExpandSelect: true });
+  const template = new Text({ text: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  const rows = list.getBinding('items') as ODataListBinding;
+  rows.create({ ID: '9', Note: 'new' }, true);
+  await network.letThrough(0);
+  store.touch(Object.assign(store.orders[0]!, { Note: 'theirs' }));
+  rows.refresh('manual');
+  model.submitBatch('manual');
+  await network.finish();
+  expect(list.getItems().map((row) => (row as Text).getText())).toContain('theirs');
   list.destroy();
 });

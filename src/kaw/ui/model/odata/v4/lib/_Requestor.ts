@@ -408,6 +408,13 @@ export class _Requestor {
     }
   }
 
+  /** The request has to wait. What goes out by itself doesn't wait for it, but what the page submits goes out whole. */
+  letOthersGo(groupLock: _GroupLock): void {
+    if (this.getGroupSubmitMode(groupLock.getGroupId()) !== 'API') {
+      groupLock.letOthersGo();
+    }
+  }
+
   waitForRunningChangeRequests(groupId: string): SyncPromise<unknown> {
     return this.running.waitFor(groupId);
   }

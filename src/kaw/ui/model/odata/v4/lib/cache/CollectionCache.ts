@@ -115,7 +115,7 @@ export class CollectionCache extends ListCache {
       );
     const running = this.oPendingRequestsPromise ?? aElements.$tail;
     if (running) {
-      groupLock.letOthersGo();
+      oRequestor.letOthersGo(groupLock);
       this.heldBackRead = running.then(() => readAgain(index, groupLock, isAfterCreated));
       return this.heldBackRead;
     }

@@ -114,8 +114,8 @@ const changeRequests = {
 
   /**
    * Sends a change of an entity. The answer to a PATCH in flight brings a new ETag, without which the
-   * server would refuse the next change, so that waits. A save waits for it. What goes out by itself doesn't: after a
-   * refusal the answer is that of a read, which can need another one of the group.
+   * server would refuse the next change, so that waits. Others of its group don't: after a refusal the answer is that
+   * of a read, which can need one of them.
    */
   send(cache: _Cache, change: Change): SyncPromise<ModelData> {
     const inFlight = cache.mEditUrl2PatchPromise[change.editUrl];
@@ -124,9 +124,7 @@ const changeRequests = {
     }
 
     const { groupLock } = change;
-    if (cache.oRequestor.getGroupSubmitMode(groupLock.getGroupId()) !== 'API') {
-      groupLock.letOthersGo();
-    }
+    cache.oRequestor.letOthersGo(groupLock);
     const waiting: ChangeRequest = inFlight.then();
     waiting.$withdraw = () => {
       groupLock.cancel();
