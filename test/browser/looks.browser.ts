@@ -220,6 +220,13 @@ it.each([
     '.kawMInputDescriptionText',
   ],
   [
+    'the unit of a narrow field',
+    `<HBox>
+      <Input width="6rem" value="12.50" description="mm" /><Input width="6rem" value="12.50" description="EUR" />
+    </HBox>`,
+    '.kawMInputDescriptionText, .kawMInputBaseInner',
+  ],
+  [
     'the icons of fields',
     `<Table>${columns(4)}<ColumnListItem>
       <Text text="Desk" /><Text text="12" /><ComboBox value="Open" /><DatePicker />
