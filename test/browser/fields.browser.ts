@@ -158,7 +158,6 @@ it('a count to which the page leads with its text selected is replaced by what i
   await expect.poll(() => dataOf(page)).toEqual({ count: 12 });
 });
 
-// one time in ten, 1,2,3 is taken for 123
 it('a slider whose value is typed takes 12,5 of a German as that, not as 125', {
   retry: 2,
 }, async () => {

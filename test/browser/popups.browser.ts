@@ -338,8 +338,7 @@ it('scrolls to the end of a list that stands in for a page where a dialog has a 
   await scrollToEnd(page);
 });
 
-// one time in twenty, the popover is placed after the day has been scrolled into view, and hides it again
-it('shows the day that has the focus where a calendar has little room', { retry: 2 }, async () => {
+it('shows the day that has the focus where a calendar has little room', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 640, height: 400 });
   await showView(page, '<DatePicker id="date" value="12/31/26" displayFormat="short" />', {});

@@ -72,6 +72,8 @@ export class PopoverPlacement {
     if (!root || !opener || !popover.oPopup._isShown()) {
       return;
     }
+    const content = popover.getDomRef('cont');
+    const scrolled = content?.scrollTop;
     this.clearStyles(root);
     this.resolveSide(this.getScene(root, opener));
     const scene = this.getScene(root, opener);
@@ -79,6 +81,10 @@ export class PopoverPlacement {
 
     popover._beforeAdjustPositionAndArrowHook();
     this.keepInSight(scene);
+    // without its height, nothing had been scrolled
+    if (content && scrolled) {
+      content.scrollTop = scrolled;
+    }
     this.pointArrow(scene);
     popover._afterAdjustPositionAndArrowHook();
   }

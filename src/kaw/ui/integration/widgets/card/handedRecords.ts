@@ -21,7 +21,7 @@ interface Handed {
   records: Record<string, Data>;
   /** Several where the opener has the same record more than once. */
   places: Record<string, Place[]>;
-  /** What the card's forms have sent, the latest one last. */
+  /** What the card's forms are sending, the latest one last. */
   sent: Change[][];
   /** What others were sending at the opening. The card has had it since then, or something newer. */
   known: Change[];
@@ -77,6 +77,7 @@ const handedRecords = {
       own.sent.push(sent);
       const shown = copy(data);
       return () => {
+        own.sent = own.sent.filter((one) => one !== sent);
         // what has been refused since the opening is saved by this form
         const hasRefused = awaited.some(({ isTaken }) => !isTaken);
         awaited = [];
