@@ -158,9 +158,7 @@ it('a count to which the page leads with its text selected is replaced by what i
   await expect.poll(() => dataOf(page)).toEqual({ count: 12 });
 });
 
-it('a slider whose value is typed takes 12,5 of a German as that, not as 125', {
-  retry: 2,
-}, async () => {
+it('a slider whose value is typed takes 12,5 of a German as that, not as 125', async () => {
   const page = await showPage();
   await page.evaluate(() => kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de'));
   const settings = 'step="0.5" showAdvancedTooltip="true" inputsAsTooltips="true"';
@@ -185,6 +183,8 @@ it('a slider whose value is typed takes 12,5 of a German as that, not as 125', {
     await expect.poll(() => dataOf(page), { message: typed }).toEqual({ share });
     const follower = page.locator(leave === 'Tab' ? '#view--next' : '#view--field');
     await expect.poll(() => holdsFocus(follower)).toBe(true);
+    // the slider is drawn anew before anybody types again
+    await page.evaluate(() => new Promise((done) => setTimeout(done, 100)));
   }
 });
 
