@@ -122,7 +122,6 @@ export class Timeline extends Control {
     this._renderDblSided = this._bRendered = false;
     this._noAnimation = true;
     this._output.reset();
-    this._scrolling.reset();
     this._filterDialog?.setUp();
   }
 
@@ -179,9 +178,9 @@ export class Timeline extends Control {
   }
 
   /** The timeline is busy until the binding has its entries again, or cannot get them. */
-  refreshContent(): void {
+  refreshContent(reason?: string): void {
     this._setBusy(!!this._binding.get());
-    this._growing.reloadFirstPage();
+    this._growing.reload(reason);
     this._binding.updateNoData();
   }
 
@@ -298,16 +297,12 @@ export class Timeline extends Control {
       this._awaitsRendering = false;
       this.setBusy(false);
     }
-    this._scrolling.attach();
     startNavigation(this);
     if (!this.getShowHeaderBar()) {
       this.oItemNavigation?.setFocusedIndex(0);
     }
     this._layout.start();
-    this._scrolling.restorePosition();
-    if (this._growing.mayGoOn()) {
-      this._scrolling.fillView();
-    }
+    this._scrolling.attach();
     this._bRendered = true;
     this.getDomRef()?.style.setProperty('opacity', '1');
   }

@@ -81,7 +81,7 @@ function createContent(timeline: Timeline): HtmlElement {
   );
   return div(`Contents${direction}`)
     .setId(timeline.getId(`content${suffix}`))
-    .addChild(scroll);
+    .addChildren(scroll, timeline.getLazyLoading() && div('End'));
 }
 
 /** Tells each item where it stands, and answers them by group. Without headers, all are one group. */

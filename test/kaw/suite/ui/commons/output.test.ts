@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest';
+import { describe, expect, it } from 'vitest';
 import { Text } from '../../../../../src/kaw/m/Text.ts';
 import { Timeline } from '../../../../../src/kaw/suite/ui/commons/Timeline.ts';
 import { TimelineItem } from '../../../../../src/kaw/suite/ui/commons/TimelineItem.ts';
@@ -101,18 +101,6 @@ it('counts an invisible entry for the button, and drops its header', async () =>
   timeline.getContent()[3].setVisible(false);
   await flush();
   expect(drawn()).toBe('February 2024,c,January 2024,b,a,+');
-});
-
-it('grows once for each rendering when it is scrolled to its end', async () => {
-  const records = Array.from({ length: 50 }, (_, index) => ({ dateTime: index }));
-  const timeline = await show(new Timeline('tl', { lazyLoading: true }).setData(records));
-  const area = timeline.getDomRef('content')!;
-  vi.spyOn(area, 'scrollHeight', 'get').mockReturnValue(1000);
-  for (const scrollTop of [100, 900, 950]) {
-    Object.assign(area, { scrollTop }).dispatchEvent(new Event('scroll'));
-  }
-  await flush();
-  expect(all('ItemShell')).toHaveLength(13 + 15);
 });
 
 it('keeps the controls and the braces of records when the order changes', async () => {

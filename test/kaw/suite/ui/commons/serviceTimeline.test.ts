@@ -77,6 +77,32 @@ it.each(['V2', 'V4'])(
   },
 );
 
+it.each([
+  { version: 'V2', settings: {}, counts: [5, 10] },
+  { version: 'V4', settings: {}, counts: [5, 10] },
+  { version: 'V2', settings: { lazyLoading: true }, counts: [13, 25] },
+  { version: 'V4', settings: { lazyLoading: true }, counts: [13, 25] },
+])('reads anew what its user has come to: %o', async ({ version, settings, counts }) => {
+  const template = new TimelineItem({ title: '{Name}', dateTime: '{Since}' });
+  const content = { path: '/Products', template, templateShareable: false };
+  const timeline = await show(new Timeline({ models: models[version]!(), content, ...settings }));
+  const drawnSoon = (count: number) =>
+    vi.waitFor(async () => {
+      await platform.flush();
+      expect(all('ItemShell')).toHaveLength(count);
+    });
+  await drawnSoon(counts[0]!);
+  timeline._loadMore();
+  await drawnSoon(counts[1]!);
+
+  const hasArrived = new Promise((resolve) => {
+    timeline.getBinding('content')!.attachEventOnce('dataReceived', resolve).refresh();
+  });
+  await hasArrived;
+  await drawnSoon(counts[1]!);
+  timeline.destroy();
+});
+
 it('offers the whole time also where some entries have no date', async () => {
   const service = new ScriptedService(EVENTS);
   const inOrder = [null, '2024-01-10', '2024-02-10', '2024-03-10'];
@@ -148,8 +174,8 @@ it('offers more entries while the service has not told how many there are', asyn
 
 it('asks a service by itself for more where there is room, but not again once that has failed', async () => {
   vi.spyOn(Log, 'error').mockReturnValue(undefined);
-  vi.spyOn(Element.prototype, 'scrollHeight', 'get').mockReturnValue(600);
-  vi.spyOn(Element.prototype, 'clientHeight', 'get').mockReturnValue(600);
+  const box = new DOMRect(0, 0, 600, 600);
+  vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(box);
   const service = new ScriptedService(EVENTS);
   const fail = vi.fn(() => ({ status: 500 }));
   service.respond = ({ path }) => {

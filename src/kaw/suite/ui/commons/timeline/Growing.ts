@@ -32,7 +32,9 @@ export class Growing {
   estimate(size: Size | undefined): number {
     const { dimension, area, entry } = this.timeline._isVertical() ? VERTICAL : HORIZONTAL;
     const factor = this.timeline.getEnableDoubleSided() ? 0.6 : 1;
-    const fitting = (size?.[dimension] || area) / (entry * factor);
+    // in a page that scrolls, the timeline is as high as all of its entries
+    const inView = Math.min(size?.[dimension] ?? 0, Geometry.windowSize()[dimension]);
+    const fitting = (inView || area) / (entry * factor);
     return Math.floor(Math.max(fitting * 1.5, LEAST_COUNT * factor));
   }
 
@@ -96,18 +98,20 @@ export class Growing {
     }
   }
 
-  reloadFirstPage(): void {
+  /** Who has gone on from the first entries stays there while the same ones are read anew. */
+  reload(reason: string | undefined): void {
     const { timeline } = this;
     const binding = timeline._binding.get();
     const info = timeline.getBindingInfo('content');
     if (!binding || !info) {
       return;
     }
-    if (['Default', 'Server'].includes(Reflect.get(binding, 'sOperationMode'))) {
-      this.count = 0;
-    }
+    const first = timeline.getLazyLoading()
+      ? this.estimate(Geometry.windowSize())
+      : timeline.getGrowingThreshold();
+    this.count = (first && reason === 'Refresh' && this.count) || first;
     if (!this.loadsAllData()) {
-      info.length = timeline.getGrowingThreshold() || info.length;
+      info.length = this.count || info.length;
     }
     binding.getContexts(0, info.length);
   }
@@ -122,7 +126,6 @@ export class Growing {
       : this.estimate(element ? Geometry.boxOf(element) : undefined);
 
     timeline._awaitsRendering = true;
-    timeline._scrolling.rememberPosition();
     timeline._setBusy(true);
     timeline.fireGrow();
     timeline._binding.get()?.allowRetry();

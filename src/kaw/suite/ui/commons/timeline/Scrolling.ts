@@ -1,7 +1,6 @@
 /** Scrolls a timeline's content along its axis, and asks for more entries at its end. */
 import { Timers } from '../../../../base/util/Timers.ts';
 import { ScrollEnablement } from '../../../../ui/core/delegate/ScrollEnablement.ts';
-import Geometry from '../../../../ui/dom/Geometry.ts';
 import type { Timeline } from '../Timeline.ts';
 import marks from './marks.ts';
 
@@ -21,18 +20,15 @@ const HORIZONTAL = {
 /** While a scroller icon is held: so many pixels every so many milliseconds. */
 const STEP = 90;
 const INTERVAL = 50;
-/** Pixels before the end at which more entries are asked for. */
-const LOAD_DISTANCE = 200;
 
 export class Scrolling {
   private readonly timeline: Timeline;
   private readonly timers = new Timers();
   private scroller: ScrollEnablement | undefined;
   private area: HTMLElement | null = null;
-  /** Where the content stood when more entries were asked for. */
-  private position = 0;
-  /** Once for each rendering. */
-  private mayLoad = false;
+  private endObserver: IntersectionObserver | undefined;
+  /** That of a timeline that has just been shown has not come into view by its user. */
+  private isEndInView = true;
 
   constructor(timeline: Timeline) {
     this.timeline = timeline;
@@ -42,7 +38,6 @@ export class Scrolling {
     const { timeline } = this;
     const scrolls = timeline.getEnableScroll();
     this.watch(timeline._getContentArea());
-    this.mayLoad = true;
 
     this.scroller ??= new ScrollEnablement(timeline, timeline.getId(this.axis.part));
     this.scroller.setContainerId(this.area?.id ?? '');
@@ -60,69 +55,28 @@ export class Scrolling {
     this.timers.stopAll();
   }
 
-  rememberPosition(): void {
-    this.position = this.area?.[this.axis.offset] ?? 0;
-  }
-
-  restorePosition(): void {
-    if (this.area && this.position) {
-      this.area[this.axis.offset] = this.position;
-    }
-    this.reset();
-  }
-
-  reset(): void {
-    this.position = 0;
-  }
-
   destroy(): void {
     this.release();
     this.watch(null);
     this.scroller?.destroy();
   }
 
-  /** Where all that there is so far can be seen, nothing scrolls that would ask for more. */
-  fillView(): void {
-    const { area, axis } = this;
-    if (area && area[axis.total] <= area[axis.shown]) {
-      this.handleEvent();
-    }
-  }
-
-  /** The content has scrolled, or what is around it. */
+  /** The content has scrolled. */
   handleEvent(): void {
     const { timeline, area, axis } = this;
-    if (!area?.[axis.total]) {
+    if (!area || !timeline._layout.hasColouredFades) {
       return;
     }
     const offset = Math.abs(area[axis.offset]);
-    const hidden = area[axis.total] - area[axis.shown];
-    const rest = hidden - offset;
-
-    if (timeline._layout.hasColouredFades) {
-      for (const fade of marks.findAll(
-        timeline.getDomRef(),
-        'VerticalScroller',
-        'HorizontalScroller',
-      )) {
-        const isLeading =
-          marks.has(fade, 'TopScroller') || marks.has(fade, 'HorizontalLeftScroller');
-        marks.show(fade, (isLeading ? offset : rest) > 0);
-      }
+    const rest = area[axis.total] - area[axis.shown] - offset;
+    for (const fade of marks.findAll(
+      timeline.getDomRef(),
+      'VerticalScroller',
+      'HorizontalScroller',
+    )) {
+      const isLeading = marks.has(fade, 'TopScroller') || marks.has(fade, 'HorizontalLeftScroller');
+      marks.show(fade, (isLeading ? offset : rest) > 0);
     }
-    // what hides nothing by itself is scrolled by the page around it
-    const isNear = hidden > 0 ? rest < LOAD_DISTANCE : this.isEndInView(area);
-    if (timeline.getLazyLoading() && this.mayLoad && isNear) {
-      this.mayLoad = false;
-      timeline._loadMore();
-    }
-  }
-
-  /** Not for who has gone on to what is below the timeline: new entries would come without end, and he sees none. */
-  private isEndInView(area: HTMLElement): boolean {
-    const { y, height } = Geometry.boxOf(area);
-    const end = y + height;
-    return end >= 0 && end < Geometry.windowSize().height + LOAD_DISTANCE;
   }
 
   private get axis() {
@@ -139,9 +93,34 @@ export class Scrolling {
   }
 
   private watch(area: HTMLElement | null): void {
-    this.area?.ownerDocument.removeEventListener('scroll', this, true);
+    this.area?.removeEventListener('scroll', this);
     this.area = area;
-    area?.ownerDocument.addEventListener('scroll', this, true);
+    area?.addEventListener('scroll', this);
+    this.watchEnd(marks.find(area, 'End'));
+  }
+
+  /** Whatever scrolls or shows it. The observer reports once by itself, so each rendering goes on as long as there is room. */
+  private watchEnd(end: HTMLElement | null): void {
+    this.endObserver?.disconnect();
+    if (end && typeof IntersectionObserver === 'function') {
+      this.endObserver ??= new IntersectionObserver((reports) => this.onEndReport(reports.at(-1)!));
+      this.endObserver.observe(end);
+    }
+  }
+
+  /** Who comes to the end asks for more also where the last request has failed, or nothing is known to follow. */
+  private onEndReport({ isIntersecting, boundingClientRect }: IntersectionObserverEntry): void {
+    const { timeline } = this;
+    const hasCome = !this.isEndInView;
+    // without layout, everything counts as in view
+    this.isEndInView = isIntersecting && boundingClientRect.height > 0;
+    if (
+      this.isEndInView &&
+      !timeline._binding.isWaiting &&
+      (hasCome || timeline._growing.mayGoOn())
+    ) {
+      timeline._loadMore();
+    }
   }
 }
 
