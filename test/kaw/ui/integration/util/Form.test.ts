@@ -545,6 +545,29 @@ it('says no more that a form was held back when the user tries again what is on 
   expect(card.getMessage()).toBeUndefined();
 });
 
+it('keeps a text that is no number, with its error, until the user is back at its record', async () => {
+  for (const id of [1, 2]) {
+    platform.network.answer(`${API}/${id}`, { json: { id, price: 3 } });
+  }
+  const value = "{path: '/price', type: 'kaw.ui.model.type.Float'}";
+  const card = await showItems([{ id: 'price', type: 'Input', value }], {
+    data: { request: { url: `${API}/{filters>/day/value}` } },
+    configuration: { filters: { day: { type: 'Search', value: '1' } } },
+  });
+  const [field] = controlsOf(card, Input);
+  card.setFormValues([{ id: 'price', value: '12 m' }]);
+  const shown: string[][] = [];
+  for (const day of ['2', '1']) {
+    card.setFilterValue('day', day);
+    await platform.flush();
+    shown.push([field.getValue(), field.getValueState()]);
+  }
+  expect(shown).toEqual([
+    ['3', 'None'],
+    ['12 m', 'Error'],
+  ]);
+});
+
 it('keeps what the user takes back while it is being saved, also where new data comes before the answer', async () => {
   const answerWith = (count: number, note: string) =>
     platform.network.answer(`${API}/1`, { json: { id: 1, count, note } });

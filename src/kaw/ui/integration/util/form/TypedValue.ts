@@ -101,10 +101,10 @@ export class TypedValue {
     return isTakenBack ? this.readTyped() : undefined;
   }
 
-  /** A text that can't be read is no value, and must not come back as an empty field. */
+  /** A picker has no value of a text that it can't read, and must not come back empty. */
   private readTyped(): Typed | undefined {
-    const isGarbled = this.kind.isGarbled?.(this.control);
-    return isGarbled ? undefined : { value: this.kind.read(this.control) };
+    const isLost = !!this.kind.toData && this.kind.isGarbled?.(this.control);
+    return isLost ? undefined : { value: this.kind.read(this.control) };
   }
 
   /** Whether the field is empty since its data has failed to come, and not by the user's will. */
