@@ -126,11 +126,18 @@ export class TypedValue {
     for (const { path, model } of this.findPlaces()) {
       const former = ids.get(model) ?? [];
       if (!hasId(former)) {
-        const own = recordIds.around(path, model, isRepeated);
+        const own = this.findIds(path, model, isRepeated);
         ids.set(model, hasId(own) || own.length > former.length ? own : former);
       }
     }
     return new Map(Array.from(ids, ([model, own]) => [model, this.nameRecord(model, own)]));
+  }
+
+  /** A choice by which the customer of an order is picked belongs to the order, whoever that customer is. */
+  private findIds(path: string, model: Model, isRepeated: boolean): unknown[] {
+    const part = this.showsData() && /^(.+)\/id$/i.exec(path)?.[1];
+    const outer = part ? recordIds.around(part, model, isRepeated) : [];
+    return recordIds.areKnown(outer) ? outer : recordIds.around(path, model, isRepeated);
   }
 
   /**
