@@ -568,44 +568,52 @@ it('keeps a text that is no number, with its error, until the user is back at it
   ]);
 });
 
-it('keeps what the user takes back while it is being saved, also where new data comes before the answer', async () => {
-  const answerWith = (count: number, text: string) =>
-    platform.network.answer(`${API}/1`, {
-      json: { id: 1, count, note: text, nurse: { id: text } },
+it.each(['takes back', 'takes back, and saves again,'])(
+  'keeps what the user %s while it is being saved, also where new data comes before the answer',
+  async (action) => {
+    const answerWith = (count: number, text: string) =>
+      platform.network.answer(`${API}/1`, {
+        json: { id: 1, count, note: text, nurse: { id: text } },
+      });
+    answerWith(1, 'old');
+    const items = ['old', 'slip'].map((key) => ({ key, title: key }));
+    const card = await showItems(
+      [
+        { id: 'note', type: 'Input', value: '{/note}' },
+        { id: 'nurse', type: 'ComboBox', selectedKey: '{/nurse/id}', items },
+      ],
+      {
+        data: { request: { url: `${API}/1` } },
+        configuration: { actionHandlers: { submit: { url: API } } },
+      },
+    );
+    const read = (path: string) => card.getModel<JSONModel>()?.getProperty(path);
+    const enter = (text: string) =>
+      card.setFormValues([
+        { id: 'note', value: text },
+        { id: 'nurse', key: text },
+      ]);
+    enter('slip');
+    const submit = () => card.triggerAction({ type: 'Submit' });
+    platform.network.answer(`POST ${API}`, async () => {
+      platform.network.answer(`POST ${API}`, { json: {} });
+      enter('old');
+      if (action.includes('again')) {
+        submit();
+      }
+      // the service takes the form only after the first refresh
+      for (const [index, text] of ['old', 'slip'].entries()) {
+        answerWith(2 + index, text);
+        card.refreshData();
+        await vi.waitFor(() => expect(read('/count')).toBe(2 + index));
+      }
+      return { json: {} };
     });
-  answerWith(1, 'old');
-  const items = ['old', 'slip'].map((key) => ({ key, title: key }));
-  const card = await showItems(
-    [
-      { id: 'note', type: 'Input', value: '{/note}' },
-      { id: 'nurse', type: 'ComboBox', selectedKey: '{/nurse/id}', items },
-    ],
-    {
-      data: { request: { url: `${API}/1` } },
-      configuration: { actionHandlers: { submit: { url: API } } },
-    },
-  );
-  const read = (path: string) => card.getModel<JSONModel>()?.getProperty(path);
-  const enter = (text: string) =>
-    card.setFormValues([
-      { id: 'note', value: text },
-      { id: 'nurse', key: text },
-    ]);
-  enter('slip');
-  platform.network.answer(`POST ${API}`, async () => {
-    enter('old');
-    // the service takes the form only after the first refresh
-    for (const [index, text] of ['old', 'slip'].entries()) {
-      answerWith(2 + index, text);
-      card.refreshData();
-      await vi.waitFor(() => expect(read('/count')).toBe(2 + index));
-    }
-    return { json: {} };
-  });
-  card.triggerAction({ type: 'Submit' });
-  await platform.flush();
-  expect([read('/note'), read('/nurse/id')]).toEqual(['old', 'old']);
-});
+    submit();
+    await platform.flush();
+    expect([read('/note'), read('/nurse/id')]).toEqual(['old', 'old']);
+  },
+);
 
 it('sends a form whose user has waited for its choices, and gone on before the former save was answered', async () => {
   platform.network.answerAll({

@@ -47,8 +47,8 @@ export class TypedValue {
   private given: Typed | undefined;
   /** How often the user has changed the field. */
   private changes = 0;
-  /** What was last sent of it, and how often it had been changed by then. */
-  private sent: (Typed & { changes: number }) | undefined;
+  /** What has been sent of it since nothing was on its way, each with how often it had been changed by then. */
+  private sent: (Typed & { changes: number })[] = [];
   /** Since the field has last been read from the model. What was typed may have been submitted meanwhile. */
   private hasBeenChanged = false;
   /** Whether it was typed over data that had yet to come, and would replace that unseen. */
@@ -90,15 +90,13 @@ export class TypedValue {
     return this.isPending() ? this.readTyped() : undefined;
   }
 
-  /** What its data gives it as yet, and the user has gone back to while something else is being saved. */
+  /** What its data gives it as yet, and the user has gone back to. Something else that is being saved can come next. */
   private findTakenBack(): Typed | undefined {
-    const { sent } = this;
-    const isTakenBack =
-      sent &&
-      this.changes > sent.changes &&
-      !deepEqual(this.kind.read(this.control), sent.value) &&
-      !this.card._outbox.isEmpty;
-    return isTakenBack ? this.readTyped() : undefined;
+    const shown = this.kind.read(this.control);
+    const isTakenBack = this.sent.some(
+      ({ value, changes }) => this.changes > changes && !deepEqual(shown, value),
+    );
+    return isTakenBack && !this.card._outbox.isEmpty ? this.readTyped() : undefined;
   }
 
   /** A picker has no value of a text that it can't read, and must not come back empty. */
@@ -190,7 +188,7 @@ export class TypedValue {
     const names = sender.findNames(true);
     const submitted = this.kind.read(sender.control);
     const { changes } = this;
-    this.sent = { value: submitted, changes };
+    this.sent = [...(this.card._outbox.isEmpty ? [] : this.sent), { value: submitted, changes }];
 
     return () => {
       this.putAway = this.putAway.filter(
@@ -299,7 +297,7 @@ export class TypedValue {
   /** The field has nothing but what its data, or its manifest, gives it. */
   private forget(): void {
     this.given = undefined;
-    this.sent = undefined;
+    this.sent = [];
     this.isBlind = false;
     if (focusedElement() === this.control) {
       this.control._dropTyping?.();
