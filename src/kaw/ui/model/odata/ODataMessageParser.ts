@@ -115,8 +115,9 @@ export class ODataMessageParser extends MessageParser {
     }
     const path = TargetPaths.withoutService(withoutQuery(url), this._serviceUrl);
     const entitySet = this._metadata._getEntitySetByPath(path);
-    // a count says nothing of the entities: that a list could not be read holds on
-    if (entitySet && !path.endsWith('/$count')) {
+    // neither a count nor one entity says anything of the others: that a list could not be read holds on
+    const isOfOne = request.method === 'GET' && !this._metadata._isCollection(path);
+    if (entitySet && !isOfOne && !path.endsWith('/$count')) {
       affected.add(entitySet.name);
     }
     for (const target of messages.flatMap((message) => message.getTargets()).filter(Boolean)) {

@@ -100,12 +100,13 @@ describe('the messages of an answer', () => {
     },
   );
 
-  it('tell that a list could not be read, also where it was counted since', () => {
+  it('tell that a list could not be read, also where it was counted since, or one entity read', () => {
     vi.spyOn(Log, 'error').mockImplementation(() => {});
     const request = { ...get, requestUri: `${URL}/Products`, deepPath: '/Products' };
     parser.parse({ statusCode: 503, body: '' }, request);
-    const count = { requestUri: `${URL}/Products/$count`, deepPath: '/Products/$count' };
-    parser.parse({ statusCode: 200 }, { ...get, ...count });
+    for (const deepPath of ['/Products/$count', '/Products(1)']) {
+      parser.parse({ statusCode: 200 }, { ...get, requestUri: URL + deepPath, deepPath });
+    }
     expect(shown().length).toBe(1);
     parser.parse({ statusCode: 200 }, request);
     expect(shown()).toEqual([]);
