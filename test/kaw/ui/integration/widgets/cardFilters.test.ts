@@ -122,13 +122,15 @@ it.each([
   const selected = () => card.getModel('filters')?.getProperty('/f');
   expect(selected()).toMatchObject({ selectedItem: { key } });
 
-  const refresh = async (entries: typeof items) => {
+  const refresh = async (entries: object) => {
     platform.network.answer(url, { json: entries });
     card.refreshData();
     await platform.flush();
   };
   await refresh(items.slice(1));
   expect([linesOf(card), selected().selectedItem.key]).toEqual([[left], '']);
+  // a record in place of the list looks like two entries without keys
+  await refresh(items[1]);
   await refresh(items);
   expect(selected()).toMatchObject({ selectedItem: { key } });
 

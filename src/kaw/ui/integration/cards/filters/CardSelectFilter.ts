@@ -52,12 +52,13 @@ export class CardSelectFilter extends CardFilter {
 
   override _followData(write: () => void): void {
     const select = this.getField();
-    const key = select.getSelectedKey();
-    if (filterEntries.loseSelected(select, write)) {
+    const key = this._lostKey ?? select.getSelectedKey();
+    const isLost = filterEntries.loseSelected(select, write);
+    if (this._lostKey && select.getItemByKey(this._lostKey)) {
+      this.setValueFromOutside(this._lostKey);
+    } else if (isLost) {
       this.setValueFromOutside('');
       this._lostKey = key;
-    } else if (this._lostKey && select.getItemByKey(this._lostKey)) {
-      this.setValueFromOutside(this._lostKey);
     } else {
       this._updateModel();
     }
