@@ -245,7 +245,7 @@ it('shows and submits the form for a record that the service does not have yet',
 });
 
 it.each([[['typed']], [[]]])(
-  'shows no empty form where its server answers with a text, and goes on with the next record: %j',
+  'shows no empty form where its server answers with a text, and goes on with the next answer: %j',
   async (typed) => {
     const record = { json: { id: 7, note: 'Allergic to nuts' } };
     const body = [{ type: 'Input.Text', id: 'note', value: '${note}' }];
@@ -262,7 +262,10 @@ it.each([[['typed']], [[]]])(
       field.dispatchEvent(new app.platform.window.Event('input'));
     }
     await load({ headers: { 'Content-Type': 'text/plain' }, body: 'Down for maintenance' });
-    expect(card.getBlockingMessage()?.type).toBe('Error');
+    expect([card.getMessage()?.type, all('zt5-input')[0].value]).toEqual([
+      'Error',
+      typed[0] ?? 'Allergic to nuts',
+    ]);
     expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
 
     await load(record);

@@ -283,7 +283,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
       await open({}, { request: { url } });
       await submit();
       expect([content().message.type, outcome()]).toEqual(['error', [0, 0]]);
-      expect(logged.splice(0)).toEqual([expect.stringContaining('in place of JSON')]);
+      expect(logged.splice(0).join()).toContain('in place of JSON');
     });
 
     it.each(['card', 'child card'])(

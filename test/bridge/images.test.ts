@@ -330,7 +330,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.manifestOf('a')).toMatchObject({
       'kaw.card': { content: { message: { details: expect.stringMatching(/in place of JSON/) } } },
     });
-    await expect(app.imageOf('a', [400, 300])).rejects.toThrow('not configured correctly');
+    await expect(app.imageOf('a', [400, 300])).rejects.toThrow('Unable to load');
   });
 
   it('follows what changes without new rows: the type and the measure that filters pick, and a late title', async () => {

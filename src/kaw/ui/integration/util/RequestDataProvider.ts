@@ -90,12 +90,15 @@ export class RequestDataProvider extends DataProvider {
     return `Backend request to ${withoutQuery(this.getResolvedConfiguration().request?.url ?? '')}`;
   }
 
-  /** A page in the place of data, or an error alone, is that of a login, or of a server in trouble. */
+  /** A text or a page in the place of data, or an error alone, is that of a login, or of a server in trouble. */
   override async _getShownData(): Promise<unknown> {
     const data = await this.getData();
     const answer = this.getLastAnswer();
-    if (answer && (isPage(data, answer) || isErrorAlone(data, answer))) {
-      throw ['The server has answered with a page or an error in place of data', answer.response];
+    if (answer && (isForeign(data, answer) || isErrorAlone(data, answer))) {
+      throw [
+        'The server has answered with a text or an error in place of JSON data',
+        answer.response,
+      ];
     }
     return data;
   }
@@ -293,8 +296,11 @@ export class RequestDataProvider extends DataProvider {
 
 export default RequestDataProvider;
 
-function isPage(data: unknown, { response }: Answer): boolean {
-  return typeof data === 'string' && mediaTypes.isPage(response.headers.get('Content-Type'));
+/** What is no JSON. A number is data, as services count in plain text, and so is no content at all. */
+function isForeign(data: unknown, { response }: Answer): boolean {
+  const isText = typeof data === 'string' && Number.isNaN(Number(data));
+  const isJson = mediaTypes.isJson(response.headers.get('Content-Type'));
+  return data instanceof Node || (isText && !isJson);
 }
 
 /** Beside its text or code. What has other members may be a record that knows of an error, as that of a machine. */

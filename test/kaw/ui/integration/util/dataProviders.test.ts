@@ -91,6 +91,8 @@ function sent() {
   }));
 }
 
+const noData = 'error: The server has answered with a text or an error in place of JSON data';
+
 describe('a request', () => {
   const json = { 'content-TYPE': 'Application/JSON; charset=utf-8' };
 
@@ -125,8 +127,9 @@ describe('a request', () => {
   it.each<[Answer, unknown]>([
     [typed('Application/Problem+JSON;x=1', '{"a":1}'), { a: 1 }],
     [typed('text/json', '{"a":1}'), { a: 1 }],
-    [typed('text/plain', '{"a":1}'), '{"a":1}'],
-    [typed('application/xml', '<a/>'), expect.any(Document)],
+    [typed('text/plain', '{"a":1}'), noData],
+    [typed('text/plain', '17'), '17'],
+    [typed('application/xml', '<a/>'), noData],
     [{ ...typed('application/json', ''), status: 204 }, ''],
     [typed('application/json', '{secret'), expect.stringMatching(/^error: Syntax(?!.*secret)/)],
     [{ status: 404, statusText: 'Not Found' }, 'error: 404 Not Found'],
@@ -445,7 +448,6 @@ describe('a token', () => {
   });
 
   const old = { status: 403, statusText: 'Old' };
-  const noData = 'error: The server has answered with a page or an error in place of data';
   it.each([
     ['a service refuses it in a way of its own', 'passes', old, 'error: 403 Old'],
     ['an extension or a host has thrown for the answer', 'throws', old, 'error: Refused'],

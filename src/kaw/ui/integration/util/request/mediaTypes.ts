@@ -5,8 +5,6 @@ const mediaTypes = {
 
   isXml: (contentType: string | null) =>
     /^\s*((application|text)\/xml|[^;]+\+xml)\s*(;|$)/i.test(contentType ?? ''),
-
-  isPage: (contentType: string | null) => /^\s*text\/html\s*(;|$)/i.test(contentType ?? ''),
 };
 
 export default mediaTypes;
