@@ -131,6 +131,14 @@ describe.each(PLATFORMS)('on %s', (name) => {
     await expectHealing();
   });
 
+  it('gets a single record in place of its entries', async () => {
+    faults.orders = (response) =>
+      response.writeHead(200, JSON_TYPE).end('{"name": "one", "lines": []}');
+    await refresh();
+    expectError(/in place of a list/);
+    await expectHealing();
+  });
+
   it.each([
     ['its manifest', cardUrl],
     [

@@ -163,7 +163,7 @@ export class BaseContent extends Control {
 
   /** Why it has nothing to show of data that has come. */
   _findForeignData(): DataError | undefined {
-    return foreignData(this._getEntries()?.getModel());
+    return foreignData.ofEntries(this._getEntries());
   }
 
   /** Whether its data has more entries than it takes. */

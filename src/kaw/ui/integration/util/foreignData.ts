@@ -1,15 +1,30 @@
+import isPlainObject from '../../../base/util/isPlainObject.ts';
 import { ClientModel } from '../../model/ClientModel.ts';
+import type { ListBinding } from '../../model/ListBinding.ts';
 import type { Model } from '../../model/Model.ts';
 import type { DataError } from './dataTypes.ts';
 
 /**
- * What is wrong where all that a model has is a text or an XML document, as from a server that answers in a
- * type other than JSON: that must not look as if values or entries were empty. A text within JSON may say so.
+ * What is wrong where all that a model has is a text or a number, as from a service that says "Closed today": that must
+ * not look as if values or entries were empty.
  */
 function foreignData(model: Model | undefined): DataError | undefined {
-  const data: unknown = model instanceof ClientModel && model.getData();
-  const isForeign = data instanceof Node || (typeof data === 'string' && data.trim() !== '');
-  return isForeign ? { message: 'The data is a text or XML in place of JSON' } : undefined;
+  const data: unknown = model instanceof ClientModel ? model.getData() : undefined;
+  const isForeign = typeof data !== 'object' && String(data ?? '').trim() !== '';
+  return isForeign ? { message: 'The data is a single value in place of a record' } : undefined;
 }
 
-export default foreignData;
+/**
+ * The same for entries. To a list binding the members of a record are entries, which is right where they are records
+ * themselves, or one value alone. Else a service has answered with the only record that it has, or with a refusal: who
+ * reads "7 open orders" above the seven members of that believes it.
+ */
+function foreignEntries(entries: ListBinding | undefined): DataError | undefined {
+  const found = entries?.getEntries();
+  const members = isPlainObject(found) ? Object.values(found) : [];
+  return members.length > 1 && !members.every(isPlainObject)
+    ? { message: 'The data is a single record in place of a list' }
+    : foreignData(entries?.getModel());
+}
+
+export default Object.assign(foreignData, { ofEntries: foreignEntries });
