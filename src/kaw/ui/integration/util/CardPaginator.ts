@@ -86,10 +86,16 @@ export class CardPaginator extends EventProvider {
     return this.resolveCount(this.section.totalCount) ?? this.content?._items.getDataLength() ?? 0;
   }
 
-  /** Only a list goes on: a further page would take the place of any other content. */
+  /**
+   * Only a list goes on: a further page would take the place of any other content. Nor does anything follow a page that
+   * was empty: a server may count entries that it doesn't show to everybody.
+   */
   hasMore(): boolean {
     const items = this.content?._items;
-    return !!items?.isList && items.getShownLength() < this.getTotalCount();
+    const shown = items?.getShownLength() ?? 0;
+    const isPageOpen = this.isLoading || this.isPageMissing;
+    const hasNext = isPageOpen || shown > this.model.getProperty('/skip');
+    return !!items?.isList && hasNext && shown < this.getTotalCount();
   }
 
   isLoadingMore(): boolean {

@@ -194,6 +194,20 @@ it.each(['card', 'content'])('appends pages of the server to the data of the %s'
   expect(card.getBaseContent()?.isLoading()).toBe(false);
 });
 
+it.each([[[]], [['a', 'b']]])('ends after %j where the server counts more', async (names) => {
+  platform.network.answer(`${BASE}/page?skip=0`, { json: entries(...names) });
+  platform.network.answer(`${BASE}/page?skip=2`, { json: [] });
+  const card = await showAsChild({
+    data: { request: { url: 'page?skip={paginator>/skip}' } },
+    footer: { paginator: { pageSize: 2, totalCount: 5 } },
+  });
+  for (let turn = 0; turn < 3; turn++) {
+    card.getPaginator()?.loadMore();
+    await platform.flush();
+  }
+  expect([linesOf(card) ?? [], card.getBaseContent()?.isLoading()]).toEqual([names, false]);
+});
+
 /** All pages of a region, which a filter names. The data is that of the card or of its content. */
 function showNorth(owner: string) {
   const parameters = { page: '{paginator>/pageIndex}' };
