@@ -164,20 +164,23 @@ describe('a list', () => {
     list.destroy();
   });
 
-  it('shows all rows of a server that counts -1 where it does not know their number', async () => {
-    const { model, store } = open(3);
-    const { respond } = store;
-    vi.spyOn(store, 'respond').mockImplementation((request) => {
-      const { json, ...answer } = respond(request);
-      return { ...answer, json: { ...(json as object), '@odata.count': -1 } };
-    });
-    const template = new StandardListItem({ title: '{Note}' });
-    const items = { path: '/Orders', template, parameters: { $count: true } };
-    const list = new List({ models: model, items }).placeAt('content');
-    await platform.flush();
-    expect(shown()).toBe('Note 1Note 2Note 3');
-    list.destroy();
-  });
+  it.each([-1, 0])(
+    'shows all rows of a server that counts %i where it does not know their number',
+    async (count) => {
+      const { model, store } = open(3);
+      const { respond } = store;
+      vi.spyOn(store, 'respond').mockImplementation((request) => {
+        const { json, ...answer } = respond(request);
+        return { ...answer, json: { ...(json as object), '@odata.count': count } };
+      });
+      const template = new StandardListItem({ title: '{Note}' });
+      const items = { path: '/Orders', template, parameters: { $count: true } };
+      const list = new List({ models: model, items }).placeAt('content');
+      await platform.flush();
+      expect(shown()).toBe('Note 1Note 2Note 3');
+      list.destroy();
+    },
+  );
 
   it.each([
     ['those behind empty pages', 3, 4],

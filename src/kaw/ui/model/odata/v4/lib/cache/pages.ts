@@ -109,9 +109,9 @@ const pages = {
     const createdCount = aElements.$created!;
     const end = range.end - changed - repeated;
     const length = value.length - changed - repeated;
-    // some services answer -1 where they have not counted
+    // some services answer -1 or 0 where they have not counted
     const counted = Number.parseInt(String(serverCount), 10);
-    const hasServerCount = counted >= 0;
+    const hasServerCount = counted >= value.length;
     const others = hasServerCount ? counted - changed - cache.aRepetitions.length : undefined;
     let count: number | undefined;
     let isOpen = false;
