@@ -84,6 +84,9 @@ export class ReadRequest {
    * the address which the server gives leads past them. It can name the server as others reach it: its query is enough.
    */
   private passEmpty(page: Page, groupLock: _GroupLock, passed = 0): Page | SyncPromise<Page> {
+    if (!Array.isArray(page.value)) {
+      throw new Error('The answer has no list in it');
+    }
     const { '@odata.nextLink': link, ...rest } = page;
     if (!link || page.value.length > 0 || this.bObsolete) {
       return page;
