@@ -1,6 +1,6 @@
 /** A model whose data is all there, so that bindings have their values at once. */
 import Log from '../../base/Log.ts';
-import fetch from '../../base/util/fetch.ts';
+import fetch, { type FetchResponse } from '../../base/util/fetch.ts';
 import withoutQuery from '../../base/util/withoutQuery.ts';
 import { declareClass } from '../base/declareClass.ts';
 import type { BindingParameters } from './Binding.ts';
@@ -115,7 +115,8 @@ export abstract class ClientModel extends Model {
       if (!response.ok) {
         throw new Error(`Loading data failed: ${response.status} ${response.statusText}`);
       }
-      const text = response.status === 204 ? undefined : await response.text();
+      const body = await response.text();
+      const text = hasContent(response, body) ? body : undefined;
       await waitFor(former.filter((other) => other.url !== url));
       if (this.bDestroyed) {
         return;
@@ -184,6 +185,11 @@ export abstract class ClientModel extends Model {
   }
 }
 export default ClientModel;
+
+/** Many frameworks answer for a record that is not there with a 200 that has neither a text nor its type. */
+function hasContent({ status, headers }: FetchResponse, body: string): boolean {
+  return status !== 204 && (body !== '' || headers.has('Content-Type'));
+}
 
 function waitFor(loads: Load[]): Promise<void> {
   return new Promise((resolve) => {

@@ -52,19 +52,22 @@ describe('loading data', () => {
     expect(completed).toHaveBeenCalledOnce();
   });
 
-  it('begins a record that the service does not have yet, in place of the one before', async () => {
-    platform.network.answerAll({
-      'visits/1': '{"note": "Two guests"}',
-      'visits/2': { status: 204 },
-    });
-    const model = new JSONModel();
-    const note = model.bindProperty('/note');
-    await model.loadData('visits/1');
-    await model.loadData('visits/2');
-    expect(note.getValue()).toBeUndefined();
-    note.setValue('One guest');
-    expect(model.getData()).toEqual({ note: 'One guest' });
-  });
+  it.each([204, 200])(
+    'begins a record that the service does not have yet, in place of the one before: %i',
+    async (status) => {
+      platform.network.answerAll({
+        'visits/1': '{"note": "Two guests"}',
+        'visits/2': { status },
+      });
+      const model = new JSONModel();
+      const note = model.bindProperty('/note');
+      await model.loadData('visits/1');
+      await model.loadData('visits/2');
+      expect(note.getValue()).toBeUndefined();
+      note.setValue('One guest');
+      expect(model.getData()).toEqual({ note: 'One guest' });
+    },
+  );
 
   const later = (text: string) => new Promise<string>((resolve) => setTimeout(resolve, 20, text));
 
