@@ -3,6 +3,7 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import { ManagedObject } from '../../base/ManagedObject.ts';
 import { Element } from '../../core/Element.ts';
+import idOf from '../../model/idOf.ts';
 import type { Host } from '../Host.ts';
 import type { DataSection } from '../manifest.ts';
 import type { Card } from '../widgets/Card.ts';
@@ -101,6 +102,8 @@ export class DataProvider extends ManagedObject {
   /** The latest load has been ignored for a due one, which is needed even if the values are the same again. */
   declare _isMissing: boolean | undefined;
   declare _hasFailed: boolean | undefined;
+  /** The ids of the records that have been saved since the latest request went out. */
+  declare _saved: unknown[];
   /** How many loads have led to the latest one. */
   declare _followed: number;
 
@@ -118,6 +121,7 @@ export class DataProvider extends ManagedObject {
     this._lastDelivered = 0;
     this._firstWithValues = 0;
     this._followed = 0;
+    this._saved = [];
     this.isRepeated = false;
   }
 
@@ -298,11 +302,12 @@ export class DataProvider extends ManagedObject {
   }
 
   /**
-   * Where one is in progress, its answer is ignored for that to another. One for changed values goes on: what waits
-   * for that would take its end for that of the change. So does what code has asked for, which is bound to nothing:
-   * it may be an order, and would be sent twice.
+   * A form of the records with these ids has been saved. Where a load is in progress, its answer is ignored for that to
+   * another. One for changed values mostly brings the next record, so it goes on, and asks again only if it brings the
+   * saved one. What code has asked for is bound to nothing: it may be an order, and would be sent twice.
    */
-  repeatLoad(): void {
+  repeatLoad(ids: unknown[]): void {
+    this._saved.push(...ids);
     if (this._section && this._loading && !this.isOutdated()) {
       this._lastDelivered = this._lastStarted;
       this.triggerDataUpdate();
@@ -346,7 +351,10 @@ export class DataProvider extends ManagedObject {
       if (cause) {
         throw [cause.message, cause.response, cause.responseText, cause.settings];
       }
-      data = await this._getShownData();
+      do {
+        this._saved = [];
+        data = await this._getShownData();
+      } while (this._saved.includes(idOf(data)));
     } catch (failure) {
       if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
         // an earlier load may still mend the failure, but only one that has asked for the same

@@ -154,10 +154,13 @@ export class DataProviderFactory extends BaseObject {
     }
   }
 
-  /** After a form is saved: what was asked for before can lack that, and is neither waited for nor shown. */
-  repeatLoads(): void {
+  /**
+   * After a form of the records with these ids is saved: what was asked for before can lack that, and is neither waited for
+   * nor shown.
+   */
+  repeatLoads(ids: unknown[] = []): void {
     for (const provider of this.#getLiveProviders()) {
-      provider.repeatLoad();
+      provider.repeatLoad(ids);
     }
   }
 

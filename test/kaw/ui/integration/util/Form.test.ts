@@ -615,6 +615,35 @@ it.each(['takes back', 'takes back, and saves again,'])(
   },
 );
 
+it('keeps what is saved where its user picks another unit for the record meanwhile', async () => {
+  const record = { id: 1, note: 'old' };
+  platform.network.answerAll({
+    [`${API}/1/kg`]: () => ({ json: { ...record } }),
+    [`${API}/1/lb`]: async () => {
+      const json = { ...record };
+      await vi.waitFor(() => expect(card._outbox.isEmpty).toBe(true));
+      return { json };
+    },
+    [`POST ${API}`]: async () => {
+      card.setFilterValue('unit', 'lb');
+      await vi.waitFor(() => expect(platform.network.requests.at(-1)?.url).toMatch('lb'));
+      record.note = 'new';
+      return { json: {} };
+    },
+  });
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+    data: { request: { url: `${API}/1/{filters>/unit/value}` } },
+    configuration: {
+      filters: { unit: { type: 'Search', value: 'kg' } },
+      actionHandlers: { submit: { url: API } },
+    },
+  });
+  card.setFormValues([{ id: 'note', value: 'new' }]);
+  card.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  expect(itemsOf(card)).toMatchObject([{ value: 'new' }]);
+});
+
 it('sends a form whose user has waited for its choices, and gone on before the former save was answered', async () => {
   platform.network.answerAll({
     [`${API}/1`]: { json: { id: 1, size: 'S' } },

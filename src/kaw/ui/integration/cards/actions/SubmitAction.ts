@@ -144,12 +144,13 @@ function readEntries(
   const request = createRequest(card, handler, source, formData);
   const settleForm = card.getBaseContent()?.submitForm();
   const settleOpener = card._outbox.onSubmit?.();
+  const ids = [form.id].flat(Number.POSITIVE_INFINITY).filter((id) => id !== undefined);
   const settle = () => {
     settleForm?.();
     for (let holder: Card | undefined = card; holder; holder = holder.getOpener()) {
       holder._outbox.hasUnseenSave = true;
       holder._outbox.onSaved?.();
-      holder.getDataProviderFactory()?.repeatLoads();
+      holder.getDataProviderFactory()?.repeatLoads(ids);
     }
     settleOpener?.();
   };
