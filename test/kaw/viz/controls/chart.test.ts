@@ -15,6 +15,7 @@ beforeAll(() => {
   installTextMeasuring();
 });
 
+const FIXED = { fixedRange: true, minValue: 0, maxValue: 40 };
 const year = new AnalysisObject('year', 'Year', 'dimension');
 
 function createChart(config?: Record<string, any>) {
@@ -121,6 +122,35 @@ it('asks its host for data when another control feeds it', () => {
   expect([marks(), chart.vizTitle()]).toEqual([3, 'Revenue by Year']);
   panel.destroy();
 });
+
+it.each([
+  ['viz/column', '.v-m-yAxis text', { yAxis: { scale: FIXED } }],
+  ['info/column', '.v-m-valueAxis .v-label text', { plotArea: { primaryScale: FIXED } }],
+])(
+  'keeps the range of an axis of %s until it shows another measure',
+  (type, labels, properties) => {
+    const useInfoChart = type === 'info/column';
+    const { chart, element } = createChart({ useInfoChart });
+    const table = useInfoChart ? salesTable : salesCrosstable;
+    const axisEnd = () =>
+      Math.max(...[...element.querySelectorAll(labels)].map((label) => Number(label.textContent)));
+    const panel = new VizControlBase(document.createElement('div'));
+    chart.createViz({ type, data: table([10, 20]), feeds: countryFeeds(), properties });
+    chart.load(JSON.parse(JSON.stringify(chart.save())));
+    panel.connect(chart.vizUid());
+
+    panel._vizModel().feedingItems(countryFeeds());
+    chart.vizUpdate({ data: table([70, 80]) });
+    expect(axisEnd()).toBe(40);
+
+    const visits = new AnalysisObject('visits', 'Visits', 'measure');
+    const feeds = [countryFeeds()[0], new FeedItem('primaryValues', 'Measure', [visits])];
+    panel._vizModel().feedingItems(feeds);
+    chart.vizUpdate({ data: table([70, 80], 'visits') });
+    expect(axisEnd()).toBe(80);
+    panel.destroy();
+  },
+);
 
 it.each([false, true])(
   'is the same after it was saved and loaded (as an info chart: %s)',

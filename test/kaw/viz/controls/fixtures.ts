@@ -4,12 +4,12 @@ import AnalysisObject from '../../../../src/kaw/viz/controls/common/feeds/Analys
 import FeedItem from '../../../../src/kaw/viz/controls/common/feeds/FeedItem.ts';
 
 /** The revenue of countries, which are called C0, C1 and so on. */
-export function salesTable(values: readonly number[]): FlatTableDataset {
+export function salesTable(values: readonly number[], measure = 'revenue'): FlatTableDataset {
   return new FlatTableDataset({
     metadata: {
       fields: [
         { id: 'country', name: 'Country', semanticType: 'Dimension' },
-        { id: 'revenue', name: 'Revenue', semanticType: 'Measure' },
+        { id: measure, name: 'Revenue', semanticType: 'Measure' },
       ],
     },
     data: values.map((value, index) => [`C${index}`, value]),

@@ -1,5 +1,8 @@
+import type { PropertyTree } from '../../framework/core/options.ts';
 import FeedEvent from '../common/events/FeedEvent.ts';
+import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
+import VizUtils from '../common/utils/VizUtils.ts';
 import type { ChangeFlags } from '../runtime/types.ts';
 import type { Chart } from './Chart.ts';
 import type ChartContent from './ChartContent.ts';
@@ -7,6 +10,9 @@ import type ChartViews from './ChartViews.ts';
 import type DefinitionEvents from './DefinitionEvents.ts';
 import ChartEvent from './views/ChartEvent.ts';
 import type { View } from './views/View.ts';
+
+/** Where info charts have those of their axes. */
+const INFO_SCALES = ['primaryScale', 'secondaryScale'].map((scale) => ['plotArea', scale]);
 
 /**
  * Has a chart follow its definition, whoever changes that: the chart's own operations, or the controls
@@ -18,6 +24,8 @@ export class DefinitionFollower {
   private readonly _content: ChartContent;
   private readonly _events: DefinitionEvents;
   private _isLoading = false;
+  /** Each measure with the feed that has it. */
+  private _measures: string[] = [];
 
   constructor(chart: Chart, views: ChartViews, content: ChartContent, events: DefinitionEvents) {
     this._chart = chart;
@@ -29,6 +37,8 @@ export class DefinitionFollower {
   follow(flags: ChangeFlags): void {
     const [chart, content] = [this._chart, this._content];
     const type = chart.vizType();
+    const former = this._measures;
+    this._measures = measuresOf(chart);
 
     this._events.tell(flags);
     if (flags.vizTypeChanged) {
@@ -45,6 +55,9 @@ export class DefinitionFollower {
       return;
     }
     if (flags.feedingItemsChanged && !ChartTypeUtil.isGeo(type) && !chart._inUpdatingProperty()) {
+      if (!flags.vizTypeChanged && this._measures.some((measure) => !former.includes(measure))) {
+        this._freeScales(type);
+      }
       this._askForData(view, type);
       return;
     }
@@ -78,6 +91,22 @@ export class DefinitionFollower {
     );
   }
 
+  /** The ranges of the axes go by the data again: those of other measures would cut these off. */
+  private _freeScales(type: string | null): void {
+    const { properties } = this._content;
+    const scales = (VizUtils.getValueAxis(type) ?? []).map((axis) => [axis, 'scale']);
+    const change: PropertyTree = {};
+
+    for (const [part, scale] of [...scales, ...INFO_SCALES]) {
+      if (properties[part]?.[scale]?.fixedRange) {
+        change[part] = { ...change[part], [scale]: { fixedRange: false } };
+      }
+    }
+    if (Object.keys(change).length > 0) {
+      this._chart.vizProperties(change);
+    }
+  }
+
   /** Another control has fed the chart, and only the host has the data for it. */
   private _askForData(view: View, type: string | null): void {
     if (this._chart.vizTitleMode() !== 'manual') {
@@ -102,3 +131,13 @@ export class DefinitionFollower {
   }
 }
 export default DefinitionFollower;
+
+/** Maps have none: their feeds are layers. */
+function measuresOf(chart: Chart): string[] {
+  const feeds = ChartTypeUtil.isGeo(chart.vizType()) ? [] : chart.feeds();
+  return feeds.flatMap((feed) =>
+    (feed.values() ?? [])
+      .filter((field) => field.type() === AnalyticalType.MEASURE)
+      .map((field) => `${feed.id()} ${field.id()}`),
+  );
+}
