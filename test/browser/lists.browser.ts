@@ -52,25 +52,41 @@ it.each(['true', 'false'])('begins at its top after a search, growing: %s', asyn
   expect(first.bottom).toBeLessThan(view.bottom);
 });
 
-it('leaves its reader at the same row when others take entries away above', async () => {
+it.each([
+  ['take entries away above, growing', 'growing="true" growingThreshold="60" items="{/rows}"'],
+  ['add entries above', 'items="{/rows}"'],
+  ['add entries above, in groups', `items="{path: '/rows', sorter: {path: 'kind', group: true}}"`],
+  [
+    'add entries above, at the end of a page',
+    'growing="true" growingThreshold="42" items="{/rows}"',
+  ],
+])('leaves its reader at the same row when others %s', async (change, settings) => {
   const page = await showPage();
   const columns = `<columns><Column><Text text="Name" /></Column>
     <Column demandPopin="true" minScreenWidth="5000px"><Text text="Note" /></Column></columns>`;
+  const rows = ROWS.map((row, index) => ({ ...row, kind: index < 20 ? 'A' : 'B' }));
   await showView(
     page,
-    `<ScrollContainer height="300px" vertical="true"><Table id="list" growing="true" growingThreshold="60"
-      items="{/rows}">${columns}<ColumnListItem><Text text="{name}" /><Text text="{name}!" /></ColumnListItem>
+    `<ScrollContainer height="300px" vertical="true"><Table id="list" ${settings}>
+      ${columns}<ColumnListItem><Text text="{name}" /><Text text="{name}!" /></ColumnListItem>
     </Table></ScrollContainer>`,
-    { rows: ROWS },
+    { rows },
   );
   const row = page.getByText('Pump 40', { exact: true });
   await row.evaluate((element) => element.scrollIntoView({ block: 'center' }));
   const { top } = await boxOf(row);
-  await page.evaluate(() => {
-    const model = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!.getModel()!;
-    (model as JSONModel).setData({ rows: model.getProperty('/rows').slice(2) });
-  });
-  await page.getByText('Pump 1', { exact: true }).waitFor({ state: 'detached' });
+  const isAdding = change.startsWith('add');
+  const added = ['Fan 1', 'Fan 2'].map((name) => ({ name, kind: 'A' }));
+  await page.evaluate(
+    (data) => {
+      const model = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!.getModel()!;
+      (model as JSONModel).setData({ rows: data });
+    },
+    isAdding ? [...added, ...rows] : rows.slice(2),
+  );
+  await page
+    .getByText(isAdding ? 'Fan 1' : 'Pump 1', { exact: true })
+    .waitFor({ state: isAdding ? 'attached' : 'detached' });
   expect(Math.abs((await boxOf(row)).top - top)).toBeLessThan(5);
 });
 
@@ -406,7 +422,7 @@ it.each([
   },
 );
 
-it('loads more for who was at the end of the list when rows came in between', async () => {
+it('loads more for who was at the end of the list when many rows came in between', async () => {
   const page = await showPage();
   const rows = Array.from({ length: 20 }, (_, number) => ({ number }));
   await showView(
@@ -433,7 +449,8 @@ it('loads more for who was at the end of the list when rows came in between', as
       const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
       (view.getModel() as JSONModel).setProperty('/rows', data);
     },
-    rows.toSpliced(15, 0, { number: 100 }, { number: 101 }),
+    // fewer would be shown at once, and leave him at the same rows
+    rows.toSpliced(15, 0, ...Array.from({ length: 101 }, (_, index) => ({ number: 100 + index }))),
   );
   await last.waitFor({ state: 'detached' });
   await expect.poll(() => turnWheel().then(() => last.count())).toBe(1);

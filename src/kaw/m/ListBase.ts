@@ -23,6 +23,7 @@ import { ListSwipe, type SwipeCallback } from './list/ListSwipe.ts';
 import { ListUpdates, type UpdateDetails, type UpdateInfo } from './list/ListUpdates.ts';
 import listMetadata from './list/listMetadata.ts';
 import { RangeSelection } from './list/RangeSelection.ts';
+import { ReaderPlace } from './list/ReaderPlace.ts';
 import { RowKeys } from './list/RowKeys.ts';
 import { RowMenu } from './list/RowMenu.ts';
 import { StickyAreas } from './list/StickyAreas.ts';
@@ -50,6 +51,7 @@ export class ListBase extends Control {
   declare _rowMenu: RowMenu;
   declare _announcements: ListAnnouncements;
   declare _sticky: StickyAreas;
+  declare _readerPlace: ReaderPlace;
   declare _swipe: ListSwipe;
   declare _oGrowingDelegate: GrowingEnablement | undefined;
   declare _oItemNavigation: ItemNavigation | undefined;
@@ -77,6 +79,7 @@ export class ListBase extends Control {
     this._rowMenu = new RowMenu(this);
     this._announcements = new ListAnnouncements(this);
     this._sticky = new StickyAreas(this);
+    this._readerPlace = new ReaderPlace(this);
     this._swipe = new ListSwipe(this);
   }
 

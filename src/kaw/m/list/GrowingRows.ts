@@ -91,13 +91,22 @@ export class GrowingRows {
     }
   }
 
-  /** The index of the row in which the user is working, if its entry is not among those; -1 where there is none. */
+  /**
+   * The index of the row in which the user is working, or of the last one in view, if its entry is not among those; -1
+   * where there is none.
+   */
   findLeaving(contexts: Context[]): number {
-    const info = this._list.getBindingInfo('items');
-    const row = info?.template && this._list._findFocusedChild('items');
-    const isLeaving =
-      !!row?.getBindingContext(info!.model) && entryPlaces.find(info!, row, contexts) < 0;
-    return isLeaving ? this._getDataRows().indexOf(row as ListItemBase) : -1;
+    const list = this._list;
+    const info = list.getBindingInfo('items');
+    const rows = info?.template
+      ? [list._findFocusedChild('items'), list._readerPlace.getLastRow()]
+      : [];
+    const indexes = rows.map((row) =>
+      row?.getBindingContext(info!.model) && entryPlaces.find(info!, row, contexts) < 0
+        ? this._getDataRows().indexOf(row as ListItemBase)
+        : -1,
+    );
+    return Math.max(-1, ...indexes);
   }
 
   /** Who has deleted the entry of a row goes on there with the next one, as in lists that don't grow. A tick is gone. */
@@ -290,7 +299,7 @@ export class GrowingRows {
     }
   }
 
-  /** Its elements go at once: the rendering would move all rows below up before it, and lose the user's place there. */
+  /** Its elements go at once: the focus must not come to one of them before the rendering. */
   _remove(row: ListItemBase): void {
     const elements = row._getElements();
     this._list.removeItem(row);

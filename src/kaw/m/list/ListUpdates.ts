@@ -140,6 +140,9 @@ export class ListUpdates {
     }
     list._selection.prepareUpdate(reason);
     list._navigation.noteFocus();
+    if (!rearrangingReasons.has(this._reason ?? reason)) {
+      list._readerPlace.keep();
+    }
 
     if (list._oGrowingDelegate) {
       list._oGrowingDelegate.updateItems(reason);

@@ -135,7 +135,7 @@ export class PageStack {
       const isNew = target !== former;
       const takesFocus = target && !opensKeyboard(target) && !(isNew && isScrolledOut(target));
       if (takesFocus) {
-        target.focus({ preventScroll: isNew });
+        target.focus({ preventScroll: true });
       } else {
         keepFocusInPopup(container, from);
       }
