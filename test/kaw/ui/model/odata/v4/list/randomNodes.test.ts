@@ -13,7 +13,7 @@ afterEach(() => {
 
 /** What only those understand who have written the tree. */
 const RIDDLES =
-  /pending changes|Unsupported kept-alive|Not currently part|Not in the list|does not exist|Not expandable|Changed by somebody|Duplicate key|Wrong placeholder|Unexpected/;
+  /pending changes|Unsupported kept-alive|Not currently part|Not in the list|does not exist|Not expandable|No longer in the tree|Changed by somebody|Duplicate key|Wrong placeholder|Unexpected/;
 
 const nameOf = (node: Context): string => node.getProperty('Name');
 

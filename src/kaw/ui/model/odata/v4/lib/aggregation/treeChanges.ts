@@ -437,7 +437,11 @@ function startMove(
         // where the service doesn't tell the new state, only reading the tree again will
         const etag = answer?.['@odata.etag'] ?? '*';
         oRequestor.ownChanges.note(child, formerETag, etag);
-        cache.updateNode(findNode(cache, child), { '@odata.etag': etag });
+        // whoever has collapsed a node above it meanwhile sees it where it is now once the tree has been read again
+        const moved = lookUp(cache, child);
+        if (moved) {
+          cache.updateNode(moved, { '@odata.etag': etag });
+        }
         return () => [
           findMoved(cache, child, childRank),
           sibling ? findMoved(cache, sibling) : undefined,
@@ -452,9 +456,16 @@ function startMove(
 }
 
 /** By its canonical path. While the tree is read again it is the one that was there before. */
-function findNode({ aElements, mFormerElements }: _AggregationCache, path: string): Entity {
+function lookUp(
+  { aElements, mFormerElements }: _AggregationCache,
+  path: string,
+): Entity | undefined {
   const predicate = path.slice(_Helper.getPredicateIndex(path));
-  const node = aElements.$byPredicate?.[predicate] ?? mFormerElements[predicate];
+  return aElements.$byPredicate?.[predicate] ?? mFormerElements[predicate];
+}
+
+function findNode(cache: _AggregationCache, path: string): Entity {
+  const node = lookUp(cache, path);
   if (!node) {
     throw new Error(`No longer in the tree: ${path}`);
   }
