@@ -45,8 +45,8 @@ const sideEffects = {
       binding.oCache ? binding.requestSideEffects(groupId, paths, context) : undefined;
     const pending = cache.getPendingRequestsPromise();
     if (pending) {
-      // rows that are on their way must not be read half-way
-      return pending.then(goOn);
+      // rows that are on their way must not be read half-way, and who has created one hears of it first
+      return SyncPromise.resolve(Promise.resolve(pending)).then(goOn);
     }
 
     if (!paths.includes('')) {

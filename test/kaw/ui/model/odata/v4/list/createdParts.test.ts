@@ -307,6 +307,32 @@ it('what is added to a new row while that is being saved is saved, too, where th
   stops.destroy();
 });
 
+it('what is added to a new record while that is being saved is saved, too, where its list has to be read again, since others have deleted a row', async () => {
+  const network = new HeldNetwork(() => 0);
+  const { model, trips } = openTrips({ onRequest: () => {} }, '$auto');
+  trips.push({ ID: 'a', Text: 'Trip', Days: [] });
+  const parameters = { $expand: { Days: true } };
+  const template = new Input({ value: '{Text}' });
+  const list = new VBox({ models: model, items: { path: '/Trips', parameters, template } });
+  const days = new VBox({ models: model, items: { path: 'Days', template: template.clone() } });
+  await network.finish();
+  const rows = list.getBinding('items') as ODataListBinding;
+
+  trips.length = 0;
+  rows.getHeaderContext()!.requestSideEffects(['Text'], '$auto');
+  await network.letThrough(0);
+  const trip = rows.create({ Text: 'New' });
+  trip.created()!.then(() => trip.setKeepAlive(true));
+  days.setBindingContext(trip);
+  await network.letThrough(1);
+  (days.getBinding('items') as ODataListBinding).create({ Text: 'added' });
+  await network.finish();
+  expect(trips[0]!.Days).toMatchObject([{ Text: 'added' }]);
+  expect(days.getItems().map((field) => (field as Input).getValue())).toEqual(['added']);
+  list.destroy();
+  days.destroy();
+});
+
 it.each([
   ['a list of sums', { group: { Text: {} } }],
   ['a tree', { hierarchyQualifier: 'Tree' }],
