@@ -13,6 +13,7 @@ import type { ODataListBinding } from '../../../../../../src/kaw/ui/model/odata/
 import { ODataModel } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
 import type { EntityStore, Row } from '../../../../../support/EntityStore.ts';
+import { type } from '../../../../../support/gestures.ts';
 import { HeldNetwork } from '../../../../../support/HeldNetwork.ts';
 import { ODataService } from '../../../../../support/ODataService.ts';
 import { METADATA_WITH_ITEMS, openOrders } from '../../../../../support/openOrders.ts';
@@ -463,6 +464,36 @@ it.each([true, false])(
     list.destroy();
   },
 );
+
+it('a new draft becomes active in its list though that was read again while its user was typing', async () => {
+  const { model, store, operations } = openOrders(1, { autoExpandSelect: true });
+  const template = new Text({ text: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const note = new Input({ value: '{Note}', models: model }).placeAt('content');
+  await platform.flush();
+  const rows = list.getBinding('items') as ODataListBinding;
+  const draft = rows.create({ ID: 'draft', Note: '' });
+  note.setBindingContext(draft);
+  await platform.flush();
+  note.focus();
+  type('typed');
+  rows.refresh();
+  await platform.flush();
+
+  (document.activeElement as HTMLElement).blur();
+  await platform.flush();
+  operations.Approve = () => {
+    const order = store.orders.find(({ ID }) => ID === 'draft')!;
+    const { Items, Customer, ...active }: Row = Object.assign(order, { ID: 'active' });
+    return { json: active };
+  };
+  const call = model.bindContext('example.Approve(...)', draft);
+  const active = await finish(call.invoke('$auto', false, undefined, true));
+  expect(rows.getCurrentContexts()).toContain(active);
+  expect(list.getItems().map((row) => (row as Text).getText())).toEqual(['Note 1', 'typed']);
+  list.destroy();
+  note.destroy();
+});
 
 it.each(['before', 'behind'])(
   'a list that shows a draft %s its record has that once, as it is now, when the draft is active',

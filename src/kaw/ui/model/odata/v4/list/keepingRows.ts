@@ -96,8 +96,9 @@ const keepingRows = {
   replace(binding: ODataListBinding, old: Context, element: Entity, predicate: string): Context {
     const { mPreviousContextsByPath: previous, oModel: model } = binding;
     const path = `${binding.oHeaderContext!.getPath()}${predicate}`;
-    // while the list is read anew, nobody knows the place of its rows
-    const isPlaced = binding.aContexts[old.getModelIndex() ?? -1] === old;
+    // None while the list is read anew. Who was typing into a new record then still has its former context, though the
+    // list shows it with another one
+    const row = binding.aContexts.find((each) => each?.getPath() === old.getPath());
     // the list has read the active record itself, without its draft or beside that
     const listed = binding.aContexts.find((each) => each !== old && each?.getPath() === path);
     const known = listed ?? previous[path];
@@ -105,10 +106,10 @@ const keepingRows = {
       return old;
     }
     const isGone = !old.getValue();
-    if (isPlaced && listed) {
-      takeOut(binding, old);
+    if (row && listed) {
+      takeOut(binding, row);
     }
-    const place = listed ?? (isPlaced ? old : undefined);
+    const place = listed ?? row;
     const index = place?.iIndex;
     const context = known ?? Context.create(model, binding, path, index);
     const cache = binding.oCache!;
@@ -117,6 +118,7 @@ const keepingRows = {
       const position = place.getModelIndex()!;
       delete previous[path];
       old.iIndex = undefined;
+      place.iIndex = undefined;
       context.iIndex = index;
       binding.aContexts[position] = context;
       cache.doReplaceWith(position, element);
