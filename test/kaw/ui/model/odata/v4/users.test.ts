@@ -1464,3 +1464,25 @@ it('a timeline replaces its filters by others, and waits for nothing when they a
   }
   timeline.destroy();
 });
+
+it('who renames a customer and asks for more orders at once reads the new name there, too', async () => {
+  const { model, store } = openOrders(4, { autoExpandSelect: true });
+  const template = new StandardListItem({ title: '{Customer/City}' });
+  const items = { path: '/Orders', template };
+  const list = new List({ models: model, growing: true, growingThreshold: 2, items });
+  list.placeAt('content');
+  await platform.flush();
+  const network = new HeldNetwork(() => 0);
+  press(document.getElementById(list.getId('trigger'))!);
+  await network.letThrough(1);
+  for (const { Customer } of store.orders) {
+    Customer.City = 'renamed';
+  }
+  (list.getBinding('items') as ODataListBinding)
+    .getHeaderContext()!
+    .requestSideEffects(['Customer'], '$auto');
+  await network.finish();
+  const titles = list.getItems().map((row) => (row as StandardListItem).getTitle());
+  expect(titles).toEqual(Array(4).fill('renamed'));
+  list.destroy();
+});

@@ -109,11 +109,9 @@ const sideEffects = {
 };
 export default sideEffects;
 
-/** A page can be in the cache while its rows have no contexts yet. They would be dropped as if nobody saw them. */
+/** Also rows that have no contexts yet would be dropped as if nobody saw them, and a page on its way has the former state. */
 function hasRowsToCome({ aContexts, oCache }: ODataListBinding): boolean {
-  return oCache!.aElements.some(
-    (element, index) => element && !SyncPromise.isThenable(element) && !aContexts[index],
-  );
+  return oCache!.aElements.some((element, index) => element && !aContexts[index]);
 }
 
 function requestForRows(
