@@ -7,6 +7,7 @@ import { Input } from '../../../../../../src/kaw/m/Input.ts';
 import { List } from '../../../../../../src/kaw/m/List.ts';
 import { Select } from '../../../../../../src/kaw/m/Select.ts';
 import { StandardListItem } from '../../../../../../src/kaw/m/StandardListItem.ts';
+import { Text } from '../../../../../../src/kaw/m/Text.ts';
 import { VBox } from '../../../../../../src/kaw/m/VBox.ts';
 import { Item } from '../../../../../../src/kaw/ui/core/Item.ts';
 import Messaging from '../../../../../../src/kaw/ui/core/Messaging.ts';
@@ -836,4 +837,30 @@ it('a list that is answered with nothing has no rows', async () => {
   const { model, operations } = openOrders(1);
   operations.Orders = () => ({ status: 204 });
   expect(await model.bindList('/Orders').requestContexts()).toEqual([]);
+});
+
+it('a page goes on reading after somebody was typing into a new part of a record that others have deleted', async () => {
+  const { model, store } = openOrders(2, { autoExpandSelect: true });
+  const template = new Text({ text: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const item = new Input({ value: '{Text}' });
+  const parts = new VBox({ models: model, items: { path: 'Items', template: item } });
+  parts.placeAt('content');
+  await platform.flush();
+  const rows = list.getBinding('items') as ODataListBinding;
+  store.orders.shift();
+  parts.setBindingContext(rows.getCurrentContexts()[0]);
+  await platform.flush();
+
+  const saved = (parts.getBinding('items') as ODataListBinding).create({ Text: '' }).created()!;
+  saved.catch(() => {});
+  await new Promise((resolve) => setTimeout(resolve));
+  parts.getItems()[0]!.focus();
+  type('typed');
+  await platform.flush();
+  rows.refresh();
+  await platform.flush();
+  expect(list.getItems().map((row) => (row as Text).getText())).toEqual(['Note 2']);
+  list.destroy();
+  parts.destroy();
 });

@@ -99,9 +99,7 @@ const changing = {
           (cache as _Cache | null)?.recoverElement(cachePath.split('/', 1)[0]!);
           return (
             binding.doSetProperty?.(cachePath, value, groupLock) ??
-            model
-              .getMetaModel()
-              .fetchUpdateData(reducedPath, context, !groupLock)
+            findTarget(context, reducedPath, groupLock)
               .then((data) => {
                 const place = findPlace(binding, data);
                 const change = { context, cache, path, value, resolvedPath, data, ...place };
@@ -140,6 +138,20 @@ const changing = {
   },
 };
 export default changing;
+
+/** The keys may still be on their way, with a request that waits for this very change. */
+function findTarget(
+  context: Context,
+  path: string,
+  groupLock: _GroupLock | null,
+): SyncPromise<UpdateData> {
+  const { oModel: model } = context;
+  const target = model.getMetaModel().fetchUpdateData(path, context, !groupLock);
+  if (groupLock && target.isPending()) {
+    model.oRequestor.letOthersGo(groupLock);
+  }
+  return target;
+}
 
 /** Until then the change counts as one that waits for its submit, unless that would keep the target from being read. */
 function changeLater(
