@@ -1168,3 +1168,17 @@ it('a list that is read again with what the page submits comes with that, also w
   expect(list.getItems().map((row) => (row as Text).getText())).toContain('theirs');
   list.destroy();
 });
+
+it('a list that is asked for twice with what the page submits comes with that', async () => {
+  const { model, urls } = openOrders(3);
+  const list = model.bindList('/Orders');
+  const read = () => list.requestContexts(0, Number.POSITIVE_INFINITY, 'manual');
+  const reads = [read()];
+  await platform.flush();
+  reads.push(read());
+  const submitted = model.submitBatch('manual');
+  await platform.flush();
+  await submitted;
+  expect((await Promise.all(reads)).map((rows) => rows.length)).toEqual([3, 3]);
+  expect(urls()).toEqual(['GET Orders']);
+});

@@ -115,7 +115,12 @@ export class CollectionCache extends ListCache {
       );
     const running = this.oPendingRequestsPromise ?? aElements.$tail;
     if (running) {
-      oRequestor.letOthersGo(groupLock);
+      if (this.oPendingRequestsPromise) {
+        oRequestor.letOthersGo(groupLock);
+      } else {
+        // what is read to the end may leave with the same submit, and brings this along
+        groupLock.letOthersGo();
+      }
       this.heldBackRead = running.then(() => readAgain(index, groupLock, isAfterCreated));
       return this.heldBackRead;
     }
