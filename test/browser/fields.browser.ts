@@ -158,6 +158,37 @@ it('a count to which the page leads with its text selected is replaced by what i
   await expect.poll(() => dataOf(page)).toEqual({ count: 12 });
 });
 
+it('"Undo" brings nothing of the former record into the next one, but still what was typed there', async () => {
+  const page = await showPage();
+  const fields = ['Input', 'TextArea', 'StepInput', 'SearchField'].map(
+    (name) => `<${name} id="${name}" value="{${name}}" />`,
+  );
+  await showView(page, `<VBox id="form" binding="{/0}">${fields.join('')}</VBox>`, [
+    { Input: 'Ada', TextArea: 'Nuts', StepInput: 12, SearchField: 'Oslo' },
+    { Input: 'Bo', TextArea: '', StepInput: 7, SearchField: '' },
+  ]);
+  const turnTo = (index: number) =>
+    page.evaluate((path) => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      getElementById('view--form')!.bindElement(path);
+    }, `/${index}`);
+  for (const name of ['Input', 'TextArea', 'StepInput', 'SearchField']) {
+    await turnTo(0);
+    await page.locator(`#view--${name}`).locator('input, textarea').click();
+    await press(page, 'Control+A', 'Delete', 'Tab');
+    await turnTo(1);
+    await press(page, 'Control+Z', 'Control+Z', 'Tab');
+  }
+  const emptied = { Input: '', TextArea: '', StepInput: 0, SearchField: '' };
+  const next = { Input: 'Bo', TextArea: '', StepInput: 7, SearchField: '' };
+  expect(await dataOf(page)).toEqual([emptied, next]);
+
+  await page.locator('#view--TextArea-inner').click();
+  await page.keyboard.type('No milk');
+  await press(page, 'Control+A', 'Delete', 'Control+Z', 'Tab');
+  await expect.poll(() => dataOf(page)).toEqual([emptied, { ...next, TextArea: 'No milk' }]);
+});
+
 it('a slider whose value is typed takes 12,5 of a German as that, not as 125', async () => {
   const page = await showPage();
   await page.evaluate(() => kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de'));

@@ -16,6 +16,7 @@ import type { Context } from '../ui/model/Context.ts';
 import InputBaseRenderer from './InputBaseRenderer.ts';
 import { FieldValueState, type ValueStateLink } from './input/FieldValueState.ts';
 import fieldMetadata from './input/fieldMetadata.ts';
+import { OwnTexts } from './input/OwnTexts.ts';
 import paperTexts from './input/paperTexts.ts';
 import { TypedEntry } from './input/TypedEntry.ts';
 import getLabelsOf from './shared/getLabelsOf.ts';
@@ -68,6 +69,7 @@ export class InputBase extends Control {
   /** The DOM value has been changed, by the user or by code, and has to outlast the next rendering. */
   declare _bCheckDomValue: boolean;
   declare _sDomValue: string | undefined;
+  declare _ownTexts: OwnTexts;
   /** Where the next key goes, when the rendering begins. */
   declare _caret: FieldFocusInfo;
   /** What was last in the inner element, which may be gone when the next rendering begins. */
@@ -84,6 +86,7 @@ export class InputBase extends Control {
       finish: () => this._finishTyping(),
       drop: () => this._dropTyping(),
     });
+    this._ownTexts = new OwnTexts();
     this._lastValue = '';
     this.bRenderingPhase = false;
     this._bIsComposingCharacter = false;
@@ -354,9 +357,9 @@ export class InputBase extends Control {
 
   /** Subclasses leave an event alone that has the mark "invalid" afterwards. */
   override oninput(event: ControlEvent): void {
-    if (this._isChangeable()) {
+    if (this._isChangeable() && !this._refusesUndo(event)) {
       this._shownValue = this.getDOMValue();
-      this._isDeleting = isDeletion(event);
+      this._isDeleting = isOfType(event, 'delete');
       this._noteTyping();
       // "Undo" also reaches a field that nobody is in, and so nobody leaves. It may lead there a moment later
       if (!this._hasFocus()) {
@@ -365,6 +368,20 @@ export class InputBase extends Control {
     } else {
       event.setMarked('invalid');
     }
+  }
+
+  /** Takes back an "Undo" of what was typed for another entry. */
+  _refusesUndo(event: ControlEvent): boolean {
+    const text = this.getDOMValue();
+    const former = this._typedFrom === undefined ? this._getShownText() : this._shownValue;
+    this._ownTexts.begin(this._typedEntry.getContext(), former);
+    const isRefused = isOfType(event, 'history') && !this._ownTexts.has(text);
+    if (isRefused) {
+      this.setDOMValue(former);
+    } else {
+      this._ownTexts.add(text);
+    }
+    return isRefused;
   }
 
   _noteTyping(): void {
@@ -659,9 +676,9 @@ function asShownBy(inner: HTMLInputElement, value: string): string {
   return copy.value;
 }
 
-function isDeletion({ originalEvent }: ControlEvent): boolean {
+function isOfType({ originalEvent }: ControlEvent, start: 'delete' | 'history'): boolean {
   const { inputType } = (originalEvent ?? {}) as { inputType?: string };
-  return !!inputType?.startsWith('delete');
+  return !!inputType?.startsWith(start);
 }
 
 function textAfterCaret({ value, selectionEnd }: HTMLInputElement): string {

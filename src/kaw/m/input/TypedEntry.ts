@@ -85,6 +85,11 @@ export class TypedEntry {
     this.tellBindings(false);
   }
 
+  /** Of the entry that is shown. */
+  getContext(): Context | null | undefined {
+    return this.getBinding()?.getContext();
+  }
+
   /** Whether the entry has come to the place of the context: the owner only has to follow it there. */
   isAt(context: Context | null | undefined): boolean {
     const model = EntryPlace.asPlacing(context?.getModel());

@@ -1,0 +1,38 @@
+/**
+ * Knows which texts have been in a field since it shows its entry. "Undo" leads on to what was typed for former
+ * ones, as browsers keep one history for the whole page.
+ */
+import type { Context } from '../../ui/model/Context.ts';
+
+export class OwnTexts {
+  private context: Context | null | undefined;
+  /** Not the texts themselves: a note that is typed key by key would be kept thousands of times. */
+  private readonly marks = new Set<number>();
+
+  /** With the text that is there before the user types. Another entry begins anew. */
+  begin(context: Context | null | undefined, text: string): void {
+    if (context !== this.context) {
+      this.context = context;
+      this.marks.clear();
+    }
+    this.add(text);
+  }
+
+  add(text: string): void {
+    this.marks.add(markOf(text));
+  }
+
+  has(text: string): boolean {
+    return this.marks.has(markOf(text));
+  }
+}
+
+export default OwnTexts;
+
+function markOf(text: string): number {
+  let mark = text.length;
+  for (let index = 0; index < text.length; index += 1) {
+    mark = (Math.imul(mark, 31) + text.charCodeAt(index)) | 0;
+  }
+  return mark;
+}
