@@ -2,6 +2,7 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { SearchField } from '../../src/kaw/m/SearchField.ts';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, countSheets, HEIGHT, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, openById, showPage, showView } from './view.ts';
 
@@ -337,6 +338,34 @@ it('scrolls to the end of a list that stands in for a page where a dialog has a 
   await openById(page, 'dialog');
   await scrollToEnd(page);
 });
+
+it.each([
+  ['Dialog', ''],
+  ['Popover', 'Opener'],
+])(
+  'a long %s whose title counts what is ticked stays where its user has scrolled to',
+  async (name, opener) => {
+    const page = await showPage();
+    await showView(
+      page,
+      `<Button id="Opener" text="Open" /><${name} id="popup" title="{/chosen} chosen">
+      <List items="{/rows}"><CustomListItem><CheckBox text="{text}" selected="{isChosen}" /></CustomListItem></List>
+    </${name}>`,
+      { chosen: 0, rows: Array.from({ length: 60 }, (_, index) => ({ text: `Row ${index}` })) },
+    );
+    await openById(page, 'popup', opener);
+    const row = page.getByRole('checkbox', { name: 'Row 40', exact: true });
+    await row.scrollIntoViewIfNeeded();
+    const { top } = await boxOf(row);
+    await row.click();
+    await page.evaluate(() => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      (getElementById('view')!.getModel() as JSONModel).setProperty('/chosen', 1);
+    });
+    await page.getByText('1 chosen').waitFor();
+    expect((await boxOf(row)).top).toBe(top);
+  },
+);
 
 it('shows the day that has the focus where a calendar has little room', async () => {
   const page = await showPage();

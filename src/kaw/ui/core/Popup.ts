@@ -25,6 +25,7 @@ import ExternalContent from './popup/ExternalContent.ts';
 import { FocusWatch } from './popup/FocusWatch.ts';
 import focusTabChain, { type TabChainSettings } from './popup/focusTabChain.ts';
 import { GroupKeys } from './popup/GroupKeys.ts';
+import keepScrolled from './popup/keepScrolled.ts';
 import { type FollowOf, Placement, type PositionArguments } from './popup/Placement.ts';
 import { type ExtraContent, type FocusInfoExtension, PopupFamily } from './popup/PopupFamily.ts';
 import PopupMessages from './popup/PopupMessages.ts';
@@ -125,6 +126,7 @@ export class Popup extends ManagedObject {
   private readonly _groupKeys = new GroupKeys(this._root);
   readonly _animations = new Animations();
 
+  private _scrollBack: (() => void) | undefined;
   private _hideTopShield: (() => void) | undefined;
   private _hideBottomShield: (() => void) | undefined;
 
@@ -464,6 +466,7 @@ export class Popup extends ManagedObject {
       this._focusWatch.pause();
     }
     this._groupKeys.stop();
+    this._scrollBack = keepScrolled(this._root.get());
   }
 
   /** The content root may be another element now, and has lost all that the popup wrote. */
@@ -481,6 +484,8 @@ export class Popup extends ManagedObject {
       );
       this._applyPosition(position);
     }
+    this._scrollBack?.();
+    this._scrollBack = undefined;
     this._focusWatch.update();
     if (this.eOpenState === PopupOpenState.OPEN) {
       this._groupKeys.listen();
