@@ -354,7 +354,7 @@ export class DataProvider extends ManagedObject {
       do {
         this._saved = [];
         data = await this._getShownData();
-      } while (this._saved.includes(idOf(data)));
+      } while (this._bringsSaved(data));
     } catch (failure) {
       if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
         // an earlier load may still mend the failure, but only one that has asked for the same
@@ -373,6 +373,15 @@ export class DataProvider extends ManagedObject {
       this.answeredOrigin = origin;
       this._deliver(data);
     }
+  }
+
+  /** The record can stand within an answer, as that of some OData services does. */
+  _bringsSaved(data: unknown): boolean {
+    const { _saved: ids } = this;
+    return (
+      ids.length > 0 &&
+      [data, ...Object.values(Object(data))].some((part) => ids.includes(idOf(part)))
+    );
   }
 
   /**

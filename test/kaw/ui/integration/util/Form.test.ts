@@ -618,9 +618,9 @@ it.each(['takes back', 'takes back, and saves again,'])(
 it('keeps what is saved where its user picks another unit for the record meanwhile', async () => {
   const record = { id: 1, note: 'old' };
   platform.network.answerAll({
-    [`${API}/1/kg`]: () => ({ json: { ...record } }),
+    [`${API}/1/kg`]: () => ({ json: { d: { ...record } } }),
     [`${API}/1/lb`]: async () => {
-      const json = { ...record };
+      const json = { d: { ...record } };
       await vi.waitFor(() => expect(card._outbox.isEmpty).toBe(true));
       return { json };
     },
@@ -631,7 +631,7 @@ it('keeps what is saved where its user picks another unit for the record meanwhi
       return { json: {} };
     },
   });
-  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/d/note}' }], {
     data: { request: { url: `${API}/1/{filters>/unit/value}` } },
     configuration: {
       filters: { unit: { type: 'Search', value: 'kg' } },
