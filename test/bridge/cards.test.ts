@@ -36,9 +36,11 @@ describe.each(PLATFORMS)('on %s', (name) => {
     cardOf(id).content.groups[0].items.map((item: { title: string }) => item.title);
 
   it('resolves a list card from its URL, with texts, parameters and formats', async () => {
-    await app.call('refreshCard', 'orders', 'https://files.example/list/manifest.json');
+    // some write unique ids in braces
+    const id = '{7c9e6679}';
+    await app.call('refreshCard', id, 'https://files.example/list/manifest.json');
 
-    const { header, content, footer } = cardOf('orders');
+    const { header, content, footer } = cardOf(id);
     expect(header).toMatchObject({
       title: 'Open orders',
       subTitle: 'Region North',
@@ -54,7 +56,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
     expect(app.received('updatedManifest')).toHaveLength(1);
 
     const [request] = requestsTo('https://files.example/list/orders.json?region=North');
-    expect(request.headers['X-KAW-CARD-ID']).toBe('orders');
+    expect(request.headers['X-KAW-CARD-ID']).toBe(id);
     expect(logged).toEqual([]);
   });
 

@@ -73,10 +73,11 @@ export default cardLifecycle;
 
 function createRootCard(cardId: string): CardInfo {
   const host = new CardHost({
-    cardId,
     showCard: (event) => onShowCard(event.getParameter('card')),
     hideCard: (event) => onHideCard(event.getParameter('card')),
   });
+  // as a setting, an id in braces would be a binding
+  host.setCardId(cardId);
   const card = new Card({ host });
   const info = cardRegistry.add({ cardId, rootCardId: cardId, host, card });
   info.controls.host = host;
