@@ -19,8 +19,8 @@ export interface PropertiesRequest {
 
 type Answer = Pick<Response, 'ok' | 'status' | 'statusText'>;
 
-/** What a login, or a server that has a page for every address, sends as a success. */
-const PAGE = /^\s*<(?:!--|!doctype|html)/i;
+/** What a login, or a server that has a page or an error in JSON for every address, sends as a success. */
+const PAGE = /^\s*(?:<(?:!--|!doctype|html|\?xml)|\{)/i;
 
 // a key ends at the first blank, "=" or ":" that has no backslash before it
 const ENTRY = /^((?:\\.|[^\\=: \t\f])*)[ \t\f]*[=:]?[ \t\f]*(.*)$/s;

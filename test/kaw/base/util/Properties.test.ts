@@ -25,6 +25,7 @@ it('tells a missing file from one that the server cannot give', async () => {
     'a.properties': 'a=b',
     'broken.properties?token=1': { status: 500 },
     'login.properties': '\ufeff\n<!doctype HTML><html lang=en>',
+    'ended.properties': '{"error": "session expired"}',
   });
   const texts = new Map([['a', 'b']]);
 
@@ -35,7 +36,9 @@ it('tells a missing file from one that the server cannot give', async () => {
   ).resolves.toBeNull();
   expect(Properties.loadSync({ url: 'login.properties', returnNullIfMissing: true })).toBeNull();
   expect(() => Properties.loadSync({ url: 'none.properties' })).toThrow('none.properties');
-  expect(() => Properties.loadSync({ url: 'login.properties' })).toThrow('a page has come');
+  for (const url of ['login.properties', 'ended.properties']) {
+    expect(() => Properties.loadSync({ url })).toThrow('a page has come');
+  }
   await expect(
     Properties.load({ url: 'broken.properties?token=1', returnNullIfMissing: true }),
   ).rejects.toThrow(/^broken\.properties could not be loaded: 500$/);
