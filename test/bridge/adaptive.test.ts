@@ -134,11 +134,11 @@ it('leaves the functions of a payload and the turning of its pages to the app', 
   expect(logged).toEqual([]);
 });
 
-it.each([404, 204])(
-  'answers a card whose payload is missing with an error, which names no secret: %d',
-  async (status) => {
+it.each([{ status: 404 }, { status: 204 }, { json: { error: { code: 'E' } } }])(
+  'answers a card whose payload is missing with an error, which names no secret: %j',
+  async (answer) => {
     const url = 'https://api.example/payload?key=secret';
-    app.platform.network.answer(url, { status });
+    app.platform.network.answer(url, answer);
     await app.call('refreshCard', 'a', adaptiveCard({ url }));
 
     const details = 'The payload at https://api.example/payload could not be loaded.';

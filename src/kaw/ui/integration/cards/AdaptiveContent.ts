@@ -1,6 +1,5 @@
 /** The content whose section is an Adaptive Cards payload, or names the URL of one. */
 import sameServer from '../../../base/security/sameServer.ts';
-import isEmptyObject from '../../../base/util/isEmptyObject.ts';
 import isLoginPage from '../../../base/util/isLoginPage.ts';
 import isPlainObject from '../../../base/util/isPlainObject.ts';
 import requireModule from '../../../base/util/requireModule.ts';
@@ -497,8 +496,8 @@ function limitToServer(payload: AdaptiveSection, url: string, card: Card): Adapt
 }
 
 function toRecord(payload: unknown): AdaptiveSection {
-  if (!isPlainObject(payload) || isEmptyObject(payload)) {
-    throw new TypeError('A payload is a record with members.');
+  if (!isPlainObject(payload) || !(payload.body || payload.actions)) {
+    throw new TypeError('A payload is a record with a body or actions.');
   }
   return payload;
 }
