@@ -102,6 +102,36 @@ it.each([400, 700])(
   },
 );
 
+it.each(['false', 'true'])(
+  'stays at the entry that is read when a phone is turned, on two sides: %s',
+  async (isDouble) => {
+    const page = await showPage();
+    await page.setViewportSize({ width: 360, height: 780 });
+    const log = Array.from({ length: 40 }, (_, day) => ({ day, at: new Date(2026, 0, -day) }));
+    const timeline = `<s:Timeline xmlns:s="kaw.suite.ui.commons" growingThreshold="40"
+        enableDoubleSided="${isDouble}" content="{/log}">
+      <s:TimelineItem title="Day {day}." text="${'Weighed again. '.repeat(9)}" dateTime="{at}" />
+    </s:Timeline>`;
+    await showView(page, `<VBox height="90vh" renderType="Bare"><Page>${timeline}</Page></VBox>`, {
+      log,
+    });
+    const read = page.getByText('Day 25.');
+    await read.evaluate((entry) => entry.scrollIntoView());
+    const isInView = async () => {
+      const [{ top, bottom }, { height }] = [await boxOf(read), page.viewportSize()!];
+      return top > 0 && bottom < height;
+    };
+    for (const [width, height] of [
+      [780, 360],
+      [360, 780],
+    ] as const) {
+      await page.setViewportSize({ width, height });
+      await page.waitForTimeout(500); // until all has its new size
+      expect(await isInView()).toBe(true);
+    }
+  },
+);
+
 it('has a growing timeline fill a high window, and leaves the focus in the note that is being written', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 800, height: 1000 });

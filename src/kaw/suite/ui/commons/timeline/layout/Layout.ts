@@ -1,5 +1,6 @@
 /** The pass that arranges a rendered timeline, and runs again when its size changes. */
 import ResizeHandler from '../../../../../ui/core/ResizeHandler.ts';
+import Geometry from '../../../../../ui/dom/Geometry.ts';
 import type { Timeline } from '../../Timeline.ts';
 import marks from '../marks.ts';
 import startNavigation from '../startNavigation.ts';
@@ -22,6 +23,8 @@ export class Layout {
   private resizeListener: string | undefined;
   /** What the classes in the document say; unknown after a rendering. */
   private isDrawnDoubleSided: boolean | undefined;
+  /** Which sides and which scrolling the last pass has chosen. */
+  private arrangement: string | undefined;
 
   constructor(timeline: Timeline) {
     this.timeline = timeline;
@@ -60,6 +63,7 @@ export class Layout {
 
   private arrangeVertically(root: HTMLElement, force: boolean): void {
     const { timeline } = this;
+    const read = findFirstInView(timeline, root);
     if (timeline.getEnableDoubleSided()) {
       // only a width that is known can be too small
       const width = measure.width(root);
@@ -75,6 +79,13 @@ export class Layout {
     if (timeline._renderDblSided && measure.height(root) > 0) {
       doubleSided.space(timeline);
     }
+    const isFitted = !!timeline._getContentArea()?.style.height;
+    const arrangement = `${timeline._renderDblSided} ${isFitted}`;
+    // a phone has been turned, or its keyboard has come
+    if (this.arrangement && this.arrangement !== arrangement) {
+      read?.scrollIntoView();
+    }
+    this.arrangement = arrangement;
   }
 
   private fitContent(root: HTMLElement): void {
@@ -114,6 +125,19 @@ export class Layout {
 }
 
 export default Layout;
+
+/** None where that is the first of all entries, and nobody has scrolled. */
+function findFirstInView(timeline: Timeline, root: HTMLElement): Element | undefined {
+  const top = [timeline._getContentArea(), root.parentElement]
+    .filter((area) => !!area)
+    .reduce((lowest, area) => Math.max(lowest, Geometry.boxOf(area).y), 0);
+  const elements = timeline._output.items.map((item) => item.getDomRef()).filter((it) => !!it);
+  const index = elements.findIndex((element) => {
+    const { y, height } = Geometry.boxOf(element);
+    return height > 0 && y + height / 2 > top;
+  });
+  return index > 0 ? elements[index] : undefined;
+}
 
 /** How far the element is below the start of its parent, which may itself stand low in the page. */
 function topIn(parent: HTMLElement | null, { offsetParent, offsetTop }: HTMLElement): number {
