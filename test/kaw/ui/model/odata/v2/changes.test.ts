@@ -1010,6 +1010,26 @@ it.each([
   },
 );
 
+it('what was typed into an entity that has left with the one above it holds up no save, but others keep it', async () => {
+  const { service, model } = await start();
+  const part = "Parts(Product=1,No='1')";
+  const entity = (key: string) => ({ d: service.entity(key, { Text: 'old', Name: 'old' }) });
+  service.answers['GET Products(1)/Parts'] = { d: { results: [entity(part).d] } };
+  service.answers['GET Products(1)/Category'] = entity('Categories(7)');
+  model.read('/Products(1)/Parts');
+  model.read('/Products(1)/Category');
+  await platform.flush();
+  model.setProperty(`/${part}/Text`, 'typed');
+  model.setProperty('/Categories(7)/Name', 'typed');
+
+  vi.spyOn(Log, 'warning').mockImplementation(() => {});
+  service.answers[`GET ${part}`] = { status: 404 };
+  service.answers['GET Categories(7)'] = entity('Categories(7)');
+  model.remove('/Products(1)');
+  await platform.flush();
+  expect(Object.keys(model.getPendingChanges())).toEqual(['Categories(7)']);
+});
+
 it('what was typed below a deleted entity stays out of a new one that gets its key', async () => {
   vi.spyOn(Log, 'error').mockImplementation(() => {});
   const { service, model } = await start();

@@ -133,8 +133,11 @@ export class ChangeRequests {
   /** The entity leaves the model, with all that was changed in it and made below it. */
   finishDeletion({ deletedKey }: RequestRecord): void {
     if (deletedKey) {
+      const { changes, creation, paths } = this.model._parts;
+      const keysBelow = paths.getKeysBelow(deletedKey);
       this.model._removeEntity(deletedKey);
-      this.model._parts.creation.giveUpBelow(deletedKey);
+      creation.giveUpBelow(deletedKey);
+      changes.dropGone(keysBelow);
     }
   }
 

@@ -11,7 +11,9 @@ import type { MaybeContext } from '../../../Model.ts';
 import type { Entity } from '../entities/EntityStore.ts';
 import type { ODataModel } from '../ODataModel.ts';
 import { Outcomes } from '../requests/Outcomes.ts';
+import type { ErrorInfo } from '../requests/types.ts';
 import edmValues from '../wire/edmValues.ts';
+import isNotFound from './isNotFound.ts';
 
 /** A binding that has changes of its own. */
 interface ChangingBinding {
@@ -142,6 +144,24 @@ export class EntityChanges {
     created?.abort?.(Outcomes.createAbortedError());
     if (created?.mayExist) {
       model._refreshBindings(undefined, { [type]: true });
+    }
+  }
+
+  /** To be called when the entity could not be read: no save can change it if there is none any more. */
+  dropMissing(key: string, failure: ErrorInfo): void {
+    if (isNotFound(failure) && this.model._getEntity(key)) {
+      this.drop(key);
+      this.model.checkUpdate();
+    }
+  }
+
+  /** Of entities below a deleted one: its lines have left with it, but not its customer. Only the server can tell. */
+  dropGone(keys: string[]): void {
+    for (const key of new Set(keys)) {
+      if (this.model.mChangedEntities[key]) {
+        const error = (failure: ErrorInfo) => this.dropMissing(key, failure);
+        this.model.read(`/${key}`, { isOptional: true, error });
+      }
     }
   }
 

@@ -29,10 +29,7 @@ function followOthers(
       }),
       error: (answer) => {
         // the user still has to know what has become of the change, so that its messages stay
-        if (isNotFound(answer) && model._getEntity(key)) {
-          model._parts.changes.drop(key);
-          model.checkUpdate();
-        }
+        model._parts.changes.dropMissing(key, answer);
       },
     });
     if (isOutdated) {

@@ -114,6 +114,12 @@ export class EntityPaths {
     }
   }
 
+  /** Of the entities that have been reached from there. */
+  getKeysBelow(key: string): string[] {
+    const paths = [...(this.pathsBelow.get(key) ?? [])];
+    return paths.flatMap((path) => this.findInCache(path)?.slice(1) ?? []);
+  }
+
   /** When an entity comes again after its deletion, it may lead elsewhere. */
   forgetBelow(key: string): void {
     for (const path of this.pathsBelow.get(key) ?? []) {
