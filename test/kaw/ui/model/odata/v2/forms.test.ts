@@ -773,8 +773,11 @@ it.each([{}, { canonicalRequests: true }])(
     await show("/Parts(Product=1,No='1')");
     expect(field.getValue()).toBe('Tools');
 
-    for (const Name of ['Toys', undefined, 'Games']) {
-      product.Category = Name ? service.entity('Categories(8)', { ID: 8, Name }) : null;
+    const link = { __deferred: { uri: `${service.url}/Products(1)/Category` } };
+    for (const Name of ['Toys', null, undefined, 'Games']) {
+      // a list that doesn't ask for it tells only how to read it
+      const unread = Name === null ? null : link;
+      product.Category = Name ? service.entity('Categories(8)', { ID: 8, Name }) : unread;
       model.read('/Products(1)');
       await platform.flush();
       expect(field.getValue()).toBe(Name ?? '');

@@ -206,9 +206,11 @@ export class EntityPaths {
       // what the entity itself says counts more: it may have come again on another way
       const segment = prefix.slice(prefix.lastIndexOf('/') + 1);
       const link = this.readLink(canonical, segment);
+      const isKnown: boolean =
+        link !== null && !model._parts.store.isDoubtfulLink(canonical, segment);
       canonical = link?.__ref
         ? `/${link.__ref}`
-        : (link !== null && cached) || this.step(canonical, segment);
+        : (isKnown && cached) || this.step(canonical, segment);
     }
     return canonical;
   }

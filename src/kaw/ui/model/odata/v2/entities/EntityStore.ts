@@ -150,7 +150,10 @@ export class EntityStore {
       if (name === '__metadata') {
         entity.__metadata = { ...entity.__metadata, ...value };
       } else {
-        if (this.doubtful.size && !value?.__deferred) {
+        if (value?.__deferred && entity[name] === null) {
+          // it has led to none, and this answer doesn't tell whether it does so still
+          this.doubtful.add(`/${key}/${name}`);
+        } else if (this.doubtful.size && !value?.__deferred) {
           this.doubtful.delete(`/${key}/${name}`);
         }
         entity[name] = this.toStored(
@@ -179,7 +182,11 @@ export class EntityStore {
     const end = path.lastIndexOf('/');
     const ownerPath =
       this.doubtful.size > 0 && end > 0 && this.model.resolve(path.slice(0, end), undefined, true);
-    return !!ownerPath && this.doubtful.has(ownerPath + path.slice(end));
+    return !!ownerPath && this.isDoubtfulLink(ownerPath, path.slice(end + 1));
+  }
+
+  isDoubtfulLink(ownerPath: string, name: string): boolean {
+    return this.doubtful.size > 0 && this.doubtful.has(`${ownerPath}/${name}`);
   }
 
   /** The server says to which entity the path leads now, if to any. Where it leads was known in two places. */
