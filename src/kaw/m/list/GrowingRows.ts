@@ -16,6 +16,9 @@ import type { ListBase } from '../ListBase.ts';
 import type { ListItemBase } from '../ListItemBase.ts';
 import { ItemsPool } from './ItemsPool.ts';
 
+/** In a longer list, a row leaves with its page also while it is in view: a log goes on writing when nobody is there. */
+const MAX_KEPT_ROWS = 1000;
+
 export class GrowingRows {
   readonly pool: ItemsPool;
   readonly _list: ListBase;
@@ -97,12 +100,11 @@ export class GrowingRows {
    */
   findLeaving(contexts: Context[]): number {
     const list = this._list;
-    const info = list.getBindingInfo('items');
-    const rows = info?.template
-      ? [list._findFocusedChild('items'), list._readerPlace.getLastRow()]
-      : [];
+    const info = list.getBindingInfo('items')!;
+    const lastSeen = this.getCount() < MAX_KEPT_ROWS ? list._readerPlace.getLastRow() : undefined;
+    const rows = [list._findFocusedChild('items'), lastSeen];
     const indexes = rows.map((row) =>
-      row?.getBindingContext(info!.model) && entryPlaces.find(info!, row, contexts) < 0
+      row?.getBindingContext(info.model) && entryPlaces.find(info, row, contexts) < 0
         ? this._getDataRows().indexOf(row as ListItemBase)
         : -1,
     );
