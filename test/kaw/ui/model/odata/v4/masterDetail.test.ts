@@ -638,3 +638,31 @@ it.each([true, false])(
     parts.destroy();
   },
 );
+
+it('the form of a new order goes on as that of any other when the list is read again', async () => {
+  const { model, store } = openOrders(1, { autoExpandSelect: true });
+  const template = new Text({ text: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', template } });
+  const note = new Input({ value: '{Note}', models: model });
+  await platform.flush();
+  const rows = list.getBinding('items') as ODataListBinding;
+  const order = rows.create({ Note: 'new' });
+  note.setBindingContext(order);
+  await platform.flush();
+
+  for (const text of ['first', 'second']) {
+    store.touch(Object.assign(store.orders[1]!, { Note: text }));
+    rows.refresh();
+    await platform.flush();
+    expect([note.getValue(), (list.getItems()[1] as Text).getText()]).toEqual([text, text]);
+  }
+  note.setValue('typed');
+  await platform.flush();
+  expect([store.orders[1]!.Note, (list.getItems()[1] as Text).getText()]).toEqual([
+    'typed',
+    'typed',
+  ]);
+  expect(rows.getCurrentContexts()).toContain(order);
+  list.destroy();
+  note.destroy();
+});

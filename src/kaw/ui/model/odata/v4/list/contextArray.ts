@@ -331,14 +331,14 @@ function findOrCreate(binding: ODataListBinding, element: Entity, index: number)
   const path = pathOf(binding, element, index);
 
   const former = previous[path];
-  const isReusable =
-    former &&
-    (former.isTransient() === undefined ||
-      former.isEffectivelyKeptAlive() ||
-      !!binding.mParameters.$$aggregation?.hierarchyQualifier);
-  if (isReusable) {
+  const isNode = !!binding.mParameters.$$aggregation?.hierarchyQualifier;
+  if (former && (isNode || !former.isTransient())) {
     delete previous[path];
     former.iIndex = index;
+    if (!isNode) {
+      // a new row that is saved goes on as one of the others, also in the form where its user is typing
+      former.oSyncCreatePromise = undefined;
+    }
     former.checkUpdate();
     return former;
   }
