@@ -365,7 +365,8 @@ export class ODataListBinding
     onDataRequested?: () => void,
   ): SyncPromise<boolean | undefined> {
     const { oContext: context } = this;
-    const modelStart = this.isFirstCreateAtEnd() ? start + this.iCreatedContexts : start;
+    const findStart = () => (this.isFirstCreateAtEnd() ? start + this.iCreatedContexts : start);
+    const modelStart = findStart();
     const groupLock = givenLock ?? this.takeReadGroupLock() ?? this.lockGroup();
     const reading = this.fetchData(modelStart, length, prefetchLength, groupLock, onDataRequested);
 
@@ -382,7 +383,9 @@ export class ODataListBinding
           return undefined;
         }
         data.$checkStillValid?.();
-        if (data.isForgotten?.() || contextArray.forgetSaved(this)) {
+        // created rows that have come back among the others meanwhile no longer stand before them
+        const isOutdated = data.isForgotten?.() || contextArray.forgetSaved(this);
+        if (isOutdated || findStart() !== modelStart) {
           return this.fetchContexts(start, length, prefetchLength);
         }
         this.watchValues();

@@ -164,3 +164,24 @@ it.each(seeds)('both show what is saved, however hasty the user is: %i', async (
   ]);
   form.destroy();
 });
+
+it('both show a line that was added at the end when the page has them read again after the save', async () => {
+  const { form, lists, model, store } = openForm();
+  const [table, summary] = lists;
+  const parameters = { $expand: { Items: true } };
+  const template = new Input({ value: '{Note}' });
+  const list = new VBox({ models: model, items: { path: '/Orders', parameters, template } });
+  await platform.flush();
+  const record = contextOf(fieldsOf(list)[0])!;
+  form.setBindingContext(record);
+  await platform.flush();
+  bindingOf(table).create({ Text: 'new' }, true, true);
+  await save(model);
+  store.touch(store.orders[0]!);
+  bindingOf(list).getHeaderContext()!.requestSideEffects(['Note'], '$auto');
+  record.requestSideEffects(['Items', 'Note'], '$auto');
+  await platform.flush();
+  expect([textsOf(table), textsOf(summary)]).toEqual(Array(2).fill(['a', 'b', 'c', 'new']));
+  form.destroy();
+  list.destroy();
+});
