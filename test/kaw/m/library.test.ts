@@ -93,7 +93,7 @@ describe('suggestions from a value list', () => {
         <PropertyValue Property="CollectionPath" String="Cities"/>
         <PropertyValue Property="SearchSupported" Bool="${isSearchable}"/>
         <PropertyValue Property="Parameters"><Collection>
-          ${parameter('City', 'Name')}${parameter('Country', 'Land')}${parameter('Region', last)}
+          ${parameter('Country', 'Land')}${parameter('City', 'Name')}${parameter('Region', last)}
         </Collection></PropertyValue>
       </Record></Annotation></Annotations>
     </Schema></DataServices></Edmx>`;
@@ -146,6 +146,12 @@ describe('suggestions from a value list', () => {
     const [row] = input.getSuggestionRows() as ColumnListItem[];
     const [name] = row!.getCells();
     expect((name as Label).getText()).toBe('Berlin 0');
+  });
+
+  it('give the field its own value, also where the list names another one first', async () => {
+    const { input } = await suggest(true, 1);
+    input.setSelectedRow(input.getSuggestionRows()[0]!);
+    expect(input.getValue()).toBe('Berlin 0');
   });
 
   it('have the names of the service above them, which run nothing', async () => {

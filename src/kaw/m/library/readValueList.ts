@@ -14,7 +14,7 @@ export interface ValueList {
   collectionPath: string;
   /** The name of the service's model in the page. */
   model: string | undefined;
-  /** The properties of the value list that a row shows. */
+  /** The properties of the value list that a row shows, the field's own first. */
   selection: string[];
   /** The template of the rows. */
   listItem: Control;
@@ -23,11 +23,13 @@ export interface ValueList {
 interface ValueListAnnotation {
   CollectionPath: { String: string };
   SearchSupported?: { Bool: string };
-  Parameters?: {
-    RecordType?: string;
-    LocalDataProperty?: { PropertyPath: string };
-    ValueListProperty: { String: string };
-  }[];
+  Parameters?: Parameter[];
+}
+
+interface Parameter {
+  RecordType?: string;
+  LocalDataProperty?: { PropertyPath: string };
+  ValueListProperty: { String: string };
 }
 
 type ControlClass = new (settings: object) => Control;
@@ -44,12 +46,15 @@ function readValueList(input: Control, useAnnotation: boolean): ValueList | null
   }
 
   const { Parameters: parameters = [] }: ValueListAnnotation = annotation;
+  const isOwn = (parameter: Parameter) => parameter.LocalDataProperty?.PropertyPath === path;
+  // the field takes the first text of a picked row
+  const columns = [...parameters.filter(isOwn), ...parameters.filter((each) => !isOwn(each))];
   const inParameters = parameters.flatMap(({ RecordType, LocalDataProperty, ValueListProperty }) =>
     LocalDataProperty && /ParameterIn(Out)?$/.test(RecordType ?? '')
       ? [[LocalDataProperty.PropertyPath, { value: ValueListProperty.String }] as const]
       : [],
   );
-  const selection = parameters.map(({ ValueListProperty }) => ValueListProperty.String);
+  const selection = columns.map(({ ValueListProperty }) => ValueListProperty.String);
   const model = input.getBindingInfo('value')?.parts?.[0]?.model;
   return {
     searchSupported: annotation.SearchSupported?.Bool === 'true',
