@@ -330,6 +330,37 @@ it('keeps the ends that the application has given a scale when the user changes 
   expect(container.getVizProperties()).toMatchObject({ legend: { visible: false }, plotArea });
 });
 
+const remove = (name: string) =>
+  document.querySelector<HTMLElement>(`[aria-label="Remove: ${name}"]`)!.click();
+
+it.each([
+  ['keeps the range of an axis when columns become bars', () => pickType('Bar Chart'), 'xAxis', 5],
+  ['frees it when they are put on each other', () => pickType('Stacked Column Chart'), 'yAxis', 8],
+  ['frees it when a field is gone that has told rows apart', () => remove('City'), 'yAxis', 8],
+])('%s', async (_, change, axis, end) => {
+  const scale = { fixedRange: true, minValue: 0, maxValue: 5 };
+  const container = show({
+    feeds: [
+      feed('axisLabels', 'Country', 'Dimension'),
+      feed('regionColor', 'City', 'Dimension'),
+      feed('primaryValues', 'Revenue', 'Measure'),
+    ],
+    vizProperties: { yAxis: { scale } },
+  });
+  const rows = ['Lyon', 'Nice'].map((city) => ({ country: 'France', city, revenue: 4 }));
+  container.getVizData().setModel(new JSONModel(rows));
+  await vi.waitFor(() => expect(shownValues()).toEqual([4, 4]));
+  container._vizFrame!.size({ width: 600, height: 400 });
+  const endOf = (name: string) => {
+    const labels = document.querySelectorAll(`.viz-controls-chart-layer .v-m-${name} text`);
+    return Math.max(...Array.from(labels, (label) => Number(label.textContent)));
+  };
+  expect(endOf('yAxis')).toBe(5);
+
+  change();
+  await vi.waitFor(() => expect(endOf(axis)).toBe(end));
+});
+
 it('hands out the name of a field that has braces', () => {
   const name = 'Feed {kg}';
   const values = [field('Feed', 'Dimension').setName(name)];

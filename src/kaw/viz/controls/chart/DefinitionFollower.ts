@@ -1,6 +1,5 @@
 import type { PropertyTree } from '../../framework/core/options.ts';
 import FeedEvent from '../common/events/FeedEvent.ts';
-import AnalyticalType from '../common/feeds/AnalyticalType.ts';
 import ChartTypeUtil from '../common/utils/ChartTypeUtil.ts';
 import VizUtils from '../common/utils/VizUtils.ts';
 import type { ChangeFlags } from '../runtime/types.ts';
@@ -14,6 +13,9 @@ import type { View } from './views/View.ts';
 /** Where info charts have those of their axes. */
 const INFO_SCALES = ['primaryScale', 'secondaryScale'].map((scale) => ['plotArea', scale]);
 
+/** In the ids of types whose marks stand on each other, or show shares. */
+const ADDING_UP = /100_|stacked|area|mekko|waterfall/g;
+
 /**
  * Has a chart follow its definition, whoever changes that: the chart's own operations, or the controls
  * around it.
@@ -24,8 +26,8 @@ export class DefinitionFollower {
   private readonly _content: ChartContent;
   private readonly _events: DefinitionEvents;
   private _isLoading = false;
-  /** Each measure with the feed that has it. */
-  private _measures: string[] = [];
+  /** What the axes show, or have shown before a chart without any, such as a pie. */
+  private _shown = '';
 
   constructor(chart: Chart, views: ChartViews, content: ChartContent, events: DefinitionEvents) {
     this._chart = chart;
@@ -37,8 +39,10 @@ export class DefinitionFollower {
   follow(flags: ChangeFlags): void {
     const [chart, content] = [this._chart, this._content];
     const type = chart.vizType();
-    const former = this._measures;
-    this._measures = measuresOf(chart);
+    const former = this._shown;
+    if (VizUtils.getValueAxis(type)) {
+      this._shown = shownBy(chart);
+    }
 
     this._events.tell(flags);
     if (flags.vizTypeChanged) {
@@ -54,10 +58,10 @@ export class DefinitionFollower {
     if (!view) {
       return;
     }
+    if (this._shown !== former && !chart._inUpdatingProperty()) {
+      this._freeScales(type);
+    }
     if (flags.feedingItemsChanged && !ChartTypeUtil.isGeo(type) && !chart._inUpdatingProperty()) {
-      if (!flags.vizTypeChanged && this._measures.some((measure) => !former.includes(measure))) {
-        this._freeScales(type);
-      }
       this._askForData(view, type);
       return;
     }
@@ -91,7 +95,7 @@ export class DefinitionFollower {
     );
   }
 
-  /** The ranges of the axes go by the data again: those of other measures would cut these off. */
+  /** The ranges of the axes go by the data again: those of other values would cut these off. */
   private _freeScales(type: string | null): void {
     const { properties } = this._content;
     const scales = (VizUtils.getValueAxis(type) ?? []).map((axis) => [axis, 'scale']);
@@ -132,12 +136,10 @@ export class DefinitionFollower {
 }
 export default DefinitionFollower;
 
-/** Maps have none: their feeds are layers. */
-function measuresOf(chart: Chart): string[] {
-  const feeds = ChartTypeUtil.isGeo(chart.vizType()) ? [] : chart.feeds();
-  return feeds.flatMap((feed) =>
-    (feed.values() ?? [])
-      .filter((field) => field.type() === AnalyticalType.MEASURE)
-      .map((field) => `${feed.id()} ${field.id()}`),
-  );
+/** What decides how far the values reach: the fields on each feed, and whether they are added up. */
+function shownBy(chart: Chart): string {
+  const fields = chart
+    .feeds()
+    .flatMap((feed) => (feed.values() ?? []).map((field) => [feed.id(), field.id()]));
+  return JSON.stringify([chart.vizType()!.match(ADDING_UP), fields]);
 }
