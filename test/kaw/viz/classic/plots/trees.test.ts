@@ -125,12 +125,23 @@ describe('a tree', () => {
 
   it.each<[string, Pair[], string[]]>([
     [
-      'a second parent',
+      'children of several parents',
+      [
+        ['2025', 'Jan'],
+        ['2025', 'Feb'],
+        ['2026', 'Jan'],
+        ['2026', 'Jan'],
+      ],
+      ['2025 2026', 'Jan Feb Jan'],
+    ],
+    [
+      'a second parent of a child with children',
       [
         ['a', 'c'],
         ['b', 'c'],
+        ['c', 'd'],
       ],
-      ['a b', 'c'],
+      ['a b', 'c', 'd'],
     ],
     [
       'circles',

@@ -26,19 +26,22 @@ const TOP = '\0';
 
 /**
  * The tree of pairs of parents and children, in the order of the rows; nothing without any pair. A child
- * stays with its first parent, and what would close a circle is left out.
+ * stands below each of its parents, as a month does below each year. One that has children itself stays
+ * with the first, and what would close a circle is left out.
  */
 function growTree(parents: readonly Member[], children: readonly Member[]): TreeNode | null {
   const nodes = new Map<string, TreeNode>();
-  const nodeOf = (member: Member) => {
-    const id = String(member.val);
-    return nodes.get(id) ?? nodes.set(id, createNode(id, textOf(member))).get(id)!;
-  };
+  const nodeOf = (member: Member, id = String(member.val)) =>
+    nodes.get(id) ?? nodes.set(id, createNode(id, textOf(member))).get(id)!;
+  const pairs = parents
+    .map((parent, row) => [parent, children[row]])
+    .filter((pair) => pair.every((member) => (member?.val ?? null) !== null));
+  const withChildren = new Set(pairs.map(([parent]) => String(parent.val)));
 
-  for (const [row, member] of parents.entries()) {
-    if (member.val !== null && (children[row]?.val ?? null) !== null) {
-      join(nodeOf(member), nodeOf(children[row]));
-    }
+  for (const [member, child] of pairs) {
+    const parent = nodeOf(member);
+    const name = String(child.val);
+    join(parent, nodeOf(child, withChildren.has(name) ? name : JSON.stringify([parent.id, name])));
   }
 
   const roots = [...nodes.values()].filter(({ parent }) => !parent);
