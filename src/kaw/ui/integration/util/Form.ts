@@ -49,6 +49,10 @@ export class Form {
         unshownValues.delete(control);
         this.validateAndUpdate(id, field);
       });
+      if (eventName === 'liveChange') {
+        // the type of a number reads the text only once the field is left
+        control.attachEvent('change', () => this.validate([field]));
+      }
       control.attachEvent('_change', this.onPropertyChange, this);
     }
   }

@@ -439,6 +439,25 @@ it('sends no former number in place of a text that its type refuses, and lets th
   expect(await send()).toEqual([undefined, 'length=5.5']);
 });
 
+it('marks a text that its type refuses until that is corrected', async () => {
+  const value = "{path: '/length', type: 'kaw.ui.model.type.Float'}";
+  const data = { json: { length: 4 } };
+  const card = await showItems([{ id: 'length', type: 'Input', value }], { data });
+  const [input] = controlsOf(card, Input);
+  const marks = ['5 m', '5.5', '5 m', '5.5'].map((text) => {
+    input.focus();
+    input.setDOMValue('');
+    type(text);
+    key('ENTER');
+    return [input.getValueState(), dataOf(card, 'messages').hasErrors];
+  });
+  const [refused, taken] = [
+    ['Error', true],
+    ['None', false],
+  ];
+  expect(marks).toEqual([refused, taken, refused, taken]);
+});
+
 it('takes a number as that number where the user reads its point as one of thousands', async () => {
   Localization.setLanguage('de');
   onTestFinished(() => Localization.setLanguage(null));
