@@ -163,7 +163,11 @@ export class BaseContent extends Control {
 
   /** Why it has nothing to show of data that has come. */
   _findForeignData(): DataError | undefined {
-    return foreignData.ofEntries(this._getEntries());
+    const entries = this._getEntries();
+    const readsMembers = BindingHelper.getParts(this.getParsedConfiguration()).some(
+      ({ path, model }) => /^[^/]/.test(path!) && this.getModel(model) === entries?.getModel(),
+    );
+    return readsMembers ? foreignData.ofEntries(entries) : foreignData(entries?.getModel());
   }
 
   /** Whether its data has more entries than it takes. */

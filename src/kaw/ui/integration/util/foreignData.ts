@@ -15,9 +15,9 @@ function foreignData(model: Model | undefined): DataError | undefined {
 }
 
 /**
- * The same for entries. To a list binding the members of a record are entries, which is right where they are records
- * themselves, or one value alone. Else a service has answered with the only record that it has, or with a refusal: who
- * reads "7 open orders" above the seven members of that believes it.
+ * The same for entries whose members are read. To a list binding the members of a record are entries, which is right
+ * where they are records themselves, or one value alone. Else a service has answered with the only record that it has,
+ * or with a refusal: who reads "7 open orders" above the seven members of that believes it.
  */
 function foreignEntries(entries: ListBinding | undefined): DataError | undefined {
   const found = entries?.getEntries();

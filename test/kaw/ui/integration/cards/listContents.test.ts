@@ -84,6 +84,14 @@ describe('a list card', () => {
     expect(texts.filter(Boolean)).toEqual(expected);
   });
 
+  it('shows the texts of a record, one by one', async () => {
+    const json = { north: 'Open', south: 'Closed' };
+    const card = await showCard('List', { data: { json }, item: { title: '{}' } });
+    expect(resolved(card).content?.groups).toEqual([
+      { items: [{ title: 'Open' }, { title: 'Closed' }] },
+    ]);
+  });
+
   it.each([
     ['ASC', ['Valve', 'Pump']],
     ['DESC', ['Pump', 'Valve']],
