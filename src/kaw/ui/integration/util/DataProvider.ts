@@ -307,8 +307,11 @@ export class DataProvider extends ManagedObject {
    * saved one. What code has asked for is bound to nothing: it may be an order, and would be sent twice.
    */
   repeatLoad(ids: unknown[]): void {
+    if (!this._section) {
+      return;
+    }
     this._saved.push(...ids);
-    if (this._section && this._loading && !this.isOutdated()) {
+    if (this._loading && !this.isOutdated()) {
       this._lastDelivered = this._lastStarted;
       this.triggerDataUpdate();
     }

@@ -663,6 +663,27 @@ it('keeps what is saved where its user picks another unit for the record meanwhi
   expect(itemsOf(card)).toMatchObject([{ value: 'new' }]);
 });
 
+it('sends the order of an extension once, also where a form for the same record is saved meanwhile', async () => {
+  const orders = vi.fn(async () => {
+    await vi.waitFor(() => expect(card._outbox.isEmpty).toBe(true));
+    return { json: { id: 1 } };
+  });
+  platform.network.answerAll({
+    [`${API}/1`]: { json: { id: 1, note: 'old' } },
+    [`POST ${API}/1`]: { json: {} },
+    [`POST ${API}/1/soups`]: orders,
+  });
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+    data: { request: { url: `${API}/1` } },
+    configuration: { actionHandlers: { submit: { url: `${API}/1` } } },
+  });
+  card.setFormValues([{ id: 'note', value: 'new' }]);
+  card.triggerAction({ type: 'Submit' });
+  const order = card.request({ url: `${API}/1/soups`, method: 'POST' });
+  await platform.flush();
+  expect([await order, orders.mock.calls.length]).toEqual([{ id: 1 }, 1]);
+});
+
 it('sends a form whose user has waited for its choices, and gone on before the former save was answered', async () => {
   platform.network.answerAll({
     [`${API}/1`]: { json: { id: 1, size: 'S' } },
