@@ -243,13 +243,15 @@ export class NoteTaker extends Control {
       card.detachAttachmentClick(this._handleCardAttachment, this);
       if (!this._isArranging) {
         this._setAllCards(all.filter((other) => other !== card));
-        card._leaveNote();
       }
     }
   }
 
   /** A note that has gone with what was saved may also just be hidden by the filter, or be loaded anew with all others. */
   private _keepTyped(note: NoteTexts, isSaved?: boolean): void {
+    if (this._bIsBeingDestroyed) {
+      return;
+    }
     const records = this._getRecords() ?? [];
     if (!isSaved || (records.length > 0 && !records.some(({ body }) => body === note.body))) {
       this._feeder._append(note);

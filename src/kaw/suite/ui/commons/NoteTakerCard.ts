@@ -115,7 +115,12 @@ export class NoteTakerCard extends Control {
     this._overlay = new CardOverlay(this);
   }
 
+  /** What the user is typing into the note outlasts the window in which it is edited. */
   override exit(): void {
+    const note = this._overlay.getTyped();
+    if (note) {
+      this._keepTyped?.(note);
+    }
     this._overlay.destroy();
   }
 
@@ -143,14 +148,6 @@ export class NoteTakerCard extends Control {
     const note = typed ?? pending;
     if (isEntryGone && note) {
       this._keepTyped?.(note, !typed);
-    }
-  }
-
-  /** What the user is typing into the note outlasts the window in which it is edited. */
-  _leaveNote(): void {
-    const note = this._overlay.getTyped();
-    if (note) {
-      this._keepTyped?.(note);
     }
   }
 

@@ -6,6 +6,7 @@ import { NoteTakerCard } from '../../../../../src/kaw/suite/ui/commons/NoteTaker
 import type { Settings } from '../../../../../src/kaw/ui/base/declared.ts';
 import { Element as ControlElement } from '../../../../../src/kaw/ui/core/Element.ts';
 import { JSONModel } from '../../../../../src/kaw/ui/model/json/JSONModel.ts';
+import { Sorter } from '../../../../../src/kaw/ui/model/Sorter.ts';
 import { key, press, type } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 
@@ -379,6 +380,35 @@ it('keeps what the service has refused, also when the notes move or one is gone'
   await replace(1, 3);
   expect(taker._feeder.getBody()).toBe('typed text');
 });
+
+it.each([
+  { saver: 'its user', inWindow: undefined },
+  { saver: 'somebody else', inWindow: 'typed text' },
+])(
+  'moves a note that $saver saves, and puts no copy of it into the form for a new one',
+  async ({ inWindow }) => {
+    const record = (id: number, time = id) => ({ id, time, body: 'text' });
+    const model = new JSONModel({ cards: [record(1), record(2)] });
+    const template = new NoteTakerCard({ uid: '{id}', body: '{body}' });
+    const cards = { path: '/cards', template, sorter: new Sorter('time', true) };
+    const taker = await show({ models: model, cards });
+    const save = () => model.setProperty('/cards', [record(1, 3), record(2)]);
+    taker.attachEditCard(save);
+    const card = taker.getCards()[1];
+    await pressAll(card.getId('edit-button'));
+    await write(card.getId('overlayBody'), 'typed ');
+
+    if (inWindow) {
+      save();
+      await platform.flush();
+    } else {
+      await pressAll(card.getId('saveButton'));
+    }
+    const body = ControlElement.getElementById<any>(card.getId('overlayBody'));
+    expect(taker.getCards()[0]).toBe(card);
+    expect([taker._feeder.getBody(), body.getValue?.()]).toEqual(['', inWindow]);
+  },
+);
 
 it('leaves alone what was saved when the filter no longer finds it', async () => {
   const model = new JSONModel({ cards: [{ body: 'old' }, { body: 'old, too' }] });
