@@ -132,6 +132,28 @@ it.each(['false', 'true'])(
   },
 );
 
+it('begins with the first entry that is found, or of another order, also for who has read on', async () => {
+  const page = await showPage();
+  const log = Array.from({ length: 40 }, (_, day) => ({ day, at: new Date(2026, 0, -day) }));
+  const timeline = `<s:Timeline xmlns:s="kaw.suite.ui.commons" growingThreshold="40" content="{/log}">
+    <s:TimelineItem title="Day {day}." dateTime="{at}" />
+  </s:Timeline>`;
+  await showView(page, `<VBox height="400px" renderType="Bare">${timeline}</VBox>`, { log });
+  const readOn = () => page.getByText('Day 25.').evaluate((entry) => entry.scrollIntoView());
+  const offset = () => page.locator(`${CLASS}ContentsV`).evaluate((area) => area.scrollTop);
+  await readOn();
+  expect(await offset()).toBeGreaterThan(0);
+
+  await page.getByRole('searchbox').fill('5');
+  await page.keyboard.press('Enter');
+  await page.getByText('Day 24.').waitFor({ state: 'detached' });
+  expect(await offset()).toBe(0);
+
+  await readOn();
+  await page.getByRole('button', { name: 'Newest first' }).click();
+  await expect.poll(offset).toBe(0);
+});
+
 it('has a growing timeline fill a high window, and leaves the focus in the note that is being written', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 800, height: 1000 });

@@ -1,6 +1,7 @@
 import './library.ts';
 import Localization from '../../../base/i18n/Localization.ts';
 import Log from '../../../base/Log.ts';
+import rearrangingReasons from '../../../m/list/rearrangingReasons.ts';
 import type { OverflowToolbar } from '../../../m/OverflowToolbar.ts';
 import type { AggregationBindingInfo } from '../../../ui/base/bindingRecords.ts';
 import { declareClass } from '../../../ui/base/declareClass.ts';
@@ -184,9 +185,12 @@ export class Timeline extends Control {
     this._binding.updateNoData();
   }
 
-  updateContent(): void {
+  updateContent(reason?: string): void {
     if (this._filters.model.carryOver() || !this._growing.reachReplies()) {
       return;
+    }
+    if (reason && rearrangingReasons.has(reason)) {
+      this._scrolling.startOver();
     }
     this._setBusy(false);
     this._awaitsRendering = true;

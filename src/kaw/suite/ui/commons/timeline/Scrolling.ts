@@ -55,6 +55,13 @@ export class Scrolling {
     this.timers.stopAll();
   }
 
+  /** Who has read on and then searches begins with the first entry that is found. */
+  startOver(): void {
+    if (this.area) {
+      this.area[this.axis.offset] = 0;
+    }
+  }
+
   destroy(): void {
     this.release();
     this.watch(null);
