@@ -25,10 +25,19 @@ export class CalendarAppointment extends SpecialDateItem {
     super(...args);
   }
 
-  /** In milliseconds. One without an end takes no time; one without a start has no span. */
+  /**
+   * In milliseconds. One without an end takes no time, but for one that is given as a day alone: that begins at midnight,
+   * and takes all day. One without a start has no span.
+   */
   _getSpan(): { start: number; end: number } | undefined {
     const start = this.getStartDate();
-    return start ? { start: +start, end: +(this.getEndDate() ?? start) } : undefined;
+    if (!start) {
+      return undefined;
+    }
+    const end = this.getEndDate() ?? start;
+    const day = DayDate.fromLocalJSDate(start);
+    const isDay = +end === +start && +start === +day.toLocalJSDate();
+    return { start: +start, end: isDay ? +day.plusDays(1).toLocalJSDate() : +end };
   }
 
   /** The times at which it begins and ends within the day of the date. */

@@ -8,7 +8,6 @@ import { declareClass } from '../../base/declareClass.ts';
 import type { Arguments } from '../../base/declared.ts';
 import followLanguage from '../../core/followLanguage.ts';
 import type { ListBinding } from '../../model/ListBinding.ts';
-import CalendarUtils from '../../unified/calendar/CalendarUtils.ts';
 import { DateRangeItem } from '../../unified/DateRangeItem.ts';
 import type { DayDate } from '../../unified/DayDate.ts';
 import type { StaticConfiguration } from '../manifest.ts';
@@ -126,7 +125,11 @@ export class CalendarContent extends BaseContent {
 
   /** Whether an empty agenda means a free day: its data is there, and it isn't read as that of the month in view. */
   _isDayKnown(): boolean {
-    return !super.isLoading() && !!this._oCalendar._months.find(this._getDay());
+    return !super.isLoading() && this._isDayInView();
+  }
+
+  _isDayInView(): boolean {
+    return !!this._oCalendar._months.find(this._getDay());
   }
 
   override createLoadingPlaceholder(section: CalendarSection): CalendarPlaceholder {
@@ -173,9 +176,9 @@ export class CalendarContent extends BaseContent {
     return this._oCalendar._toDay(this._getSelectedDate() ?? this._oCalendar.getStartDate());
   }
 
-  /** In the order of the data. */
+  /** In the order of the data. None beside another month, where they would be read as those of a day there. */
   _getAppointmentsOfDay(): CalendarAppointmentInCard[] {
-    return dayAgenda.ofDay(this.getAppointments(), this._getDay());
+    return this._isDayInView() ? dayAgenda.ofDay(this.getAppointments(), this._getDay()) : [];
   }
 
   override _getEntries(): ListBinding | undefined {
@@ -244,13 +247,14 @@ export class CalendarContent extends BaseContent {
     }
   }
 
-  /** Tells the first and the last day of the weeks that cover the month. */
+  /** Tells the first and the last day of the grid, which begins and ends with other months. */
   _handleStartDateChange(): void {
-    const { start, end } = this._oCalendar._months.getShown();
+    const months = this._oCalendar._months;
+    const days = months.getAll()[0]._getDaysFor(months.getShown().start);
     this.invalidate();
     this.getActions()?.fireAction(this, 'MonthChange', {
-      firstDate: CalendarUtils._getFirstDateOfWeek(start).toLocalJSDate(),
-      lastDate: CalendarUtils._getFirstDateOfWeek(end).plusDays(6).toLocalJSDate(),
+      firstDate: days[0].toLocalJSDate(),
+      lastDate: days.at(-1)!.toLocalJSDate(),
     });
     this.getCardInstance()._reportChange();
   }

@@ -74,6 +74,14 @@ describe('the appointments of the day', () => {
     expect(errors).toEqual([]);
   });
 
+  it('last all day where they are given as that day alone', async () => {
+    await showCard([entry('fair', '06-10'), entry('holiday', '06-10', '06-10')]);
+    expect([titles(), textsOf('.kawUiCalendarAppStart')]).toEqual([
+      ['fair', 'holiday'],
+      ['All Day', 'All Day'],
+    ]);
+  });
+
   it.each([
     [['08-09'], ['08-09'], []],
     [['08-09', '09-10', '10-11', '11-12'], ['10-11', '11-12'], []],
@@ -160,9 +168,9 @@ it('tells the host each day and month once, however the user gets there', async 
     'DateChange 2024-06-10',
     'MonthChange 2024-05-26 2024-07-06',
     'DateChange 2024-06-12',
-    'MonthChange 2024-06-30 2024-08-03',
-    'MonthChange 2025-06-29 2025-08-02',
-    'MonthChange 2024-12-01 2025-01-04',
+    'MonthChange 2024-06-30 2024-08-10',
+    'MonthChange 2025-06-29 2025-08-09',
+    'MonthChange 2024-12-01 2025-01-11',
     'DateChange 2024-12-31',
   ]);
   expect([picker.getText(), today.getEnabled(), textsOf('.kawFCalCardNoItemsText')]).toEqual([
@@ -172,17 +180,33 @@ it('tells the host each day and month once, however the user gets there', async 
   ]);
 });
 
-it('calls the selected day free, and no other month', async () => {
-  const { content } = await showCard([]);
-  const { previous, next } = content._oCalendar._buttons;
-  const texts = [textsOf('.kawFCalCardNoItemsText')];
-  for (const button of [next, previous]) {
-    press(button);
-    await platform.flush();
-    texts.push(textsOf('.kawFCalCardNoItemsText'));
-  }
-  expect(texts).toEqual([['No appointments'], [], ['No appointments']]);
-});
+it.each([
+  [[], ['No appointments']],
+  [AGENDA.slice(0, 1), ['morning', 'More']],
+])(
+  'shows the agenda of the selected day, free or not, beside no other month',
+  async (json, agenda) => {
+    const section: CalendarSection = {
+      maxItems: 1,
+      moreItems: { actions: [{ type: 'Custom' }] },
+    };
+    const { card, content } = await showCard([...json, ...json], section);
+    const { previous, next } = content._oCalendar._buttons;
+    const shown = [];
+    for (const button of [undefined, next, previous]) {
+      if (button) {
+        press(button);
+        await platform.flush();
+      }
+      const count = card.getModel('parameters')?.getProperty('/allItems');
+      shown.push([
+        count,
+        ...textsOf('.kawFCalCardNoItemsText, .kawUiCalendarAppTitle, .kawFCalCardRightSide button'),
+      ]);
+    }
+    expect(shown).toEqual([[json.length * 2, ...agenda], [0], [json.length * 2, ...agenda]]);
+  },
+);
 
 it('stays under the keys of its user while the next month is loaded, and calls no day free yet', async () => {
   platform.network.answer('/duties', { json: [] });
