@@ -41,6 +41,7 @@ import partsAbove from './list/partsAbove.ts';
 import queries from './list/queries.ts';
 import refreshing from './list/refreshing.ts';
 import type { ReadRows } from './list/replaceCache.ts';
+import sharedRows from './list/sharedRows.ts';
 import sideEffects from './list/sideEffects.ts';
 import tree from './list/tree.ts';
 import startAnew from './model/startAnew.ts';
@@ -92,8 +93,6 @@ export class ODataListBinding
   oHeaderContext: Context | null = null;
   mPreviousContextsByPath: Record<string, Context> = {};
   iCreatedContexts = 0;
-  /** Of the created ones, those that are not inactive. */
-  iActiveContexts = 0;
   /** Deletions under way. */
   iDeletedContexts = 0;
   /** Without the active created rows. */
@@ -784,11 +783,11 @@ export class ODataListBinding
     );
   }
 
-  /** Answers whether the row becomes active, so that it is created. */
+  /** Answers whether the row becomes active, so that it is created. It is so in all lists that show it. */
   fireCreateActivate(context: Context): boolean {
     const isActive = this.fireEvent('createActivate', { context }, true);
-    if (isActive) {
-      this.iActiveContexts += 1;
+    for (const twin of sharedRows.findTwins(this, context.getPath())) {
+      twin.bInactive = isActive ? false : 1;
     }
     return isActive;
   }

@@ -185,3 +185,32 @@ it('both show a line that was added at the end when the page has them read again
   form.destroy();
   list.destroy();
 });
+
+it.each([true, false])(
+  'what is typed into an empty last line is saved, and all others stay in view (the form shows a row: %s)',
+  async (showsRow) => {
+    const { form, lists, model, store } = openForm();
+    const [table] = lists;
+    const parameters = { $count: true, $expand: { Items: true } };
+    const template = new Input({ value: '{Note}' });
+    const list = new VBox({ models: model, items: { path: '/Orders', parameters, template } });
+    await platform.flush();
+    if (showsRow) {
+      form.setBindingContext(contextOf(fieldsOf(list)[0]));
+    } else {
+      form.bindObject("/Orders('1')");
+    }
+    await platform.flush();
+    bindingOf(table).create({}, true, true, true);
+    await platform.flush();
+    expect(lists.map(textsOf)).toEqual(Array(2).fill(['a', 'b', 'c', '']));
+
+    fieldsOf(table)[3]!.setValue('typed');
+    await save(model);
+    expect(lists.map(textsOf)).toEqual(Array(2).fill(['a', 'b', 'c', 'typed']));
+    expect(store.orders[0]!.Items[3]).toMatchObject({ Text: 'typed' });
+    expect(bindingOf(list).getHeaderContext()!.getProperty('$count')).toBe(1);
+    form.destroy();
+    list.destroy();
+  },
+);

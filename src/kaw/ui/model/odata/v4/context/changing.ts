@@ -7,7 +7,6 @@ import type { Context } from '../Context.ts';
 import type { _Cache } from '../lib/_Cache.ts';
 import type { _GroupLock } from '../lib/_GroupLock.ts';
 import _Helper from '../lib/_Helper.ts';
-import type { ListCache } from '../lib/cache/ListCache.ts';
 import type { SingleCache } from '../lib/cache/SingleCache.ts';
 import clientAnnotations from '../lib/clientAnnotations.ts';
 import isNotFound from '../lib/isNotFound.ts';
@@ -320,5 +319,5 @@ function activate({ context, cache, value, entityPath, propertyPath }: Change): 
   } finally {
     context.bFiringCreateActivate = false;
   }
-  (cache as ListCache).setInactive(entityPath, context.bInactive);
+  cache.setInactive(entityPath, context.bInactive);
 }

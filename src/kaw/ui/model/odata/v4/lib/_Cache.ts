@@ -404,6 +404,11 @@ export abstract class _Cache extends CachedResource {
     });
   }
 
+  /** False makes a created row active, so that it counts; 1 leaves it inactive with what was entered. */
+  setInactive(path: string, state: false | 1): void {
+    positions.setInactive(this, this.withKeys(path), state);
+  }
+
   /**
    * Takes an entity out at once and deletes it; the callback hears where it left, with -1, and with +1
    * where it came back after a failure. One that was never saved is not sent: its creation ends as

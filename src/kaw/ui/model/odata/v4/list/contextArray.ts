@@ -80,9 +80,14 @@ const contextArray = {
     );
   },
 
+  /** Of the created rows, those that the data counts. */
+  countActive({ aContexts: contexts, iCreatedContexts: created }: ODataListBinding): number {
+    return contexts.slice(0, created).filter((context) => !context!.isInactive()).length;
+  },
+
   /** Whether the list shows rows that the entity above no longer has, or not all that it has now. */
   isOutdated(binding: ODataListBinding): boolean {
-    const { aContexts: contexts, bLengthFinal: isFinal, iActiveContexts, iMaxLength } = binding;
+    const { aContexts: contexts, bLengthFinal: isFinal, iMaxLength } = binding;
     const rows = binding.getRunningRead() ? undefined : getRowsAbove(binding);
     if (!rows || binding.iCurrentEnd === 0) {
       return false;
@@ -98,7 +103,8 @@ const contextArray = {
       return isSaved && (!row || context.getPath() !== pathOf(binding, row, index));
     };
     // where the service has ended the page, nobody has counted the rows, and more can follow
-    const isOtherCount = count === undefined || count - iActiveContexts !== iMaxLength;
+    const isOtherCount =
+      count === undefined || count - contextArray.countActive(binding) !== iMaxLength;
     return (isFinal && isOtherCount) || contexts.some(isOther);
   },
 
@@ -142,7 +148,6 @@ const contextArray = {
     }
     contexts.splice(isAtInnerEdge ? binding.iCreatedContexts : 0, 0, context);
     binding.iCreatedContexts += 1;
-    binding.iActiveContexts += context.isInactive() ? 0 : 1;
     contextArray.renumber(binding, 0, binding.iCreatedContexts);
   },
 
@@ -168,9 +173,6 @@ const contextArray = {
       contextArray.renumber(binding, position);
     } else {
       binding.iCreatedContexts -= 1;
-      if (!context.isInactive()) {
-        binding.iActiveContexts -= 1;
-      }
       contexts.splice(position, 1);
       contextArray.renumber(binding, 0, binding.iCreatedContexts);
     }
@@ -208,7 +210,6 @@ const contextArray = {
     }
     binding.aContexts = kept;
     binding.iCreatedContexts = kept.length;
-    binding.iActiveContexts = kept.filter((context) => !context.isInactive()).length;
     contextArray.renumber(binding);
     binding.iCurrentBegin = 0;
     binding.iCurrentEnd = 0;
@@ -390,7 +391,7 @@ function updateLength(
   if (data.$count !== undefined) {
     binding.bLengthFinal = true;
     // created rows can be yet to come into the data
-    binding.iMaxLength = Math.max(data.$count - binding.iActiveContexts, 0);
+    binding.iMaxLength = Math.max(data.$count - contextArray.countActive(binding), 0);
     isShorter = shrink(binding);
   } else {
     if (data.length === 0) {

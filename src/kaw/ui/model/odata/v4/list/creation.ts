@@ -124,7 +124,6 @@ const creation = {
         }
         binding.aContexts = [...awaited, ...known];
         binding.iCreatedContexts = binding.aContexts.length;
-        binding.iActiveContexts = binding.aContexts.filter((row) => !row!.isInactive()).length;
         binding.renumberContexts();
       })
       .catch(binding.oModel.getReporter());

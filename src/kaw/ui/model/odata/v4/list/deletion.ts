@@ -135,7 +135,6 @@ function moveRow(
 
   if (isCreated) {
     binding.iCreatedContexts += offset;
-    binding.iActiveContexts += context.isInactive() ? 0 : offset;
   } else {
     binding.iMaxLength += offset - countBelow;
   }
@@ -150,8 +149,11 @@ function updateCount(binding: ODataListBinding, groupLock: _GroupLock | null): v
   binding
     .withCache((cache) => (cache as ListCache).requestCount(lock))
     .then((count) => {
-      const length = (count ?? 0) - binding.iActiveContexts;
-      if (binding.aContexts && length !== binding.iMaxLength) {
+      if (!binding.aContexts) {
+        return;
+      }
+      const length = (count ?? 0) - contextArray.countActive(binding);
+      if (length !== binding.iMaxLength) {
         binding.iMaxLength = length;
         binding._fireChange({ reason: 'Remove' });
       }

@@ -53,6 +53,7 @@ const sharedRows = {
       binding.mPreviousContextsByPath[path] ??
       Context.create(binding.oModel, binding, path, -1, creator.oSyncCreatePromise);
     context.isAtEnd = creator.isAtEnd;
+    context.bInactive = creator.bInactive;
     return context;
   },
 };

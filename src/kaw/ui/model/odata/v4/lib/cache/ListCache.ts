@@ -457,18 +457,6 @@ export abstract class ListCache extends _Cache {
 
   // single rows
 
-  /** False makes a created row active, so that it counts; 1 leaves it inactive with what was entered. */
-  setInactive(path: string, state: false | 1): void {
-    const element: Entity = this.getValue(path);
-    const { mChangeListeners } = this;
-    _Helper.updateAll(mChangeListeners, this.withKeys(path), element, { [IS_INACTIVE]: state });
-    if (state === false) {
-      _Helper.deletePrivateAnnotation(element, 'initialData');
-      this.iActiveElements += 1;
-      _Helper.addToCount(mChangeListeners, '', this.aElements, 1);
-    }
-  }
-
   doReplaceWith(index: number, element: Entity): void {
     const old = this.aElements[index];
     this.checkSharedRequest();

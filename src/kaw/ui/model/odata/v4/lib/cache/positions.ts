@@ -182,6 +182,19 @@ const positions = {
     }
   },
 
+  setInactive(cache: _Cache, path: string, state: false | 1): void {
+    const element: Entity = cache.getValue(path);
+    _Helper.updateAll(cache.mChangeListeners, path, element, { [IS_INACTIVE]: state });
+    if (state === false) {
+      _Helper.deletePrivateAnnotation(element, 'initialData');
+      const listPath = path.slice(0, _Helper.getPredicateIndex(path));
+      _Helper.addToCount(cache.mChangeListeners, listPath, cache.getValue(listPath), 1);
+      if (listPath === '') {
+        (cache as CollectionCache).iActiveElements += 1;
+      }
+    }
+  },
+
   /** A count that is being requested may or may not have what comes or goes now. */
   noteChange(cache: _Cache, path: string): void {
     if (path === '') {
