@@ -359,6 +359,24 @@ describe('a created row', () => {
     expect([urls(), row.isInactive(), row.isTransient()]).toEqual([['POST Orders'], false, false]);
   });
 
+  it('that was inactive stays in view, as all others do, when a refresh fails meanwhile', async () => {
+    muteErrors();
+    const settings = { updateGroupId: 'later' };
+    const { failures, list, model, viewer } = await open(2, { $select: 'ID' }, 9, settings);
+    const row = list.create({}, true, true, true);
+    await platform.flush();
+    failures.push(500);
+    list.refresh();
+    row.setProperty('Note', 'typed');
+    await platform.flush();
+    await Promise.all([model.submitBatch('later'), platform.flush()]);
+    for (const _again of [1, 2]) {
+      expect([viewer.ids, list.getLength()]).toEqual([['1', '2', 'new3'], 3]);
+      list.refresh();
+      await platform.flush();
+    }
+  });
+
   it('takes the rows below it along', async () => {
     const { model, list, store, urls } = await open(0, {}, 9, { autoExpandSelect: true });
     urls();

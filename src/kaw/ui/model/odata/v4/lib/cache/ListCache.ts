@@ -19,13 +19,13 @@ import sideEffects from './sideEffects.ts';
 import type { ChangeListeners, Entity, EntityList } from './types.ts';
 
 interface Backup {
-  iActiveElements: number;
   mChangeListeners: ChangeListeners;
   sContext?: string;
   aRepetitions: number[];
   aElements: ModelData[];
   $byPredicate?: Record<string, Entity>;
-  $count?: number;
+  /** Of `$count`, without the created ones. */
+  iOtherElements?: number;
   $created?: number;
   iLimit: number;
 }
@@ -39,8 +39,6 @@ export abstract class ListCache extends _Cache {
     $count: undefined,
     $created: 0,
   });
-  /** Of the created elements, those that are not inactive. */
-  iActiveElements = 0;
   /** How many elements the server has behind the created ones, as far as known. */
   iLimit = Number.POSITIVE_INFINITY;
   /** The "@odata.context" of the last page. */
@@ -270,7 +268,6 @@ export abstract class ListCache extends _Cache {
     }
 
     const created = this.getLastingCreated(groupId);
-    this.iActiveElements -= aElements.$created! - created.length;
     predicates.push(
       ...created.map(
         (element): string =>
@@ -326,7 +323,7 @@ export abstract class ListCache extends _Cache {
     if (isNeeded) {
       this.checkSharedRequest();
       if (oBackup) {
-        const { aElements: entries, $byPredicate, $count, $created, ...fields } = oBackup;
+        const { aElements: entries, $byPredicate, iOtherElements, $created, ...fields } = oBackup;
         this.forgetReads();
         Object.assign(this, fields);
         // gaps stay gaps
@@ -337,7 +334,10 @@ export abstract class ListCache extends _Cache {
           aElements[index] = SyncPromise.isThenable(entry) ? undefined : entry;
         });
         this.trim();
-        Object.assign(aElements, { $byPredicate, $count, $created });
+        Object.assign(aElements, { $byPredicate, $created });
+        // inactive rows can have become active since
+        aElements.$count =
+          iOtherElements === undefined ? undefined : iOtherElements + this.iActiveElements;
         this.mChangeListeners = Object.assign(
           Object.create(null),
           mChangeListeners,
@@ -406,22 +406,27 @@ export abstract class ListCache extends _Cache {
     return this.aElements.slice(position).some((entry) => entry && !SyncPromise.isThenable(entry));
   }
 
+  /** Of the created elements, those that are not inactive. */
+  get iActiveElements(): number {
+    const { aElements } = this;
+    return aElements.slice(0, aElements.$created).filter((element) => !element[IS_INACTIVE]).length;
+  }
+
   /** A list that ends in gaps need not be so long. */
   protected trim(): void {
     this.aElements.length = this.aElements.findLastIndex((entry) => entry !== undefined) + 1;
   }
 
   private backUp(): Backup {
-    const { aElements, aRepetitions, iActiveElements, iLimit, mChangeListeners, sContext } = this;
+    const { aElements, aRepetitions, iLimit, mChangeListeners, sContext } = this;
     const { $byPredicate, $count, $created } = aElements;
     return {
-      iActiveElements,
       mChangeListeners,
       sContext,
       aRepetitions,
       aElements: aElements.slice(),
       $byPredicate,
-      $count,
+      iOtherElements: $count === undefined ? undefined : $count - this.iActiveElements,
       $created,
       iLimit,
     };
@@ -489,7 +494,6 @@ export abstract class ListCache extends _Cache {
     if (transientPredicate) {
       delete $byPredicate[transientPredicate];
       aElements.$created! -= 1;
-      this.iActiveElements -= 1;
       this.iLimit += 1;
     }
   }

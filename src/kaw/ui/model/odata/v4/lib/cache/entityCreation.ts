@@ -4,7 +4,6 @@ import type { _Cache } from '../_Cache.ts';
 import type { _GroupLock } from '../_GroupLock.ts';
 import _Helper from '../_Helper.ts';
 import clientAnnotations from '../clientAnnotations.ts';
-import type { CollectionCache } from './CollectionCache.ts';
 import { Creation, type NewEntity } from './Creation.ts';
 import positions from './positions.ts';
 import transientCollections from './transientCollections.ts';
@@ -161,9 +160,6 @@ function insert(
   collection.splice(index, 0, entity);
   collection.$created = (collection.$created ?? 0) + 1;
   if (!entity[IS_INACTIVE]) {
-    if (path === '') {
-      (cache as CollectionCache).iActiveElements += 1;
-    }
     positions.noteChange(cache, path);
     _Helper.addToCount(cache.mChangeListeners, path, collection, 1);
   }

@@ -189,9 +189,6 @@ const positions = {
       _Helper.deletePrivateAnnotation(element, 'initialData');
       const listPath = path.slice(0, _Helper.getPredicateIndex(path));
       _Helper.addToCount(cache.mChangeListeners, listPath, cache.getValue(listPath), 1);
-      if (listPath === '') {
-        (cache as CollectionCache).iActiveElements += 1;
-      }
     }
   },
 
@@ -244,19 +241,14 @@ function countElement(
   isCreated: boolean,
   offset: 1 | -1,
 ): void {
-  const isActive = !element?.[IS_INACTIVE];
-  if (isActive) {
+  if (!element?.[IS_INACTIVE]) {
     _Helper.addToCount(cache.mChangeListeners, path, collection, offset);
   }
 
-  const list = cache as CollectionCache;
   positions.noteChange(cache, path);
   if (isCreated) {
     collection.$created! += offset;
-    if (path === '' && isActive) {
-      list.iActiveElements += offset;
-    }
   } else if (path === '') {
-    list.iLimit += offset;
+    (cache as CollectionCache).iLimit += offset;
   }
 }
