@@ -96,15 +96,23 @@ it('what was refused stays told when the same is done with other parameters', as
 });
 
 it('can be a list of entities, whose values are shown as their types say', async () => {
-  const { model, operations, store } = openOrders(2, { autoExpandSelect: true });
+  const { failures, model, operations, store } = openOrders(2, { autoExpandSelect: true });
   operations.Latest = () => ({ json: { value: structuredClone(store.orders) } });
   const template = new Text({ text: '{Note} {Created}' });
   const list = new VBox({ models: model, items: { path: 'value', template } });
   const call = model.bindContext('/Latest(...)');
   list.setBindingContext(call.getBoundContext()!);
   await finish(call.invoke());
-  const texts = list.getItems().map((item) => (item as Text).getText());
-  expect(texts).toEqual(['Note 1 Jan 1, 2024', 'Note 2 Jan 2, 2024']);
+  const texts = () => list.getItems().map((item) => (item as Text).getText());
+  expect(texts()).toEqual(['Note 1 Jan 1, 2024', 'Note 2 Jan 2, 2024']);
+
+  // who reads an answer after that would take it for the one to the last question
+  vi.spyOn(Log, 'error').mockImplementation(() => {});
+  failures.push(500);
+  await expect(finish(call.invoke())).rejects.toThrow('Refused');
+  expect(texts()).toEqual([]);
+  await finish(call.invoke());
+  expect(texts()).toHaveLength(2);
   list.destroy();
   call.destroy();
 });

@@ -171,11 +171,12 @@ function isQuery(reason: unknown): reason is 'Filter' | 'Sort' {
 
 /**
  * The control does not wait for the rest of a page that nobody can read now. And rows that were there before do not
- * answer what the user is looking for since.
+ * answer what the user is looking for since, nor do those of a function's former call.
  */
 function endWithoutRest(binding: ODataListBinding, start: number, length: number): void {
-  const { sOpenQuery: query } = binding;
-  if (query || getLoaded(binding, start, length).length > 0) {
+  const { oContext: context, sOpenQuery: query } = binding;
+  const isAnswer = context instanceof Context && !!context.getBinding()?.oOperation;
+  if (query || isAnswer || getLoaded(binding, start, length).length > 0) {
     showLoaded(binding, query ?? 'Change');
   }
 }
