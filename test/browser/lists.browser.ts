@@ -1,7 +1,9 @@
 /** Lists in a page that scrolls, under the pointer and the keys. */
 import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
+import type { Button } from '../../src/kaw/m/Button.ts';
 import type { List } from '../../src/kaw/m/List.ts';
+import type { ScrollContainer } from '../../src/kaw/m/ScrollContainer.ts';
 import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../src/kaw/ui/model/ListBinding.ts';
 import { boxOf, holdsFocus, useGallery } from './gallery.ts';
@@ -89,6 +91,95 @@ it.each([
     .waitFor({ state: isAdding ? 'attached' : 'detached' });
   expect(Math.abs((await boxOf(row)).top - top)).toBeLessThan(5);
 });
+
+it.each([
+  ['leaves its reader at the others when the first row in view goes to the end', 900 - 44, 'sort'],
+  ['begins at its top with what a service has found', 0, 'search'],
+  ['begins at its top when the page leads there with the next record', 0, 'next'],
+])('%s', async (_what, place, change) => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<ScrollContainer id="page" height="300px" vertical="true"><List id="list" items="{/rows}">
+      <StandardListItem title="{name}" description="{note}" /></List></ScrollContainer>`,
+    { rows: ROWS },
+  );
+  const scroller = page.locator('#view--page');
+  await scroller.hover();
+  await page.mouse.wheel(0, 900);
+  await expect.poll(() => scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(900);
+
+  const rows = {
+    sort: [...ROWS.toSpliced(20, 1), ROWS[20]],
+    search: ROWS.slice(10),
+    next: ROWS.map((row) => ({ ...row, note: 'Leaks' })),
+  }[change];
+  await page.evaluate(
+    ([data, kind]) => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      const list = getElementById<List>('view--list')!;
+      (list.getModel() as JSONModel).setData({ rows: data });
+      if (kind === 'search') {
+        (list.getBinding('items') as ListBinding).filter([]);
+      } else if (kind === 'next') {
+        getElementById<ScrollContainer>('view--page')!.scrollTo(0, 0);
+      }
+    },
+    [rows, change] as const,
+  );
+  // the rows follow in a later turn, and their place with them
+  await page.waitForTimeout(100);
+  expect(await scroller.evaluate(({ scrollTop }) => scrollTop)).toBe(place);
+});
+
+it.each(['true', 'false'])(
+  'leaves a button under the pointer of who presses it twice, growing: %s',
+  async (growing) => {
+    const page = await showPage();
+    await showView(
+      page,
+      `<ScrollContainer id="page" height="300px" vertical="true"><VBox height="200px" />
+        <List id="list" mode="Delete" growing="${growing}" growingThreshold="60" items="{/rows}">
+          <headerToolbar><Toolbar><Button id="add" text="Add" /></Toolbar></headerToolbar>
+          <StandardListItem title="{name}" /></List></ScrollContainer>`,
+      { rows: ROWS },
+    );
+    await page.evaluate(() => {
+      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+      const list = getElementById<List>('view--list')!;
+      const model = list.getModel() as JSONModel;
+      const change = (follow: (rows: object[]) => object[]) =>
+        model.setProperty('/rows', follow(model.getProperty('/rows')));
+      getElementById<Button>('view--add')!.attachPress(() =>
+        change((rows) => [{ name: 'New' }, ...rows]),
+      );
+      list.attachDelete((event) => {
+        const gone = event.getParameter('listItem').getBindingContext()!.getObject();
+        change((rows) => rows.filter((row) => row !== gone));
+      });
+    });
+    const pressTwice = async (button: Locator) => {
+      const { x, y } = await boxOf(button);
+      for (let count = 0; count < 2; count++) {
+        await page.mouse.click(x + 15, y + 20);
+        // sooner, the next one would count as half of a double click
+        await page.waitForTimeout(500);
+      }
+    };
+
+    const scroller = page.locator('#view--page');
+    await scroller.evaluate((element) => element.scrollTo(0, 100));
+    await pressTwice(page.locator('#view--add'));
+    const row = page.locator('li', { hasText: 'Pump 10' });
+    await row.evaluate((element) => element.scrollIntoView());
+    // now it is the first one in view, and cut
+    await scroller.evaluate((element) => element.scrollBy(0, 10));
+    await pressTwice(row.getByRole('button'));
+
+    const added = ['New', 'New'].map((name) => ({ name }));
+    expect(await dataOf(page)).toEqual({ rows: [...added, ...ROWS.toSpliced(10, 2)] });
+  },
+);
 
 it('breaks the name of a file before the state at its end', async () => {
   const page = await showPage();

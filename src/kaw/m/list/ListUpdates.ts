@@ -140,7 +140,9 @@ export class ListUpdates {
     }
     list._selection.prepareUpdate(reason);
     list._navigation.noteFocus();
-    if (!rearrangingReasons.has(this._reason ?? reason)) {
+    if (rearrangingReasons.has(this._reason ?? reason)) {
+      list._readerPlace.giveUp();
+    } else {
       list._readerPlace.keep();
     }
 

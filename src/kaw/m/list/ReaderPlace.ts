@@ -32,31 +32,49 @@ export class ReaderPlace {
     const list = this._list;
     const info = list.getBindingInfo('items');
     const scroller = this.seen || list._isGrowingUpwards() ? undefined : findScroller(list);
-    if (!info || !scroller?.scrollTop) {
+    if (!info || !scroller?.scrollTop || standsBeside(list, scroller)) {
       return;
     }
-    const { binding } = info;
-    const { scrollTop } = scroller;
-    const [seen, before] = [this.findSeen(scroller), entryPlaces.getFormer(info)];
+    const seen = this.findSeen(scroller);
+    if (seen.length === 0) {
+      return;
+    }
+    const [{ binding }, { scrollTop }, before] = [info, scroller, entryPlaces.getFormer(info)];
     this.seen = seen;
+    // the browser would leave the user at the rows below a deleted one, and bring others under the pointer
+    scroller.style.overflowAnchor = 'none';
     RenderingScheduler.addPostrenderingTask(() => {
+      const isKept = this.seen === seen && list._getItemsBinding() === binding;
       this.seen = undefined;
-      const moved = list._getItemsBinding() === binding ? this.findMove(seen, before) : 0;
+      // who has been led to the top meanwhile, as with the next record, stays there
+      const moved = isKept && scroller.scrollTop ? this.findMove(seen, before) : 0;
       // a row that only the user has moved, by scrolling on, still has its place among the others
       const hasOtherPlace = Math.abs(moved + scroller.scrollTop - scrollTop) >= 1;
       if (moved && hasOtherPlace) {
         scroller.scrollTop += moved;
       }
+      scroller.style.overflowAnchor = '';
     });
   }
 
+  /** To be called when the list begins anew, as with a search. */
+  giveUp(): void {
+    this.seen = undefined;
+  }
+
   private findSeen(scroller: Element): Seen[] {
+    const list = this._list;
     const view = PageGeometry.boxOf(scroller);
     const start = scroller === document.documentElement ? 0 : view.y;
     const end = start + scroller.clientHeight;
+    const container = list.getItemsContainerDomRef();
+    // else what stands above the list would move, such as its button "Add", and the next press meet a row
+    if (!container || PageGeometry.boxOf(container).y >= start) {
+      return [];
+    }
     const seen: Seen[] = [];
-    for (const row of this._list._getRows()) {
-      const context = this._list._getContextOf(row);
+    for (const row of list._getRows()) {
+      const context = list._getContextOf(row);
       const element = context && row.getDomRef();
       const { y, height } = element ? PageGeometry.boxOf(element) : { y: start, height: 0 };
       if (y >= end) {
@@ -69,30 +87,41 @@ export class ReaderPlace {
     return seen;
   }
 
-  /** By how many pixels the first one that is still there has moved in the window. */
+  /**
+   * By how many pixels the rows have moved in the window, the next one in the place of one that is gone. It is the least,
+   * as some may have changed places.
+   */
   private findMove(seen: Seen[], before: unknown): number {
     const list = this._list;
     const rows = list._getRows().filter((row) => list._getContextOf(row));
     const contexts = rows.map((row) => list._getContextOf(row)!);
-    for (const { context, top } of seen) {
+    const moves: number[] = [];
+    let next: number | undefined;
+    for (const { context, top } of seen.toReversed()) {
       const index = list._getItemsBinding()!.findEntry(context, contexts, before);
       const element = rows[index]?.getDomRef();
-      if (element) {
-        return PageGeometry.boxOf(element).y - top;
+      next = element ? PageGeometry.boxOf(element).y : next;
+      if (next !== undefined) {
+        moves.push(next - top);
       }
     }
-    return 0;
+    return moves.sort((a, b) => Math.abs(a) - Math.abs(b))[0] ?? 0;
   }
 }
 export default ReaderPlace;
 
 /** The page itself, if nothing around the list scrolls. */
-function findScroller(list: ListBase): Element | undefined {
+function findScroller(list: ListBase): HTMLElement | undefined {
   let area = list.getDomRef()?.parentElement;
   while (area && !scrolls(area)) {
     area = area.parentElement;
   }
   return area ?? undefined;
+}
+
+/** One of several columns would move the others, where another reader's rows may be. */
+function standsBeside(list: ListBase, scroller: Element): boolean {
+  return list.getDomRef()!.clientWidth < scroller.clientWidth / 2;
 }
 
 function scrolls(area: Element): boolean {
