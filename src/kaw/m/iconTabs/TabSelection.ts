@@ -10,6 +10,8 @@ export class TabSelection {
   private readonly header: IconTabHeader;
   /** Shown while the tab of the key is disabled: a bar with nothing below its tabs looks empty. */
   private standIn: IconTabFilter | undefined;
+  /** That of the tab which was selected before tabs were removed, until the next rendering. */
+  private keyBeforeRemovals: string | undefined;
   private isPreserved = false;
   /** A rendering follows, so the document is left alone. */
   private isVerifying = false;
@@ -81,6 +83,7 @@ export class TabSelection {
   /** Before a rendering: makes the tab fit the key, and both fit the tabs that there are now. */
   verify(): void {
     const { header } = this;
+    this.keyBeforeRemovals = undefined;
     if (this.tab && this.tab._getIconTabHeader() !== header) {
       this.tab = undefined;
     }
@@ -114,16 +117,21 @@ export class TabSelection {
     }
   }
 
-  /** The tab that now stands at the index takes over from a removed one that was, or held, the selected. */
+  /**
+   * The tab that now stands at the index takes over from a removed one that was, or held, the selected.
+   * Where all go, one after the other, the key stays: tabs that are bound may come again.
+   */
   afterRemoval(index: number): void {
     if (this.isPreserved || !this.tab || this.tab._getIconTabHeader() === this.header) {
       return;
     }
     const tabs = this.header.getTabFilters();
     const next = tabs[Math.max(0, Math.min(index, tabs.length - 1))];
+    this.keyBeforeRemovals ??= this.header.getSelectedKey();
 
     this.select(next?.getEnabled() ? this.findSelectable(next) : undefined, true);
     if (!next) {
+      this.writeKey(this.keyBeforeRemovals);
       this.header._getBar()?._rerenderContent([]);
     }
   }

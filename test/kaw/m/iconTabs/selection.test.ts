@@ -77,6 +77,15 @@ it('keeps its key in a model, over new rows', async () => {
   expect(state()).toEqual(['a', 'a', '']);
   model.setProperty('/key', 'y');
   expect([state(), events]).toEqual([['y', 'y', ''], ['b>a']]);
+
+  // a list that the tabs filter still follows the key when they come again
+  const tabs = model.getProperty('/tabs');
+  model.setProperty('/tabs', []);
+  await platform.flush();
+  expect(model.getProperty('/key')).toBe('y');
+  model.setProperty('/tabs', tabs);
+  await platform.flush();
+  expect(state()).toEqual(['y', 'y', '']);
 });
 
 it.each([
