@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Button } from '../../src/kaw/m/Button.ts';
 import type { Input } from '../../src/kaw/m/Input.ts';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, showPage, showView } from './view.ts';
 
@@ -158,36 +159,52 @@ it('a count to which the page leads with its text selected is replaced by what i
   await expect.poll(() => dataOf(page)).toEqual({ count: 12 });
 });
 
-it('"Undo" brings nothing of the former record into the next one, but still what was typed there', async () => {
-  const page = await showPage();
-  const fields = ['Input', 'TextArea', 'StepInput', 'SearchField'].map(
-    (name) => `<${name} id="${name}" value="{${name}}" />`,
-  );
-  await showView(page, `<VBox id="form" binding="{/0}">${fields.join('')}</VBox>`, [
-    { Input: 'Ada', TextArea: 'Nuts', StepInput: 12, SearchField: 'Oslo' },
-    { Input: 'Bo', TextArea: '', StepInput: 7, SearchField: '' },
-  ]);
-  const turnTo = (index: number) =>
-    page.evaluate((path) => {
-      const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
-      getElementById('view--form')!.bindElement(path);
-    }, `/${index}`);
-  for (const name of ['Input', 'TextArea', 'StepInput', 'SearchField']) {
-    await turnTo(0);
-    await page.locator(`#view--${name}`).locator('input, textarea').click();
-    await press(page, 'Control+A', 'Delete', 'Tab');
-    await turnTo(1);
-    await press(page, 'Control+Z', 'Control+Z', 'Tab');
-  }
-  const emptied = { Input: '', TextArea: '', StepInput: 0, SearchField: '' };
-  const next = { Input: 'Bo', TextArea: '', StepInput: 7, SearchField: '' };
-  expect(await dataOf(page)).toEqual([emptied, next]);
+it.each(['leads to', 'reads'])(
+  '"Undo" in a record that the page %s brings only what was typed there',
+  async (way) => {
+    const page = await showPage();
+    const fields = ['Input', 'TextArea', 'StepInput', 'SearchField'].map(
+      (name) => `<${name} id="${name}" value="{${name}}" />`,
+    );
+    const isLed = way === 'leads to';
+    const binding = isLed ? '/records/0' : '/shown';
+    await showView(page, `<VBox id="form" binding="{${binding}}">${fields.join('')}</VBox>`, {
+      records: [
+        { id: 1, Input: 'Ada', TextArea: 'Nuts', StepInput: 12, SearchField: 'Oslo' },
+        { id: 2, Input: 'Bo', TextArea: '', StepInput: 7, SearchField: '' },
+      ],
+    });
+    const turnTo = (index: number) =>
+      page.evaluate(
+        ([path, leads]) => {
+          const form = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view--form')!;
+          const model = form.getModel() as JSONModel;
+          if (leads) {
+            form.bindElement(path);
+          } else {
+            model.setProperty('/shown', model.getProperty(path));
+          }
+        },
+        [`/records/${index}`, isLed] as const,
+      );
+    const records = async () => ((await dataOf(page)) as { records: object[] }).records;
+    for (const name of ['Input', 'TextArea', 'StepInput', 'SearchField']) {
+      await turnTo(0);
+      await page.locator(`#view--${name}`).locator('input, textarea').click();
+      await press(page, 'Control+A', 'Delete', 'Tab');
+      await turnTo(1);
+      await press(page, 'Control+Z', 'Control+Z', 'Tab');
+    }
+    const emptied = { id: 1, Input: '', TextArea: '', StepInput: 0, SearchField: '' };
+    const next = { id: 2, Input: 'Bo', TextArea: '', StepInput: 7, SearchField: '' };
+    expect(await records()).toEqual([emptied, next]);
 
-  await page.locator('#view--TextArea-inner').click();
-  await page.keyboard.type('No milk');
-  await press(page, 'Control+A', 'Delete', 'Control+Z', 'Tab');
-  await expect.poll(() => dataOf(page)).toEqual([emptied, { ...next, TextArea: 'No milk' }]);
-});
+    await page.locator('#view--TextArea-inner').click();
+    await page.keyboard.type('No milk');
+    await press(page, 'Control+A', 'Delete', 'Control+Z', 'Tab');
+    await expect.poll(records).toEqual([emptied, { ...next, TextArea: 'No milk' }]);
+  },
+);
 
 it('a slider whose value is typed takes 12,5 of a German as that, not as 125', async () => {
   const page = await showPage();

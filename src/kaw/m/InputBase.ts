@@ -373,8 +373,12 @@ export class InputBase extends Control {
   /** Takes back an "Undo" of what was typed for another entry. */
   _refusesUndo(event: ControlEvent): boolean {
     const text = this.getDOMValue();
-    const former = this._typedFrom === undefined ? this._getShownText() : this._shownValue;
-    this._ownTexts.begin(this._typedEntry.getContext(), former);
+    const isNew = this._typedFrom === undefined;
+    const former = isNew ? this._getShownText() : this._shownValue;
+    if (isNew) {
+      this._ownTexts.begin(this._typedEntry);
+    }
+    this._ownTexts.add(former);
     const isRefused = isOfType(event, 'history') && !this._ownTexts.has(text);
     if (isRefused) {
       this.setDOMValue(former);

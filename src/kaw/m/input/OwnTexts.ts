@@ -2,20 +2,19 @@
  * Knows which texts have been in a field since it shows its entry. "Undo" leads on to what was typed for former
  * ones, as browsers keep one history for the whole page.
  */
-import type { Context } from '../../ui/model/Context.ts';
+import type { TypedEntry } from './TypedEntry.ts';
 
 export class OwnTexts {
-  private context: Context | null | undefined;
+  private isSameEntry: (() => boolean) | undefined;
   /** Not the texts themselves: a note that is typed key by key would be kept thousands of times. */
   private readonly marks = new Set<number>();
 
-  /** With the text that is there before the user types. Another entry begins anew. */
-  begin(context: Context | null | undefined, text: string): void {
-    if (context !== this.context) {
-      this.context = context;
+  /** The user begins to type: for another entry, what was typed before counts no more. */
+  begin(entry: TypedEntry): void {
+    if (!this.isSameEntry?.()) {
+      this.isSameEntry = entry.remember();
       this.marks.clear();
     }
-    this.add(text);
   }
 
   add(text: string): void {

@@ -67,12 +67,7 @@ export class TypedEntry {
   /** A key has been pressed. The first one decides. Who has taken back what was typed begins anew. */
   note(isNew = false): void {
     this.refused = undefined;
-    const model = this.getModel();
-    const path = this.getPath();
-    // one that is still to be made, as by the text itself, can't have gone
-    if (!this.place && model && path && model.getObject(path) !== undefined) {
-      this.place = new EntryPlace(path, model);
-    }
+    this.place ??= this.readPlace();
     if (isNew) {
       this.tellBindings(true);
     }
@@ -85,9 +80,18 @@ export class TypedEntry {
     this.tellBindings(false);
   }
 
-  /** Of the entry that is shown. */
-  getContext(): Context | null | undefined {
-    return this.getBinding()?.getContext();
+  /** Answers what tells later whether the owner still shows the same entry. */
+  remember(): () => boolean {
+    const place = this.readPlace();
+    const model = this.getModel();
+    const context = this.getBinding()?.getContext();
+    return () => {
+      const isHere =
+        place && model
+          ? place.find(model) === this.getPath()
+          : this.getBinding()?.getContext() === context;
+      return isHere && this.getModel() === model;
+    };
   }
 
   /** Whether the entry has come to the place of the context: the owner only has to follow it there. */
@@ -234,6 +238,15 @@ export class TypedEntry {
     const path = model && this.place?.find(model);
     const isHere = path === this.getPath();
     return path === undefined || isHere ? undefined : model!.getContext(path);
+  }
+
+  private readPlace(): EntryPlace | undefined {
+    const model = this.getModel();
+    const path = this.getPath();
+    // one that is still to be made, as by the text itself, can't have gone
+    return model && path && model.getObject(path) !== undefined
+      ? new EntryPlace(path, model)
+      : undefined;
   }
 
   /** Of the entry that the owner shows. */
