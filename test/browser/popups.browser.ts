@@ -367,6 +367,32 @@ it.each([
   },
 );
 
+it('the next step of a wizard in a dialog, whose title counts them, begins at its top', async () => {
+  const page = await showPage();
+  const steps = [1, 2].map((step) => {
+    const fields = Array.from(
+      { length: 20 },
+      (_, index) => `<Input placeholder="${step}.${index}" />`,
+    );
+    return `<VBox visible="{= \${/step} === ${step} }">${fields.join('')}</VBox>`;
+  });
+  await showView(
+    page,
+    `<Text text="Page" /><Dialog id="popup" title="Step {/step}">${steps.join('')}</Dialog>`,
+    {
+      step: 1,
+    },
+  );
+  await openById(page, 'popup');
+  await page.getByPlaceholder('1.19').scrollIntoViewIfNeeded();
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    (getElementById('view')!.getModel() as JSONModel).setProperty('/step', 2);
+  });
+  await page.getByText('Step 2').waitFor();
+  expect((await boxOf(page.getByPlaceholder('2.0'))).top).toBeGreaterThan(0);
+});
+
 it('shows the day that has the focus where a calendar has little room', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 640, height: 400 });

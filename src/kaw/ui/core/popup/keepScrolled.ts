@@ -1,20 +1,41 @@
 /**
  * A rendering takes away the size of a popup for a moment, and with it what its user has scrolled to. Answers what
- * brings that back.
+ * brings that back, unless something else shows there by then: the next step of a wizard begins at its top.
  */
 function keepScrolled(root: Element | null): () => void {
-  const parts = [root, ...(root?.querySelectorAll('*') ?? [])].flatMap((element) =>
-    element?.scrollTop || element?.scrollLeft
-      ? [{ element, left: element.scrollLeft, top: element.scrollTop }]
-      : [],
-  );
+  const elements = root ? [root, ...root.querySelectorAll('*')] : [];
+  const parts = elements
+    .filter(({ scrollLeft, scrollTop }) => scrollLeft || scrollTop)
+    .map(keepPart);
   return () => {
-    for (const { element, left, top } of parts) {
-      // one that has been scrolled since then stays there
-      element.scrollLeft ||= left;
-      element.scrollTop ||= top;
+    for (const bringBack of parts) {
+      bringBack();
     }
   };
 }
 
 export default keepScrolled;
+
+function keepPart(element: Element): () => void {
+  const { scrollLeft, scrollTop } = element;
+  const first = findFirstInView(element);
+  return () => {
+    if (!first || isShown(first.id)) {
+      // one that has been scrolled since then stays there
+      element.scrollLeft ||= scrollLeft;
+      element.scrollTop ||= scrollTop;
+    }
+  };
+}
+
+/** The first part in view that can be found again. */
+function findFirstInView(scroller: Element): Element | undefined {
+  const { top } = scroller.getBoundingClientRect();
+  return [...scroller.querySelectorAll('[id]')].find(
+    (each) => each.getBoundingClientRect().bottom > top && !each.querySelector('[id]'),
+  );
+}
+
+function isShown(id: string): boolean {
+  return !!document.getElementById(id)?.getClientRects().length;
+}
