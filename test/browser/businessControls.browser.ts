@@ -154,6 +154,27 @@ it('begins with the first entry that is found, or of another order, also for who
   await expect.poll(offset).toBe(0);
 });
 
+it('leaves who has folded a group and reads on with the entries that come then', async () => {
+  const page = await showPage();
+  const log = Array.from({ length: 90 }, (_, day) => ({ day, at: new Date(2026, 0, 5 - day) }));
+  const timeline = `<s:Timeline xmlns:s="kaw.suite.ui.commons" lazyLoading="true" groupByType="Month"
+      content="{/log}">
+    <s:TimelineItem title="Day {day}." dateTime="{at}" />
+  </s:Timeline>`;
+  await showView(page, `<VBox height="400px" renderType="Bare">${timeline}</VBox>`, { log });
+  await page.getByText('January 2026').click();
+  await page.getByText('Day 1.', { exact: true }).waitFor({ state: 'hidden' });
+
+  const entries = page.getByText('Day ');
+  const count = await entries.count();
+  await page.getByText('Day 9.', { exact: true }).hover();
+  await page.mouse.wheel(0, 5000);
+  await expect.poll(() => entries.count()).toBeGreaterThan(count);
+  await page.waitForTimeout(300); // in which the focus comes back
+  const area = page.locator(`${CLASS}ContentsV`);
+  expect(await area.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(300);
+});
+
 it('has a growing timeline fill a high window, and leaves the focus in the note that is being written', async () => {
   const page = await showPage();
   await page.setViewportSize({ width: 800, height: 1000 });

@@ -18,7 +18,8 @@ export class TimelineNavigator extends ItemNavigation {
 
   /** All of one length; none for a list. */
   _aRows: Cell[][] | undefined;
-  bRefocusOnNextUpdate = false;
+  /** How what had the focus gets it back when the next entries are there. */
+  _refocusing: FocusOptions | undefined;
   oLastFocused: HTMLElement | null = null;
   readonly _timers = new Timers();
 
@@ -47,9 +48,9 @@ export class TimelineNavigator extends ItemNavigation {
     const focused = this.iFocusedIndex;
     this._aRows = rows;
     super.updateReferences(root, items).setBeforeAfterTabIndex();
-    if (this.bRefocusOnNextUpdate) {
-      this.bRefocusOnNextUpdate = false;
-      this._refocusItem(focused);
+    if (this._refocusing) {
+      this._refocusItem(focused, this._refocusing);
+      this._refocusing = undefined;
     }
     return this;
   }
@@ -69,8 +70,8 @@ export class TimelineNavigator extends ItemNavigation {
     }
   }
 
-  refocusOnNextUpdate(): void {
-    this.bRefocusOnNextUpdate = true;
+  refocusOnNextUpdate(options: FocusOptions): void {
+    this._refocusing = options;
   }
 
   /** The Tab key moves the position along, and selects nothing. */
@@ -159,12 +160,12 @@ export class TimelineNavigator extends ItemNavigation {
   }
 
   /** Focuses the element at the position, or the next one that is shown. */
-  _refocusItem(start: number): void {
+  _refocusItem(start: number, options: FocusOptions): void {
     const { aItemDomRefs: items } = this;
     if (start >= 0) {
       const shown = [...items.slice(start), ...items.slice(0, start)].find(isDisplayed);
       const index = shown ? items.indexOf(shown) : start;
-      this._timers.restart('refocus', () => this.aItemDomRefs[index]?.focus());
+      this._timers.restart('refocus', () => this.aItemDomRefs[index]?.focus(options));
     }
   }
 }

@@ -141,7 +141,8 @@ export class Growing {
     this.count = Math.min(this.count + step, this.getTotal());
     this.showCount();
     if (hasFocus) {
-      timeline.oItemNavigation?.refocusOnNextUpdate();
+      // the heading that was folded before may be far above what is read now
+      timeline.oItemNavigation?.refocusOnNextUpdate({ preventScroll: !this.isByButton() });
     }
   }
 
