@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Timeline } from '../../src/kaw/suite/ui/commons/Timeline.ts';
 import type { TAccountGroup } from '../../src/kaw/suite/ui/commons/taccount/TAccountGroup.ts';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, holdsFocus, screenshot, show, useGallery } from './gallery.ts';
 import { showPage, showView } from './view.ts';
 
@@ -132,17 +133,28 @@ it.each(['false', 'true'])(
   },
 );
 
-it('begins with the first entry that is found, or of another order, also for who has read on', async () => {
+it('leaves who reads on in a timeline at the same entry when others add some, and begins anew with a search or another order', async () => {
   const page = await showPage();
-  const log = Array.from({ length: 40 }, (_, day) => ({ day, at: new Date(2026, 0, -day) }));
+  const createEntry = (day: number) => ({ id: day, day, at: new Date(2026, 0, -day) });
+  const log = Array.from({ length: 40 }, (_, day) => createEntry(day));
   const timeline = `<s:Timeline xmlns:s="kaw.suite.ui.commons" growingThreshold="40" content="{/log}">
     <s:TimelineItem title="Day {day}." dateTime="{at}" />
   </s:Timeline>`;
   await showView(page, `<VBox height="400px" renderType="Bare">${timeline}</VBox>`, { log });
-  const readOn = () => page.getByText('Day 25.').evaluate((entry) => entry.scrollIntoView());
+  const read = page.getByText('Day 25.');
+  const readOn = () => read.evaluate((entry) => entry.scrollIntoView());
   const offset = () => page.locator(`${CLASS}ContentsV`).evaluate((area) => area.scrollTop);
   await readOn();
-  expect(await offset()).toBeGreaterThan(0);
+  const [{ top }, former] = [await boxOf(read), await offset()];
+  await page.evaluate(
+    (entries) => {
+      const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+      (view.getModel() as JSONModel).setProperty('/log', entries);
+    },
+    [createEntry(-1), ...log],
+  );
+  await expect.poll(offset).toBeGreaterThan(former);
+  expect((await boxOf(read)).top).toBeCloseTo(top, -1);
 
   await page.getByRole('searchbox').fill('5');
   await page.keyboard.press('Enter');

@@ -191,6 +191,8 @@ export class Timeline extends Control {
     }
     if (reason && rearrangingReasons.has(reason)) {
       this._scrolling.startOver();
+    } else {
+      this._scrolling.keepEntry();
     }
     this._setBusy(false);
     this._awaitsRendering = true;

@@ -1,7 +1,9 @@
 /** Scrolls a timeline's content along its axis, and asks for more entries at its end. */
 import { Timers } from '../../../../base/util/Timers.ts';
 import { ScrollEnablement } from '../../../../ui/core/delegate/ScrollEnablement.ts';
+import Geometry from '../../../../ui/dom/Geometry.ts';
 import type { Timeline } from '../Timeline.ts';
+import type { TimelineItem } from '../TimelineItem.ts';
 import marks from './marks.ts';
 
 const VERTICAL = {
@@ -27,6 +29,8 @@ export class Scrolling {
   private scroller: ScrollEnablement | undefined;
   private area: HTMLElement | null = null;
   private endObserver: IntersectionObserver | undefined;
+  /** What is read, and where it stands in the window, until the document has followed a change. */
+  private read: { entry: TimelineItem; top: number } | undefined;
   /** That of a timeline that has just been shown has not come into view by its user. */
   private isEndInView = true;
 
@@ -44,6 +48,16 @@ export class Scrolling {
     // in a horizontal one, entries may be higher than the timeline
     this.scroller.setVertical(scrolls);
     this.scroller.setHorizontal(scrolls && !timeline._isVertical());
+    this.returnToEntry();
+  }
+
+  /** Who reads further down stays at the same entry when others have added some above it. */
+  keepEntry(): void {
+    const { timeline, area } = this;
+    if (!this.read && area?.scrollTop && timeline._isVertical()) {
+      const entry = timeline._layout.findFirstInView();
+      this.read = entry && { entry, top: topOf(entry) };
+    }
   }
 
   hold(direction: 1 | -1): void {
@@ -57,9 +71,8 @@ export class Scrolling {
 
   /** Who has read on and then searches begins with the first entry that is found. */
   startOver(): void {
-    if (this.area) {
-      this.area[this.axis.offset] = 0;
-    }
+    this.read = undefined;
+    this.scroller?.scrollTo(0, 0);
   }
 
   destroy(): void {
@@ -83,6 +96,15 @@ export class Scrolling {
     )) {
       const isLeading = marks.has(fade, 'TopScroller') || marks.has(fade, 'HorizontalLeftScroller');
       marks.show(fade, (isLeading ? offset : rest) > 0);
+    }
+  }
+
+  private returnToEntry(): void {
+    const { read, scroller } = this;
+    this.read = undefined;
+    if (read?.entry.getDomRef() && scroller) {
+      const moved = topOf(read.entry) - read.top;
+      scroller.scrollTo(scroller.getScrollLeft(), scroller.getScrollTop() + moved);
     }
   }
 
@@ -132,3 +154,7 @@ export class Scrolling {
 }
 
 export default Scrolling;
+
+function topOf(entry: TimelineItem): number {
+  return Geometry.boxOf(entry.getDomRef()!).y;
+}

@@ -2,6 +2,7 @@
 import ResizeHandler from '../../../../../ui/core/ResizeHandler.ts';
 import Geometry from '../../../../../ui/dom/Geometry.ts';
 import type { Timeline } from '../../Timeline.ts';
+import type { TimelineItem } from '../../TimelineItem.ts';
 import marks from '../marks.ts';
 import startNavigation from '../startNavigation.ts';
 import alignGroups from './alignGroups.ts';
@@ -61,9 +62,24 @@ export class Layout {
     this.resizeListener = undefined;
   }
 
+  /** None where that is the first of all entries, and nobody has scrolled. */
+  findFirstInView(): TimelineItem | undefined {
+    const { timeline } = this;
+    const top = [timeline._getContentArea(), timeline.getDomRef()?.parentElement]
+      .filter((area) => !!area)
+      .reduce((lowest, area) => Math.max(lowest, Geometry.boxOf(area).y), 0);
+    // headings are made anew with each change
+    const items = timeline._output.items.filter((item) => !item._isGroupHeader && item.getDomRef());
+    const index = items.findIndex((item) => {
+      const { y, height } = Geometry.boxOf(item.getDomRef()!);
+      return height > 0 && y + height / 2 > top;
+    });
+    return index > 0 ? items[index] : undefined;
+  }
+
   private arrangeVertically(root: HTMLElement, force: boolean): void {
     const { timeline } = this;
-    const read = findFirstInView(timeline, root);
+    const read = this.findFirstInView();
     if (timeline.getEnableDoubleSided()) {
       // only a width that is known can be too small
       const width = measure.width(root);
@@ -83,7 +99,7 @@ export class Layout {
     const arrangement = `${timeline._renderDblSided} ${isFitted}`;
     // a phone has been turned, or its keyboard has come
     if (this.arrangement && this.arrangement !== arrangement) {
-      read?.scrollIntoView();
+      read?.getDomRef()?.scrollIntoView();
     }
     this.arrangement = arrangement;
   }
@@ -125,19 +141,6 @@ export class Layout {
 }
 
 export default Layout;
-
-/** None where that is the first of all entries, and nobody has scrolled. */
-function findFirstInView(timeline: Timeline, root: HTMLElement): Element | undefined {
-  const top = [timeline._getContentArea(), root.parentElement]
-    .filter((area) => !!area)
-    .reduce((lowest, area) => Math.max(lowest, Geometry.boxOf(area).y), 0);
-  const elements = timeline._output.items.map((item) => item.getDomRef()).filter((it) => !!it);
-  const index = elements.findIndex((element) => {
-    const { y, height } = Geometry.boxOf(element);
-    return height > 0 && y + height / 2 > top;
-  });
-  return index > 0 ? elements[index] : undefined;
-}
 
 /** How far the element is below the start of its parent, which may itself stand low in the page. */
 function topIn(parent: HTMLElement | null, { offsetParent, offsetTop }: HTMLElement): number {
