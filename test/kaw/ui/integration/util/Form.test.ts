@@ -634,6 +634,43 @@ it.each(['takes back', 'takes back, and saves again,'])(
   },
 );
 
+it('keeps a choice that is typed again while another is being saved, also where new data comes within the word', async () => {
+  const record = { id: 1, count: 0, nurse: { id: 'Ann' } };
+  const refresh = async () => {
+    record.count++;
+    card.refreshData();
+    const model = card.getModel<JSONModel>();
+    await vi.waitFor(() => expect(model?.getProperty('/count')).toBe(record.count));
+  };
+  platform.network.answerAll({
+    [`${API}/1`]: () => ({ json: structuredClone(record) }),
+    [`POST ${API}`]: async () => {
+      box.focus();
+      box.setDOMValue('');
+      type('An');
+      await refresh();
+      box.getFocusDomRef()!.blur();
+      await vi.waitFor(() => expect(box.hasStyleClass('kawMFocus')).toBe(false));
+      record.nurse.id = 'Bob';
+      return { json: {} };
+    },
+  });
+  const items = ['Ann', 'Bob'].map((name) => ({ key: name, title: name }));
+  const card = await showItems(
+    [{ id: 'nurse', type: 'ComboBox', selectedKey: '{/nurse/id}', items }],
+    {
+      data: { request: { url: `${API}/1` } },
+      configuration: { actionHandlers: { submit: { url: API } } },
+    },
+  );
+  const [box] = controlsOf(card, ComboBox);
+  card.setFormValues([{ id: 'nurse', key: 'Bob' }]);
+  card.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  await refresh();
+  expect(box.getSelectedKey()).toBe('Ann');
+});
+
 it('keeps what is saved where its user picks another unit for the record meanwhile', async () => {
   const record = { id: 1, note: 'old' };
   platform.network.answerAll({

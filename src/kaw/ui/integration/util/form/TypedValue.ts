@@ -242,7 +242,10 @@ export class TypedValue {
       this.putAway.push({ names: former, value: typed.value });
     }
     // a step to what the data has may lead back to the former choice, and that tells of no change
-    if (!this.isPending() && !this.control._isEdited?.()) {
+    const isEdited = !!this.control._isEdited?.();
+    if (isEdited) {
+      this.changes++;
+    } else if (!this.isPending()) {
       this.given = undefined;
     }
 
@@ -256,7 +259,7 @@ export class TypedValue {
 
       if (!isInView) {
         this.forget();
-        if (typed && focusedElement() === this.control) {
+        if ((typed || isEdited) && focusedElement() === this.control) {
           // the rest of a word would be taken for a text of the next record
           this.control.getFocusDomRef()?.blur();
         }
