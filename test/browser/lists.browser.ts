@@ -3,6 +3,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Button } from '../../src/kaw/m/Button.ts';
 import type { List } from '../../src/kaw/m/List.ts';
+import type { NavContainer } from '../../src/kaw/m/NavContainer.ts';
 import type { ScrollContainer } from '../../src/kaw/m/ScrollContainer.ts';
 import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import type { ListBinding } from '../../src/kaw/ui/model/ListBinding.ts';
@@ -180,6 +181,36 @@ it.each(['true', 'false'])(
     expect(await dataOf(page)).toEqual({ rows: [...added, ...ROWS.toSpliced(10, 2)] });
   },
 );
+
+it('shows the opened row to who comes back when others have added many before it', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<NavContainer id="pages" height="400px"><Page><List growing="true" growingThreshold="60"
+      items="{/rows}"><StandardListItem type="Active" title="{name}" /></List></Page><Page id="next" title="Details" />
+    </NavContainer>`,
+    { rows: ROWS },
+  );
+  const row = page.getByText('Pump 10', { exact: true });
+  await row.click();
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    getElementById<NavContainer>('view--pages')!.to('view--next');
+  });
+  await row.waitFor({ state: 'hidden' });
+  await page.evaluate(() => {
+    const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
+    const pages = getElementById<NavContainer>('view--pages')!;
+    const model = pages.getModel() as JSONModel;
+    const added = Array.from({ length: 20 }, (_, index) => ({ name: `Fan ${index}` }));
+    model.setProperty('/rows', [...added, ...model.getProperty('/rows')]);
+    setTimeout(() => pages.back(), 100);
+  });
+  await expect.poll(() => holdsFocus(page.locator('li', { has: row }))).toBe(true);
+  expect((await boxOf(row)).bottom).toBeLessThan(
+    (await boxOf(page.locator('#view--pages'))).bottom,
+  );
+});
 
 it('breaks the name of a file before the state at its end', async () => {
   const page = await showPage();

@@ -20,6 +20,8 @@ interface Visit {
   transition: string;
   /** The id of what had the focus when the page was left. */
   focusId?: string | undefined;
+  /** The user had scrolled away from that. */
+  isFocusOut?: boolean;
 }
 
 type Scrolling = Element & {
@@ -55,10 +57,9 @@ export class PageStack {
         Log.warning(`${this.container} cannot navigate to "${pageId}": there is no such page.`);
       } else if (to !== from) {
         const left = this.visits.pop() ?? { page: from, transition };
-        this.visits.push(
-          { ...left, focusId: document.activeElement?.id },
-          { page: to, transition },
-        );
+        const focused = document.activeElement;
+        const isFocusOut = !!focused && isScrolledOut(focused);
+        this.visits.push({ ...left, focusId: focused?.id, isFocusOut }, { page: to, transition });
         this.move({ container: this.container, from, to, isBack: false }, transition);
       }
     });
@@ -128,14 +129,17 @@ export class PageStack {
     const page = to.getDomRef();
     // the user may have begun to type there while the pages were moving
     if (container.getAutoFocus() && !page?.contains(document.activeElement)) {
-      const former = document.getElementById(this.visits.at(-1)?.focusId ?? '');
+      const { focusId = '', isFocusOut } = this.visits.at(-1) ?? {};
+      const former = document.getElementById(focusId);
       const target = page?.contains(former) ? former : Focusable.firstFocusableDomRef(page);
       // a page that is new begins at its top: a long list there must not come into view by itself, nor a
       // button below the fold be pressed by Enter unseen
       const isNew = target !== former;
-      const takesFocus = target && !opensKeyboard(target) && !(isNew && isScrolledOut(target));
+      const isOut = !!target && isScrolledOut(target);
+      const takesFocus = target && !opensKeyboard(target) && !(isNew && isOut);
       if (takesFocus) {
-        target.focus({ preventScroll: true });
+        // others may have added many entries before the row that was opened
+        target.focus({ preventScroll: !isOut || isFocusOut });
       } else {
         keepFocusInPopup(container, from);
       }
