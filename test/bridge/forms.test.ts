@@ -207,19 +207,20 @@ describe.each(PLATFORMS)('on %s', (name) => {
       await type('typed');
       const page = (body: string) => ({ headers: { 'Content-Type': 'text/html' }, body });
       const login = page('<html><form><input name="secret" type="password">');
+      const passedOn = page('<script>location="//login.example/?response_type=code"</script>');
       const mislabelled = { ...login, headers: { 'Content-Type': 'application/json' } };
       const error = { json: { error: { message: 'Too late' } } };
       const ended = { json: { message: 'Please "sign in"', errorCode: 7, error: true } };
-      for (const refusal of [{ status: 500 }, login, mislabelled, error, ended]) {
+      for (const refusal of [{ status: 500 }, login, passedOn, mislabelled, error, ended]) {
         app.platform.network.answer(`POST ${TARGET}`, refusal);
         await submit();
       }
-      expect(outcome()).toEqual([5, 0]);
+      expect(outcome()).toEqual([6, 0]);
 
       app.platform.network.answer(`POST ${TARGET}`, page('<html>Thank you'));
       submit();
       await submit();
-      expect(outcome()).toEqual([6, 1]);
+      expect(outcome()).toEqual([7, 1]);
       logged.length = 0;
     });
 
