@@ -383,7 +383,7 @@ export class ODataListBinding
         }
         data.$checkStillValid?.();
         // created rows that have come back among the others meanwhile no longer stand before them
-        const isOutdated = data.isForgotten?.() || contextArray.forgetSaved(this);
+        const isOutdated = data.isForgotten?.() || contextArray.followNewRows(this);
         if (isOutdated || findStart() !== modelStart) {
           return this.fetchContexts(start, length, prefetchLength);
         }

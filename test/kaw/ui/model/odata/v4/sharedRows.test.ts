@@ -203,6 +203,8 @@ it.each([true, false])(
     await platform.flush();
     bindingOf(table).create({}, true, true, true);
     await platform.flush();
+    bindingOf(list).refresh();
+    await platform.flush();
     expect(lists.map(textsOf)).toEqual(Array(2).fill(['a', 'b', 'c', '']));
 
     fieldsOf(table)[3]!.setValue('typed');

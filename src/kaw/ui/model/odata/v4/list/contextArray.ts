@@ -109,17 +109,17 @@ const contextArray = {
   },
 
   /**
-   * Created rows that were saved while the entity above was read again have come back with it, among the others.
-   * Answers whether there are such.
+   * The entity above was read again, and which of its rows are new has changed with that: some have been saved meanwhile,
+   * or come back only now. Answers whether the list has followed.
    */
-  forgetSaved(binding: ODataListBinding): boolean {
+  followNewRows(binding: ODataListBinding): boolean {
     const { iCreatedContexts: created } = binding;
-    const rows = created > 0 && !binding.isTransient() ? getRowsAbove(binding) : undefined;
-    if (!rows || (rows.$created ?? 0) >= created) {
+    const rows = binding.isTransient() ? undefined : getRowsAbove(binding);
+    if (!rows || (rows.$created ?? 0) === created) {
       return false;
     }
     contextArray.reset(binding);
-    return true;
+    return binding.iCreatedContexts !== created;
   },
 
   /** Gives the contexts from the position on the indices that belong to their places. */

@@ -121,6 +121,8 @@ const creation = {
         const awaited = (binding.aContexts as Context[]).filter((row) => !known.includes(row));
         for (const context of known) {
           delete binding.mPreviousContextsByPath[context.getPath()];
+          // the data can be others by now
+          context.checkUpdate();
         }
         binding.aContexts = [...awaited, ...known];
         binding.iCreatedContexts = binding.aContexts.length;
