@@ -206,6 +206,16 @@ it.each(['leads to', 'reads'])(
   },
 );
 
+it('"Undo" takes back all that was typed in one go from a text area that grows', async () => {
+  const page = await showPage();
+  await showView(page, '<TextArea id="field" growing="true" />', {});
+  const inner = page.locator('#view--field-inner');
+  await inner.click();
+  await page.keyboard.type('No milk');
+  await press(page, 'Control+Z');
+  expect(await inner.inputValue()).toBe('');
+});
+
 it('a slider whose value is typed takes 12,5 of a German as that, not as 125', async () => {
   const page = await showPage();
   await page.evaluate(() => kaw.ui.requireSync('kaw/base/i18n/Localization').setLanguage('de'));

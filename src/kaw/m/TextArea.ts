@@ -82,10 +82,10 @@ export class TextArea extends InputBase {
   }
 
   _followText(): void {
-    const mirror = this.getDomRef('hidden');
+    const mirror = this.getDomRef('hidden')?.firstChild as globalThis.Text | undefined;
     if (mirror) {
-      // a last line that is empty takes room too
-      mirror.textContent = `${this.getValue()}\u00a0`;
+      // a last line that is empty takes room too. With another node, "Undo" would take back letter by letter
+      mirror.data = `${this.getValue()}\u00a0`;
     }
     this._updateCounter();
   }

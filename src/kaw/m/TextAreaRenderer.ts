@@ -19,7 +19,8 @@ const TextAreaRenderer = {
   prependInnerContent(rm: RendererInterface, area: TextArea): void {
     if (area.getGrowing()) {
       rm.openStart('div', area.getId('hidden')).class('kawMTextAreaMirror');
-      rm.style('min-height', `calc(${area.getRows()}lh + 1rem)`).openEnd().close('div');
+      rm.style('min-height', `calc(${area.getRows()}lh + 1rem)`).openEnd();
+      rm.text('\u00a0').close('div');
     }
   },
 
