@@ -349,9 +349,14 @@ it.each([
     await showView(
       page,
       `<Button id="Opener" text="Open" /><${name} id="popup" title="{/chosen} chosen">
-      <List items="{/rows}"><CustomListItem><CheckBox text="{text}" selected="{isChosen}" /></CustomListItem></List>
+      <List items="{path: '/rows', sorter: {path: 'group', group: true}}">
+        <CustomListItem><CheckBox text="{text}" selected="{isChosen}" /></CustomListItem>
+      </List>
     </${name}>`,
-      { chosen: 0, rows: Array.from({ length: 60 }, (_, index) => ({ text: `Row ${index}` })) },
+      {
+        chosen: 0,
+        rows: Array.from({ length: 60 }, (_, index) => ({ group: 'All', text: `Row ${index}` })),
+      },
     );
     await openById(page, 'popup', opener);
     const row = page.getByRole('checkbox', { name: 'Row 40', exact: true });
@@ -360,7 +365,10 @@ it.each([
     await row.click();
     await page.evaluate(() => {
       const { getElementById } = kaw.ui.requireSync('kaw/ui/core/Element');
-      (getElementById('view')!.getModel() as JSONModel).setProperty('/chosen', 1);
+      const model = getElementById('view')!.getModel() as JSONModel;
+      model.setProperty('/chosen', 1);
+      // the rows of groups are made anew
+      model.refresh(true);
     });
     await page.getByText('1 chosen').waitFor();
     expect((await boxOf(row)).top).toBe(top);

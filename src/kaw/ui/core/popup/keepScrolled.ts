@@ -28,12 +28,13 @@ function keepPart(element: Element): () => void {
   };
 }
 
-/** The first part in view that can be found again. */
+/** The first part in view that can be found again. Rows may be others by then, so their list stands for them. */
 function findFirstInView(scroller: Element): Element | undefined {
   const { top } = scroller.getBoundingClientRect();
-  return [...scroller.querySelectorAll('[id]')].find(
+  const first = [...scroller.querySelectorAll('[id]')].find(
     (each) => each.getBoundingClientRect().bottom > top && !each.querySelector('[id]'),
   );
+  return first?.closest('li, tr')?.parentElement?.closest('[id]') ?? first;
 }
 
 function isShown(id: string): boolean {
