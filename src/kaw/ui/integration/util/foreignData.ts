@@ -16,13 +16,13 @@ function foreignData(model: Model | undefined): DataError | undefined {
 
 /**
  * The same for entries whose members are read. To a list binding the members of a record are entries, which is right
- * where they are records themselves, or one value alone. Else a service has answered with the only record that it has,
- * or with a refusal: who reads "7 open orders" above the seven members of that believes it.
+ * where they are records themselves, or null for one that is gone, or one value alone. Else a service has answered with
+ * the only record that it has, or with a refusal: who reads "7 open orders" above the seven members of that believes it.
  */
 function foreignEntries(entries: ListBinding | undefined): DataError | undefined {
   const found = entries?.getEntries();
   const members = isPlainObject(found) ? Object.values(found) : [];
-  return members.length > 1 && !members.every(isPlainObject)
+  return members.length > 1 && !members.every((member) => member === null || isPlainObject(member))
     ? { message: 'The data is a single record in place of a list' }
     : foreignData(entries?.getModel());
 }

@@ -84,6 +84,14 @@ describe('a list card', () => {
     expect(texts.filter(Boolean)).toEqual(expected);
   });
 
+  it('shows the records of a record, also where one of them is gone', async () => {
+    const json = { north: { name: 'Open' }, south: null, west: { name: 'Closed' } };
+    const card = await showCard('List', { data: { json }, item: { title: '{name}' } });
+    expect(resolved(card).content?.groups).toEqual([
+      { items: [{ title: 'Open' }, {}, { title: 'Closed' }] },
+    ]);
+  });
+
   it('shows the texts of a record, one by one', async () => {
     const json = { north: 'Open', south: 'Closed' };
     const card = await showCard('List', { data: { json }, item: { title: '{}' } });
