@@ -211,16 +211,18 @@ describe.each(PLATFORMS)('on %s', (name) => {
       const mislabelled = { ...login, headers: { 'Content-Type': 'application/json' } };
       const error = { json: { error: { message: 'Too late' } } };
       const ended = { json: { message: 'Please "sign in"', errorCode: 7, error: true } };
-      for (const refusal of [{ status: 500 }, login, passedOn, mislabelled, error, ended]) {
+      const errors = { json: { errors: [{ message: 'Too late' }], data: { save: null } } };
+      const refusals = [{ status: 500 }, login, passedOn, mislabelled, error, ended, errors];
+      for (const refusal of refusals) {
         app.platform.network.answer(`POST ${TARGET}`, refusal);
         await submit();
       }
-      expect(outcome()).toEqual([6, 0]);
+      expect(outcome()).toEqual([7, 0]);
 
       app.platform.network.answer(`POST ${TARGET}`, page('<html>Thank you'));
       submit();
       await submit();
-      expect(outcome()).toEqual([7, 1]);
+      expect(outcome()).toEqual([8, 1]);
       logged.length = 0;
     });
 

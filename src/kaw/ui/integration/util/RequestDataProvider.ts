@@ -13,6 +13,7 @@ import { DataProvider } from './DataProvider.ts';
 import type { RequestFailure } from './dataTypes.ts';
 import mapLeaves from './mapLeaves.ts';
 import buildRequest from './request/buildRequest.ts';
+import holdsOnlyErrors from './request/holdsOnlyErrors.ts';
 import isDiverted from './request/isDiverted.ts';
 import isValidRequest from './request/isValidRequest.ts';
 import mediaTypes from './request/mediaTypes.ts';
@@ -237,7 +238,8 @@ export class RequestDataProvider extends DataProvider {
       throw toFailure(answer, outgoing);
     }
     // a service may refuse a former token with the status of a success
-    if (isLoginPage(answer.text) || isRefusal(answer.response.status, answer.text)) {
+    const { response, text } = answer;
+    if (isLoginPage(text) || isRefusal(response.status, text) || holdsOnlyErrors(text)) {
       this._renewTokens();
     }
     return answer;
@@ -307,8 +309,9 @@ function isForeign(data: unknown, { response }: Answer): boolean {
 function isErrorAlone(data: unknown, { response, text }: Answer): boolean {
   return (
     isPlainObject(data) &&
-    Object.keys(data).every((name) => /^(error|message$)/.test(name)) &&
-    isRefusal(response.status, text)
+    ((Object.keys(data).every((name) => /^(error|message$)/.test(name)) &&
+      isRefusal(response.status, text)) ||
+      holdsOnlyErrors(text))
   );
 }
 

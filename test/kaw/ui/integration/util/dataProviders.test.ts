@@ -131,6 +131,10 @@ describe('a request', () => {
     [typed('text/plain', '17'), '17'],
     [typed('application/xml', '<a/>'), noData],
     [{ ...typed('application/json', ''), status: 204 }, ''],
+    [{ json: { errors: [{ message: 'No' }], data: null } }, noData],
+    [{ json: { data: { rows: null }, errors: [{ message: 'No' }] } }, noData],
+    [{ json: { errors: [], data: null } }, { errors: [], data: null }],
+    [{ json: { errors: ['E12'], id: 7 } }, { errors: ['E12'], id: 7 }],
     [typed('application/json', '{secret'), expect.stringMatching(/^error: Syntax(?!.*secret)/)],
     [{ status: 404, statusText: 'Not Found' }, 'error: 404 Not Found'],
     [

@@ -12,6 +12,7 @@ import cardLog from '../../util/cardLog.ts';
 import type { DataProvider } from '../../util/DataProvider.ts';
 import mapLeaves from '../../util/mapLeaves.ts';
 import { RequestDataProvider } from '../../util/RequestDataProvider.ts';
+import holdsOnlyErrors from '../../util/request/holdsOnlyErrors.ts';
 import prepareRequest from '../../util/request/prepareRequest.ts';
 import resolveSection from '../../util/resolveSection.ts';
 import toDataError from '../../util/toDataError.ts';
@@ -392,7 +393,8 @@ function isTaken(provider: DataProvider, { parameters }: DataRequest): boolean {
   const { response, text } = answer;
   // where users report an error, the server may repeat what they have typed
   const isReport = Object.hasOwn(parameters ?? {}, 'error');
-  return !isLoginPage(text) && (isReport || !isRefusal(response.status, text));
+  const isRefused = isRefusal(response.status, text) || holdsOnlyErrors(text);
+  return !isLoginPage(text) && (isReport || !isRefused);
 }
 
 function answerOf(provider: DataProvider) {
