@@ -833,6 +833,21 @@ it.each([
   },
 );
 
+it('a page that gives each table an empty last line does not ask for ever for a record that could not be read', async () => {
+  const { model, failures, service } = openOrders(1, { autoExpandSelect: true });
+  const template = new Input({ value: '{Text}' });
+  const list = new VBox({ models: model, items: { path: 'Items', template } });
+  failures.push(500);
+  list.bindObject("/Orders('1')");
+  await platform.flush();
+
+  const addLine = () => (list.getBinding('items') as ODataListBinding).create({}, true, true, true);
+  expect(addLine).toThrow();
+  await platform.flush();
+  expect(service.requests).toHaveLength(1);
+  list.destroy();
+});
+
 it('a list that is answered with nothing has no rows', async () => {
   const { model, operations } = openOrders(1);
   operations.Orders = () => ({ status: 204 });

@@ -40,7 +40,9 @@ const creation = {
     const { initialData, isAtEnd = false, isInactive = false } = row;
     const listPath = binding.getResolvedPath();
     checkCreation(binding, listPath, row);
-    readOwnerAgain(binding);
+    if (!isInactive) {
+      readOwnerAgain(binding);
+    }
 
     const transientPredicate = `($uid=${_Helper.uid()})`;
     // those of an entity that is being created stand in the order in which they are sent
