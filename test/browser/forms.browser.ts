@@ -671,6 +671,34 @@ it('leaves the user of an adaptive card at a box and at the place of the page wh
   expect(await card.getByLabel('Guide').isChecked()).toBe(false);
 });
 
+/** The payload with a button for each of the data's orders. */
+function listOfOrders(action: object): object {
+  const buttons = { type: 'ActionSet', $data: '${orders}', actions: [action] };
+  const body = [{ type: 'TextBlock', text: 'Answer ${count}' }, buttons];
+  return { type: 'AdaptiveCard', version: '1.5', body };
+}
+
+it('leaves who works further down in an adaptive list at the same entries when others come and go above', async () => {
+  const { card, refresh } = await showForm(
+    'AdaptiveCard',
+    listOfOrders({ type: 'Action.Submit', title: 'Approve ${id}', data: { id: '${id}' } }),
+    (count) => {
+      const first = [1, 0, 5][count - 1];
+      const orders = Array.from({ length: 40 - first }, (_, index) => ({ id: first + index }));
+      return { count, orders };
+    },
+  );
+  const last = card.getByText('Approve 39');
+
+  await last.scrollIntoViewIfNeeded();
+  const { top } = await boxOf(last);
+  for (const count of [2, 3]) {
+    await refresh();
+    await card.getByText(`Answer ${count}`).waitFor();
+    await expect.poll(async () => Math.abs((await boxOf(last)).top - top)).toBeLessThan(1);
+  }
+});
+
 it('keeps the form of an entry open in an adaptive card when others have taken the entry before it away', async () => {
   const refusal = {
     type: 'AdaptiveCard',
@@ -679,18 +707,7 @@ it('keeps the form of an entry open in an adaptive card when others have taken t
   };
   const { page, card, refresh } = await showForm(
     'AdaptiveCard',
-    {
-      type: 'AdaptiveCard',
-      version: '1.5',
-      body: [
-        { type: 'TextBlock', text: 'Answer ${count}' },
-        {
-          type: 'ActionSet',
-          $data: '${orders}',
-          actions: [{ type: 'Action.ShowCard', title: 'Refuse ${order}', card: refusal }],
-        },
-      ],
-    },
+    listOfOrders({ type: 'Action.ShowCard', title: 'Refuse ${order}', card: refusal }),
     (count) => ({
       count,
       orders: ['A', 'B', 'C', 'D'].slice(count - 1).map((order) => ({ order })),

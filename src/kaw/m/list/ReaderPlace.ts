@@ -1,6 +1,7 @@
 /** Leaves whoever reads or works further down in a list at the same rows when entries come or go above these. */
 import RenderingScheduler from '../../ui/core/RenderingScheduler.ts';
 import PageGeometry from '../../ui/dom/PageGeometry.ts';
+import reading, { type ReadArea } from '../../ui/dom/reading.ts';
 import type { Context } from '../../ui/model/Context.ts';
 import entryPlaces from '../../ui/model/support/entryPlaces.ts';
 import type { ListBase } from '../ListBase.ts';
@@ -31,14 +32,15 @@ export class ReaderPlace {
   keep(): void {
     const list = this._list;
     const info = list.getBindingInfo('items');
-    const scroller = this.seen || list._isGrowingUpwards() ? undefined : findScroller(list);
-    if (!info || !scroller?.scrollTop || standsBeside(list, scroller)) {
+    if (!info || this.seen || list._isGrowingUpwards()) {
       return;
     }
-    const seen = this.findSeen(scroller);
-    if (seen.length === 0) {
+    const area = reading.findArea(list.getDomRef(), list.getItemsContainerDomRef());
+    const seen = area ? this.findSeen(area) : [];
+    if (!area || seen.length === 0) {
       return;
     }
+    const { scroller } = area;
     const [{ binding }, { scrollTop }, before] = [info, scroller, entryPlaces.getFormer(info)];
     this.seen = seen;
     // the browser would leave the user at the rows below a deleted one, and bring others under the pointer
@@ -62,16 +64,8 @@ export class ReaderPlace {
     this.seen = undefined;
   }
 
-  private findSeen(scroller: Element): Seen[] {
+  private findSeen({ start, end }: ReadArea): Seen[] {
     const list = this._list;
-    const view = PageGeometry.boxOf(scroller);
-    const start = scroller === document.documentElement ? 0 : view.y;
-    const end = start + scroller.clientHeight;
-    const container = list.getItemsContainerDomRef();
-    // else what stands above the list would move, such as its button "Add", and the next press meet a row
-    if (!container || PageGeometry.boxOf(container).y >= start) {
-      return [];
-    }
     const seen: Seen[] = [];
     for (const row of list._getRows()) {
       const context = list._getContextOf(row);
@@ -87,46 +81,14 @@ export class ReaderPlace {
     return seen;
   }
 
-  /**
-   * By how many pixels the rows have moved in the window, the next one in the place of one that is gone. It is the least,
-   * as some may have changed places.
-   */
   private findMove(seen: Seen[], before: unknown): number {
     const list = this._list;
     const rows = list._getRows().filter((row) => list._getContextOf(row));
     const contexts = rows.map((row) => list._getContextOf(row)!);
-    const moves: number[] = [];
-    let next: number | undefined;
-    for (const { context, top } of seen.toReversed()) {
+    return reading.findMove(seen, ({ context }) => {
       const index = list._getItemsBinding()!.findEntry(context, contexts, before);
-      const element = rows[index]?.getDomRef();
-      next = element ? PageGeometry.boxOf(element).y : next;
-      if (next !== undefined) {
-        moves.push(next - top);
-      }
-    }
-    return moves.sort((a, b) => Math.abs(a) - Math.abs(b))[0] ?? 0;
+      return rows[index]?.getDomRef();
+    });
   }
 }
 export default ReaderPlace;
-
-/** The page itself, if nothing around the list scrolls. */
-function findScroller(list: ListBase): HTMLElement | undefined {
-  let area = list.getDomRef()?.parentElement;
-  while (area && !scrolls(area)) {
-    area = area.parentElement;
-  }
-  return area ?? undefined;
-}
-
-/** One of several columns would move the others, where another reader's rows may be. */
-function standsBeside(list: ListBase, scroller: Element): boolean {
-  return list.getDomRef()!.clientWidth < scroller.clientWidth / 2;
-}
-
-function scrolls(area: Element): boolean {
-  return (
-    area.scrollHeight > area.clientHeight &&
-    (area === document.documentElement || /auto|scroll/.test(getComputedStyle(area).overflowY))
-  );
-}

@@ -14,6 +14,7 @@ import { ZT5InputNumber } from './elements/ZT5InputNumber.ts';
 import { ZT5InputText } from './elements/ZT5InputText.ts';
 import { ZT5InputTime } from './elements/ZT5InputTime.ts';
 import { ZT5InputToggle } from './elements/ZT5InputToggle.ts';
+import keepReaderPlace from './keepReaderPlace.ts';
 import ActionRender from './overwrites/ActionRender.ts';
 import overwrites from './overwrites/inputsGeneralOverwrites.ts';
 import keepIdsInside from './overwrites/keepIdsInside.ts';
@@ -93,6 +94,7 @@ export class PayloadView {
       return;
     }
     const resume = former && typed.interrupt(former);
+    const returnReader = former && keepReaderPlace(former);
     if (typed !== this.typed) {
       this.leaveRecord();
       this.typedFor.set(record, typed);
@@ -111,6 +113,7 @@ export class PayloadView {
     }
     if (card) {
       resume?.(card);
+      returnReader?.(card);
     }
   }
 

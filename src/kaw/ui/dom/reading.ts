@@ -1,0 +1,68 @@
+/** How whoever reads or works further down in something long stays at the same entries while others come or go. */
+import PageGeometry from './PageGeometry.ts';
+
+export interface ReadArea {
+  scroller: HTMLElement;
+  /** Between which heights of the window it shows its entries. */
+  start: number;
+  end: number;
+}
+
+const reading = {
+  /**
+   * None while the first entries are in view, or what stands above them: that would move, such as a button "Add", and
+   * the next press meet an entry.
+   */
+  findArea(element: Element | null, entries = element): ReadArea | undefined {
+    const scroller = findScroller(element);
+    if (!element || !entries || !scroller?.scrollTop || standsBeside(element, scroller)) {
+      return undefined;
+    }
+    const start = scroller === document.documentElement ? 0 : PageGeometry.boxOf(scroller).y;
+    const isScrolledOut = PageGeometry.boxOf(entries).y < start;
+    return isScrolledOut ? { scroller, start, end: start + scroller.clientHeight } : undefined;
+  },
+
+  /**
+   * By how many pixels what was in view has moved in the window, the next one in the place of one that is gone. It is
+   * the least, as some may have changed places.
+   */
+  findMove<Seen extends { top: number }>(
+    seen: Seen[],
+    findElement: (seen: Seen) => Element | null | undefined,
+  ): number {
+    const moves: number[] = [];
+    let next: number | undefined;
+    for (const each of seen.toReversed()) {
+      const element = findElement(each);
+      next = element ? PageGeometry.boxOf(element).y : next;
+      if (next !== undefined) {
+        moves.push(next - each.top);
+      }
+    }
+    return moves.sort((a, b) => Math.abs(a) - Math.abs(b))[0] ?? 0;
+  },
+};
+
+export default reading;
+
+/** The page itself, if nothing around the element scrolls. */
+function findScroller(element: Element | null): HTMLElement | undefined {
+  let area = element?.parentElement;
+  while (area && !scrolls(area)) {
+    area = area.parentElement;
+  }
+  return area ?? undefined;
+}
+
+/** One of several columns would move the others, where another reader's entries may be. */
+function standsBeside(element: Element, scroller: Element): boolean {
+  return element.clientWidth < scroller.clientWidth / 2;
+}
+
+function scrolls(area: Element): boolean {
+  return (
+    area.scrollHeight > area.clientHeight &&
+    (area === document.documentElement || /auto|scroll/.test(getComputedStyle(area).overflowY))
+  );
+}
