@@ -93,6 +93,7 @@ describe.each(PLATFORMS)('on %s', (name) => {
 
   it.each([
     ['stays when the same data comes again', REFRESH, {}, {}, TYPED],
+    ['stays when its id comes as a text', REFRESH, { id: 1 }, { id: '1' }, TYPED],
     ['goes with its record when another comes', REFRESH, { id: 1 }, { id: 2 }, LOADED],
     ['goes with its entity of a service', REFRESH, entity(1), entity(2), LOADED],
     ['goes when a filter asks for other data', '2', {}, {}, LOADED],
