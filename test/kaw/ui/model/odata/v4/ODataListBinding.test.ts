@@ -6,6 +6,7 @@ import { Filter } from '../../../../../../src/kaw/ui/model/Filter.ts';
 import type { Context } from '../../../../../../src/kaw/ui/model/odata/v4/Context.ts';
 import type { ODataModelSettings } from '../../../../../../src/kaw/ui/model/odata/v4/ODataModel.ts';
 import { Sorter } from '../../../../../../src/kaw/ui/model/Sorter.ts';
+import type { Row } from '../../../../../support/EntityStore.ts';
 import { ListViewer } from '../../../../../support/ListViewer.ts';
 import { openOrders } from '../../../../../support/openOrders.ts';
 import { platform } from '../../../../../support/platform.ts';
@@ -160,6 +161,23 @@ describe('while the rows are read again', () => {
       'New',
       ['1', '3', '4'],
     ]);
+  });
+
+  it('the user can go on with those that came with the record above', async () => {
+    const Items = ['a', 'b', 'c'].map((ID) => ({ ID, Text: ID }));
+    const { model, store } = openOrders([{ ID: '1', Items }]);
+    const form = model.bindContext("/Orders('1')", null, { $expand: { Items: true } });
+    await Promise.all([form.requestObject(), platform.flush()]);
+    const list = model.bindList('Items', form.getBoundContext());
+    const viewer = new ListViewer(list);
+    await platform.flush();
+    const [first, second] = viewer.contexts as Context[];
+
+    list.sort(new Sorter('Text', true));
+    await Promise.all([first!.setProperty('Text', 'typed'), second!.delete(), platform.flush()]);
+    await platform.flush();
+    expect(store.orders[0]!.Items.map(({ Text }: Row) => Text)).toEqual(['typed', 'c']);
+    expect(viewer.ids.sort()).toEqual(['a', 'c']);
   });
 
   it('one whose deletion is refused stands in its place again, and each other one once', async () => {

@@ -83,9 +83,13 @@ const listOptions = {
     if (binding.oCache?.hasPendingChangesForPath('')) {
       partsAbove.outdate(binding);
     }
+    const hasOwnRows = !!binding.oCache;
     binding.removeCachesAndMessages('');
     binding.fetchCache(binding.oContext);
     partsAbove.waitForChanges(binding);
+    if (!hasOwnRows) {
+      partsAbove.handOver(binding);
+    }
     binding.reset(reason);
     binding.oHeaderContext?.checkUpdate();
   },

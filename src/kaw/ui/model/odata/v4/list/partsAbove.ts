@@ -48,6 +48,20 @@ const partsAbove = {
     owner!.withCache(follow, '', true).caught();
   },
 
+  /** Until the list has read for itself, its users see these rows, and go on there. */
+  handOver(binding: ODataListBinding): void {
+    const rows = findRows(binding, findOwner(binding, binding.oContext)?.getValue());
+    if (rows) {
+      binding.oCachePromise
+        .then((cache) => {
+          if (cache) {
+            cache.mFormerElements = { ...rows.$byPredicate };
+          }
+        })
+        .caught();
+    }
+  },
+
   /** Whether a list without a search of its own shows these rows. */
   canServe(binding: ODataListBinding, context: ParentContext): boolean {
     const owner = findOwner(binding, context);
