@@ -102,7 +102,7 @@ export class DataProvider extends ManagedObject {
   /** The latest load has been ignored for a due one, which is needed even if the values are the same again. */
   declare _isMissing: boolean | undefined;
   declare _hasFailed: boolean | undefined;
-  /** The ids of the records that have been saved since the latest request went out. */
+  /** The ids of the records that have been saved, the latest last. */
   declare _saved: unknown[];
   /** How many loads have led to the latest one. */
   declare _followed: number;
@@ -354,10 +354,11 @@ export class DataProvider extends ManagedObject {
       if (cause) {
         throw [cause.message, cause.response, cause.responseText, cause.settings];
       }
+      let savedBefore: number;
       do {
-        this._saved = [];
+        savedBefore = this._saved.length;
         data = await this._getShownData();
-      } while (this._bringsSaved(data));
+      } while (holdsRecord(data, this._saved.slice(savedBefore)));
     } catch (failure) {
       if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
         // an earlier load may still mend the failure, but only one that has asked for the same
@@ -376,15 +377,6 @@ export class DataProvider extends ManagedObject {
       this.answeredOrigin = origin;
       this._deliver(data);
     }
-  }
-
-  /** The record can stand within an answer, as that of some OData services does. */
-  _bringsSaved(data: unknown): boolean {
-    const { _saved: ids } = this;
-    return (
-      ids.length > 0 &&
-      [data, ...Object.values(Object(data))].some((part) => ids.includes(idOf(part)))
-    );
   }
 
   /**
@@ -440,3 +432,10 @@ export class DataProvider extends ManagedObject {
 }
 
 export default DataProvider;
+
+/** One with any of the ids. It can stand in a list, and that within what some services put around their answers. */
+function holdsRecord(data: unknown, ids: unknown[], depth = 4): boolean {
+  const isSearched = ids.length > 0 && depth > 0 && typeof data === 'object';
+  const parts = isSearched ? Object.values(data ?? {}) : [];
+  return ids.includes(idOf(data)) || parts.some((part) => holdsRecord(part, ids, depth - 1));
+}

@@ -671,34 +671,46 @@ it('keeps a choice that is typed again while another is being saved, also where 
   expect(box.getSelectedKey()).toBe('Ann');
 });
 
-it('keeps what is saved where its user picks another unit for the record meanwhile', async () => {
-  const record = { id: 1, note: 'old' };
-  platform.network.answerAll({
-    [`${API}/1/kg`]: () => ({ json: { d: { ...record } } }),
-    [`${API}/1/lb`]: async () => {
-      const json = { d: { ...record } };
-      await vi.waitFor(() => expect(card._outbox.isEmpty).toBe(true));
-      return { json };
-    },
-    [`POST ${API}`]: async () => {
-      card.setFilterValue('unit', 'lb');
-      await vi.waitFor(() => expect(platform.network.requests.at(-1)?.url).toMatch('lb'));
-      record.note = 'new';
-      return { json: {} };
-    },
-  });
-  const card = await showItems([{ id: 'note', type: 'Input', value: '{/d/note}' }], {
-    data: { request: { url: `${API}/1/{filters>/unit/value}` } },
-    configuration: {
-      filters: { unit: { type: 'Search', value: 'kg' } },
-      actionHandlers: { submit: { url: API } },
-    },
-  });
-  card.setFormValues([{ id: 'note', value: 'new' }]);
-  card.triggerAction({ type: 'Submit' });
-  await platform.flush();
-  expect(itemsOf(card)).toMatchObject([{ value: 'new' }]);
-});
+it.each([false, true])(
+  'keeps what is saved where its user picks another unit for the record meanwhile, and the card is refreshed: %s',
+  async (isRefreshed) => {
+    const record = { id: 1, note: 'old' };
+    const seen: unknown[] = [];
+    platform.network.answerAll({
+      [`${API}/1/kg`]: () => ({ json: { d: { results: [{ ...record }] } } }),
+      [`${API}/1/lb`]: async () => {
+        const json = { d: { results: [{ ...record }] } };
+        await vi.waitFor(() => expect(card._outbox.isEmpty).toBe(true));
+        if (json.d.results[0].note === 'new') {
+          await new Promise((resolve) => setTimeout(resolve, 100));
+          seen.push(itemsOf(card)[0].value);
+        } else if (isRefreshed) {
+          const { length } = platform.network.requests;
+          card.refreshData();
+          await vi.waitFor(() => expect(platform.network.requests.length).toBeGreaterThan(length));
+        }
+        return { json };
+      },
+      [`POST ${API}`]: async () => {
+        card.setFilterValue('unit', 'lb');
+        await vi.waitFor(() => expect(platform.network.requests.at(-1)?.url).toMatch('lb'));
+        record.note = 'new';
+        return { json: {} };
+      },
+    });
+    const card = await showItems([{ id: 'note', type: 'Input', value: '{/d/results/0/note}' }], {
+      data: { request: { url: `${API}/1/{filters>/unit/value}` } },
+      configuration: {
+        filters: { unit: { type: 'Search', value: 'kg' } },
+        actionHandlers: { submit: { url: API } },
+      },
+    });
+    card.setFormValues([{ id: 'note', value: 'new' }]);
+    card.triggerAction({ type: 'Submit' });
+    await platform.flush();
+    expect([...new Set([...seen, itemsOf(card)[0].value])]).toEqual(['new']);
+  },
+);
 
 it('sends the order of an extension once, also where a form for the same record is saved meanwhile', async () => {
   const orders = vi.fn(async () => {
