@@ -2,6 +2,7 @@
 import type { Page } from 'playwright-core';
 import { expect, it } from 'vitest';
 import type { Menu } from '../../src/kaw/m/Menu.ts';
+import type { JSONModel } from '../../src/kaw/ui/model/json/JSONModel.ts';
 import { boxOf, holdsFocus, show, useGallery } from './gallery.ts';
 import { dataOf, openById, showView } from './view.ts';
 
@@ -191,6 +192,35 @@ it('gives a second fast press to nothing that has taken the place of the first',
   expect(await dataOf(page)).toEqual({ isOn: true, isAccepted: true });
 });
 
+it.each([
+  ['nothing where another one has come', ['Ash', 'Oak', 'Pine'], []],
+  ['the one that is still there', ['Oak', 'Pine', 'Yew'], ['Oak']],
+])('ticks in a list whose rows are made anew below the finger %s', async (_, trees, felled) => {
+  const toRows = (names: string[]) =>
+    names.map((tree) => ({ id: tree, park: 'North', tree, isFelled: false }));
+  const page = await showOnPhone(
+    `<List growing="true" items="{path: '/rows', sorter: {path: 'park', group: true}}">
+      <CustomListItem><CheckBox text="{tree}" selected="{isFelled}" /></CustomListItem>
+    </List>`,
+    { rows: toRows(['Oak', 'Pine']) },
+  );
+  const { left, top } = await boxOf(page.getByRole('checkbox').first());
+  const devtools = await page.context().newCDPSession(page);
+  const touch = (type: 'touchStart' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
+    devtools.send('Input.dispatchTouchEvent', { type, touchPoints });
+  await touch('touchStart', { x: left + 10, y: top + 10 });
+  await page.evaluate((rows) => {
+    const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+    (view.getModel() as JSONModel).setProperty('/rows', rows);
+  }, toRows(trees));
+  await page.getByText(trees.at(-1)!).waitFor();
+  await page.waitForTimeout(100);
+  await touch('touchEnd');
+  await page.waitForTimeout(100);
+  const { rows } = (await dataOf(page)) as { rows: ReturnType<typeof toRows> };
+  expect(rows.filter((row) => row.isFelled).map((row) => row.tree)).toEqual(felled);
+});
+
 it('takes a press right after a swipe, on what that has brought to where it began', async () => {
   const page = await showOnPhone(
     `<List items="{/rows}" swipeDirection="EndToBegin">
@@ -346,7 +376,8 @@ it.each(['input', '.kawMInputBaseIcon'])(
     );
     await page.locator('#view--name input').tap();
     await page.locator(`#view--time ${place}`).tap();
-    await expect.poll(() => holdsFocus(page.locator('.kawMPopover, .kawMDialog'))).toBe(true);
+    // the popover itself has the focus for a moment
+    await page.locator(':is(.kawMPopover, .kawMDialog) :focus').waitFor();
     await page.keyboard.type('0145');
     await page.getByRole('button', { name: 'OK' }).tap();
     await expect.poll(() => holdsFocus(page.locator('#view--time input'))).toBe(true);

@@ -116,7 +116,9 @@ const Gestures = {
 function goesAstray(event: ControlEvent, isNew: boolean): boolean {
   const { type, originalEvent = event } = event;
   if (isNew && (type === 'touchstart' || type === 'mousedown')) {
-    isAstray = secondPress.isAstray(event, pointOf(event));
+    isAstray =
+      (isOfLostFinger(event) && secondPress.hasLostEntry(event.target)) ||
+      secondPress.isAstray(event, pointOf(event));
   } else if (type === 'touchend' && press) {
     if (!isAstray && isTap(press, event)) {
       // what was typed may search the list in which the finger is
@@ -127,6 +129,14 @@ function goesAstray(event: ControlEvent, isNew: boolean): boolean {
   // a key presses without a count
   const isByKey = type === 'click' && !(originalEvent as MouseEvent).detail;
   return isAstray && PRESS_EVENTS.has(type) && !isByKey && !(type === 'touchend' && press?.isNoTap);
+}
+
+/**
+ * Whether a finger has been lifted from what was drawn anew below it. The document hears nothing of that, but the
+ * device's mouse events come all the same, for what lies there by now.
+ */
+function isOfLostFinger(event: ControlEvent): boolean {
+  return event.type === 'mousedown' && !!press && !press.byMouse && isTap(press, event);
 }
 
 function isTap(ended: Press, event: ControlEvent): boolean {

@@ -57,9 +57,12 @@ const secondPress = {
     return isRepeated && !!first && performance.now() - first.time < DOUBLE_PRESS.time;
   },
 
-  /** Whether the entry of the present press is gone: its beginning ends the input into a filter, and others come. */
-  hasLostEntry(): boolean {
-    return !!first && isReplaced(first);
+  /**
+   * Whether the entry of the present press is gone: its beginning ends the input into a filter, and others come.
+   * The target is what lies there by now, if that isn't what was pressed.
+   */
+  hasLostEntry(target?: Element): boolean {
+    return !!first && isReplaced(first, target);
   },
 
   /** The controls are done with a press. The time that they needed doesn't count. */
@@ -97,8 +100,8 @@ function presentOf({ element }: Press): Element {
   return document.getElementById(element.id) ?? element;
 }
 
-function isReplaced(former: Press): boolean {
-  const control = ControlElement.closestTo(presentOf(former));
+function isReplaced(former: Press, present = presentOf(former)): boolean {
+  const control = ControlElement.closestTo(present);
   return shownEntries.areReplaced(former.entries, shownEntries.of(control));
 }
 
