@@ -4,7 +4,7 @@ import Localization from '../../../../../src/kaw/base/i18n/Localization.ts';
 import type { CalendarContent } from '../../../../../src/kaw/ui/integration/cards/CalendarContent.ts';
 import type { CalendarSection } from '../../../../../src/kaw/ui/integration/cards/calendar/sections.ts';
 import { Card } from '../../../../../src/kaw/ui/integration/widgets/Card.ts';
-import { press } from '../../../../support/gestures.ts';
+import { press, touch } from '../../../../support/gestures.ts';
 import { platform } from '../../../../support/platform.ts';
 import { cell, date, item, textOf, textsOf } from '../../unified/calendar/calendars.ts';
 import { errors, manifestOf, place, resolved } from '../widgets/cards.ts';
@@ -228,6 +228,17 @@ it('stays under the keys of its user while the next month is loaded, and calls n
   press(cell('2024-07-01'));
   await platform.flush();
   expect([meanwhile, titles()]).toEqual([[], ['late']]);
+});
+
+it('shows the day of the next month that a finger has touched, and no later month', async () => {
+  const { actions } = await showCard([]);
+  touch('touchstart', cell('2024-07-05'), { x: 50, y: 50 });
+  touch('touchend', cell('2024-07-05'), { x: 50, y: 50 });
+  await platform.flush();
+  // the device reports the press only now, for what has come under the finger
+  press(cell('2024-08-09'), { clientX: 50, clientY: 50 });
+  await platform.flush();
+  expect(actions.slice(-2)).toEqual(['DateChange 2024-07-05', 'MonthChange 2024-06-30 2024-08-10']);
 });
 
 it.each([

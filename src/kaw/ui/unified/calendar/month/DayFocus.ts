@@ -1,5 +1,6 @@
 import Device from '../../../Device.ts';
 import type { ControlEvent } from '../../../events/ControlEvent.ts';
+import Gestures from '../../../events/Gestures.ts';
 import type { DayDate } from '../../DayDate.ts';
 import arrowOf from '../arrowOf.ts';
 import type { Month } from '../Month.ts';
@@ -48,7 +49,9 @@ export class DayFocus {
     const current = month._getDate();
     const given = month._getDayAt(month._getItemElements()[index]);
     const day = this.#findJumpTarget(given, event) ?? given ?? current;
-    const isTouched = event.type === 'focusin' && day.isSame(this.touchedDay);
+    // the tap may have put other days under the finger, before the device gives the focus to what it finds there
+    const isTouched =
+      event.type === 'focusin' && (day.isSame(this.touchedDay) || Gestures.awaitsMouseEvents());
     this.touchedDay = undefined;
 
     if (this.#isOwn(day)) {
