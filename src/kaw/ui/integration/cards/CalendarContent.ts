@@ -15,6 +15,7 @@ import applyManifestValues from '../util/applyManifestValues.ts';
 import BindingHelper from '../util/BindingHelper.ts';
 import BindingResolver from '../util/BindingResolver.ts';
 import cardText from '../util/cardText.ts';
+import type { DataProvider } from '../util/DataProvider.ts';
 import Utils from '../util/Utils.ts';
 import { BaseContent } from './BaseContent.ts';
 import CalendarContentRenderer from './CalendarContentRenderer.ts';
@@ -123,9 +124,16 @@ export class CalendarContent extends BaseContent {
     return super.isLoading() && !this._holdsFocus();
   }
 
-  /** Whether an empty agenda means a free day: its data is there, and it isn't read as that of the month in view. */
+  /**
+   * Whether an empty agenda means a free day: its data is there, and it isn't read as that of the month in view. Who
+   * hurries through the months gets the data of earlier ones first.
+   */
   _isDayKnown(): boolean {
-    return !super.isLoading() && this._isDayInView();
+    return !super.isLoading() && !this._findProvider()?._loading && this._isDayInView();
+  }
+
+  _findProvider(): DataProvider | undefined {
+    return this._data.getProvider() ?? this.getCardInstance().getDataProvider();
   }
 
   _isDayInView(): boolean {
@@ -233,7 +241,7 @@ export class CalendarContent extends BaseContent {
     this.invalidate();
 
     const card = this.getCardInstance();
-    const provider = this._data.getProvider() ?? card.getDataProvider();
+    const provider = this._findProvider();
     const former = provider?._loading;
     this.getActions()?.fireAction(this, 'DateChange', { selectedDate });
     if (isNewMonth) {

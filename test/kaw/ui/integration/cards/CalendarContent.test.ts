@@ -213,15 +213,20 @@ it('stays under the keys of its user while the next month is loaded, and calls n
   const { card } = await showCard([], { data: { request: { url: '/duties' } } });
   card.attachAction((event) => {
     if (event.getParameter('type') === 'MonthChange') {
+      // as for who has come through another month
+      card.refreshData();
       card.refreshData();
     }
   });
   const meanwhile: unknown[] = [];
+  let count = 0;
   platform.network.answer('/duties', async () => {
-    await setTimeout(50);
+    count += 1;
+    const isLast = count === 2;
+    await setTimeout(count * 50);
     meanwhile.push(...document.querySelectorAll('.kawFCardContentLoading'));
     meanwhile.push(...textsOf('.kawFCalCardNoItemsText'));
-    return { json: [entry('late', '07-01T14:00', '07-01T22:00')] };
+    return { json: isLast ? [entry('late', '07-01T14:00', '07-01T22:00')] : [] };
   });
 
   cell('2024-07-01').focus();
