@@ -166,6 +166,36 @@ it('leaves who reads on in a timeline at the same entry when others add some, an
   await expect.poll(offset).toBe(0);
 });
 
+it.each(['false', 'true'])(
+  'leaves the readers of grouped entries where they are when others add some, also where the page scrolls; two sides: %s',
+  async (isDoubleSided) => {
+    const page = await showPage();
+    const log = Array.from({ length: 40 }, (_, day) => ({ id: day, at: new Date(2026, 0, -day) }));
+    await showView(
+      page,
+      `<VBox height="400px" renderType="Bare"><Page title="Log"><VBox renderType="Bare">
+        <s:Timeline xmlns:s="kaw.suite.ui.commons" growingThreshold="40" groupByType="Month"
+            enableDoubleSided="${isDoubleSided}" content="{/log}">
+          <s:TimelineItem title="Day {id}." dateTime="{at}" />
+        </s:Timeline>
+      </VBox></Page></VBox>`,
+      { log },
+    );
+    const read = page.getByText('Day 25.');
+    await read.evaluate((entry) => entry.scrollIntoView());
+    const { top } = await boxOf(read);
+    await page.evaluate(
+      (entries) => {
+        const view = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!;
+        (view.getModel() as JSONModel).setProperty('/log', entries);
+      },
+      [{ id: -1, at: new Date(2026, 0, 1) }, ...log],
+    );
+    await page.getByText('Day -1.').waitFor({ state: 'attached' });
+    expect((await boxOf(read)).top).toBeCloseTo(top, -1);
+  },
+);
+
 it('leaves who has folded a group and reads on with the entries that come then', async () => {
   const page = await showPage();
   const log = Array.from({ length: 90 }, (_, day) => ({ day, at: new Date(2026, 0, 5 - day) }));

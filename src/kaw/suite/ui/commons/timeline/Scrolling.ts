@@ -1,9 +1,11 @@
 /** Scrolls a timeline's content along its axis, and asks for more entries at its end. */
 import { Timers } from '../../../../base/util/Timers.ts';
+import getScrollDelegate from '../../../../m/library/getScrollDelegate.ts';
 import { ScrollEnablement } from '../../../../ui/core/delegate/ScrollEnablement.ts';
 import Geometry from '../../../../ui/dom/Geometry.ts';
 import type { Timeline } from '../Timeline.ts';
 import type { TimelineItem } from '../TimelineItem.ts';
+import measure from './layout/measure.ts';
 import marks from './marks.ts';
 
 const VERTICAL = {
@@ -30,7 +32,7 @@ export class Scrolling {
   private area: HTMLElement | null = null;
   private endObserver: IntersectionObserver | undefined;
   /** What is read, and where it stands in the window, until the document has followed a change. */
-  private read: { entry: TimelineItem; top: number } | undefined;
+  private read: { entry: TimelineItem; top: number; scroller: ScrollEnablement } | undefined;
   /** That of a timeline that has just been shown has not come into view by its user. */
   private isEndInView = true;
 
@@ -53,10 +55,11 @@ export class Scrolling {
 
   /** Who reads further down stays at the same entry when others have added some above it. */
   keepEntry(): void {
-    const { timeline, area } = this;
-    if (!this.read && area?.scrollTop && timeline._isVertical()) {
+    const { timeline } = this;
+    const scroller = this.area?.style.height ? this.scroller : findScrollerAround(timeline);
+    if (!this.read && scroller?.getScrollTop() && timeline._isVertical()) {
       const entry = timeline._layout.findFirstInView();
-      this.read = entry && { entry, top: topOf(entry) };
+      this.read = entry && { entry, top: topOf(entry), scroller };
     }
   }
 
@@ -100,11 +103,13 @@ export class Scrolling {
   }
 
   private returnToEntry(): void {
-    const { read, scroller } = this;
+    const { read } = this;
     this.read = undefined;
-    if (read?.entry.getDomRef() && scroller) {
+    // who has been led to the top meanwhile, as with the next record, stays there
+    const offset = read?.scroller.getScrollTop();
+    if (offset && read?.entry.getFocusDomRef()) {
       const moved = topOf(read.entry) - read.top;
-      scroller.scrollTo(scroller.getScrollLeft(), scroller.getScrollTop() + moved);
+      read.scroller.scrollTo(read.scroller.getScrollLeft(), offset + moved);
     }
   }
 
@@ -155,6 +160,13 @@ export class Scrolling {
 
 export default Scrolling;
 
+/** Of a timeline that is as high as its entries. In a column, it would move the field beside it that is typed into. */
+function findScrollerAround(timeline: Timeline): ScrollEnablement | undefined {
+  const scroller = getScrollDelegate<ScrollEnablement>(timeline, true);
+  const [own, whole] = [timeline.getDomRef(), scroller?.getContainerDomRef()].map(measure.width);
+  return own > whole * 0.75 ? scroller : undefined;
+}
+
 function topOf(entry: TimelineItem): number {
-  return Geometry.boxOf(entry.getDomRef()!).y;
+  return Geometry.boxOf(entry.getFocusDomRef()!).y;
 }

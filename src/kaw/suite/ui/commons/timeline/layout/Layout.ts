@@ -69,9 +69,11 @@ export class Layout {
       .filter((area) => !!area)
       .reduce((lowest, area) => Math.max(lowest, Geometry.boxOf(area).y), 0);
     // headings are made anew with each change
-    const items = timeline._output.items.filter((item) => !item._isGroupHeader && item.getDomRef());
+    const items = timeline._output.items.filter(
+      (item) => !item._isGroupHeader && item.getFocusDomRef(),
+    );
     const index = items.findIndex((item) => {
-      const { y, height } = Geometry.boxOf(item.getDomRef()!);
+      const { y, height } = Geometry.boxOf(item.getFocusDomRef()!);
       return height > 0 && y + height / 2 > top;
     });
     return index > 0 ? items[index] : undefined;
@@ -99,7 +101,7 @@ export class Layout {
     const arrangement = `${timeline._renderDblSided} ${isFitted}`;
     // a phone has been turned, or its keyboard has come
     if (this.arrangement && this.arrangement !== arrangement) {
-      read?.getDomRef()?.scrollIntoView();
+      read?.getFocusDomRef()?.scrollIntoView();
     }
     this.arrangement = arrangement;
   }
