@@ -331,6 +331,7 @@ export class DataProvider extends ManagedObject {
     let data: unknown;
     let valuesRead: readonly unknown[] = [];
     let origin: string | undefined;
+    const isWanted = () => number > this._lastDelivered && !this._isSuperseded(number, valuesRead);
     try {
       // what the section reads may be brought by a part that is made after this one, in the same turn
       await Promise.resolve();
@@ -358,9 +359,9 @@ export class DataProvider extends ManagedObject {
       do {
         savedBefore = this._saved.length;
         data = await this._getShownData();
-      } while (holdsRecord(data, this._saved.slice(savedBefore)));
+      } while (isWanted() && holdsRecord(data, this._saved.slice(savedBefore)));
     } catch (failure) {
-      if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
+      if (isWanted()) {
         // an earlier load may still mend the failure, but only one that has asked for the same
         this._lastDelivered = Math.max(this._lastDelivered, this._firstWithValues - 1);
         this._hasFailed = true;
@@ -370,7 +371,7 @@ export class DataProvider extends ManagedObject {
       return;
     }
 
-    if (number > this._lastDelivered && !this._isSuperseded(number, valuesRead)) {
+    if (isWanted()) {
       this._lastDelivered = number;
       this.isRepeated = deepEqual(valuesRead, this.deliveredFor, 100);
       this.deliveredFor = valuesRead;

@@ -712,6 +712,25 @@ it.each([false, true])(
   },
 );
 
+it('has the data asked for anew once where it is on its way as a form is saved', async () => {
+  const read = vi.fn(async () => {
+    if (read.mock.calls.length === 2) {
+      await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(3));
+    }
+    return { json: { id: 1, note: 'old' } };
+  });
+  platform.network.answerAll({ [`${API}/1`]: read, [`POST ${API}/1`]: { json: {} } });
+  const card = await showItems([{ id: 'note', type: 'Input', value: '{/note}' }], {
+    data: { request: { url: `${API}/1` } },
+    configuration: { actionHandlers: { submit: { url: `${API}/1` } } },
+  });
+  card.refreshData();
+  await vi.waitFor(() => expect(read).toHaveBeenCalledTimes(2));
+  card.triggerAction({ type: 'Submit' });
+  await platform.flush();
+  expect(read).toHaveBeenCalledTimes(3);
+});
+
 it('sends the order of an extension once, also where a form for the same record is saved meanwhile', async () => {
   const orders = vi.fn(async () => {
     await vi.waitFor(() => expect(card._outbox.isEmpty).toBe(true));
