@@ -305,13 +305,16 @@ function isForeign(data: unknown, { response }: Answer): boolean {
   return data instanceof Node || (isText && !isJson);
 }
 
-/** Beside its text or code. What has other members may be a record that knows of an error, as that of a machine. */
+/**
+ * Beside its text or code. What has other members may be a record that knows of an error, as that of a machine, and
+ * `errors` alone can be those that a list is to show.
+ */
 function isErrorAlone(data: unknown, { response, text }: Answer): boolean {
   return (
     isPlainObject(data) &&
     ((Object.keys(data).every((name) => /^(error|message$)/.test(name)) &&
       isRefusal(response.status, text)) ||
-      holdsOnlyErrors(text))
+      (Object.hasOwn(data, 'data') && holdsOnlyErrors(text)))
   );
 }
 

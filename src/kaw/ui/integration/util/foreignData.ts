@@ -20,11 +20,22 @@ function foreignData(model: Model | undefined): DataError | undefined {
  * the only record that it has, or with a refusal: who reads "7 open orders" above the seven members of that believes it.
  */
 function foreignEntries(entries: ListBinding | undefined): DataError | undefined {
+  if (entries && isRefused(entries)) {
+    return { message: 'The data has errors in place of the list' };
+  }
   const found = entries?.getEntries();
   const members = isPlainObject(found) ? Object.values(found) : [];
   return members.length > 1 && !members.every((member) => member === null || isPlainObject(member))
     ? { message: 'The data is a single record in place of a list' }
     : foreignData(entries?.getModel());
+}
+
+/** A GraphQL service that can't answer a part of what it is asked says so beside the others. */
+function isRefused(entries: ListBinding): boolean {
+  const model = entries.getModel();
+  const { errors } = Object(model instanceof ClientModel && model.getData());
+  const found = model?.getProperty(entries.getResolvedPath() ?? '');
+  return Array.isArray(errors) && errors.length > 0 && (found ?? null) === null;
 }
 
 export default Object.assign(foreignData, { ofEntries: foreignEntries });

@@ -92,6 +92,13 @@ describe('a list card', () => {
     ]);
   });
 
+  it('says so where a service can answer the other parts of a query only', async () => {
+    const json = { errors: [{ message: 'No' }], data: { me: { name: 'Ana' }, orders: null } };
+    const data = { json, path: '/data/orders' };
+    const card = await showCard('List', { data, item: { title: '{name}' } });
+    expect(resolved(card).content).toMatchObject({ message: { type: 'error' } });
+  });
+
   it('shows the texts of a record, one by one', async () => {
     const json = { north: 'Open', south: 'Closed' };
     const card = await showCard('List', { data: { json }, item: { title: '{}' } });

@@ -134,6 +134,7 @@ describe('a request', () => {
     [{ json: { errors: [{ message: 'No' }], data: null } }, noData],
     [{ json: { data: { rows: null }, errors: [{ message: 'No' }] } }, noData],
     [{ json: { errors: [], data: null } }, { errors: [], data: null }],
+    [{ json: { errors: [{ code: 'E12' }] } }, { errors: [{ code: 'E12' }] }],
     [{ json: { errors: ['E12'], id: 7 } }, { errors: ['E12'], id: 7 }],
     [typed('application/json', '{secret'), expect.stringMatching(/^error: Syntax(?!.*secret)/)],
     [{ status: 404, statusText: 'Not Found' }, 'error: 404 Not Found'],
