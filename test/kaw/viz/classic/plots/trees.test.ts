@@ -148,9 +148,16 @@ describe('a tree', () => {
       [
         ['a', 'b'],
         ['b', 'a'],
-        ['c', 'c'],
       ],
-      ['a c', 'b'],
+      ['a', 'b'],
+    ],
+    [
+      'a child that is called as its parent',
+      [
+        ['New York', 'Buffalo'],
+        ['New York', 'New York'],
+      ],
+      ['New York', 'Buffalo New York'],
     ],
     [
       'gaps',

@@ -26,8 +26,8 @@ const TOP = '\0';
 
 /**
  * The tree of pairs of parents and children, in the order of the rows; nothing without any pair. A child
- * stands below each of its parents, as a month does below each year. One that has children itself stays
- * with the first, and what would close a circle is left out.
+ * stands below each of its parents, as a month does below each year, and New York below New York. One that
+ * has children itself stays with the first, and what would close a circle is left out.
  */
 function growTree(parents: readonly Member[], children: readonly Member[]): TreeNode | null {
   const nodes = new Map<string, TreeNode>();
@@ -41,7 +41,8 @@ function growTree(parents: readonly Member[], children: readonly Member[]): Tree
   for (const [member, child] of pairs) {
     const parent = nodeOf(member);
     const name = String(child.val);
-    join(parent, nodeOf(child, withChildren.has(name) ? name : JSON.stringify([parent.id, name])));
+    const isBranch = name !== parent.id && withChildren.has(name);
+    join(parent, nodeOf(child, isBranch ? name : JSON.stringify([parent.id, name])));
   }
 
   const roots = [...nodes.values()].filter(({ parent }) => !parent);
