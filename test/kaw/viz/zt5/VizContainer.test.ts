@@ -361,6 +361,20 @@ it.each([
   await vi.waitFor(() => expect(endOf(axis)).toBe(end));
 });
 
+it('frees the range of an axis that was fixed for single members when the chart is played no longer', async () => {
+  const container = await showBars();
+  const frame = container._vizFrame!;
+  document.querySelector<HTMLElement>('[aria-label="Add: Animation"]')!.click();
+  click('.viz-controls-common-feedlist-li', 0);
+  await vi.waitFor(() => expect(shownValues()).toEqual([1, null]));
+  const fixed = { fixedRange: true, minValue: 0, maxValue: 1 };
+  frame.vizProperties({ yAxis: { scale: fixed } });
+  expect(frame.vizProperties()!.yAxis.scale).toMatchObject(fixed);
+
+  frame._vizModel().playerField(null);
+  expect(frame.vizProperties()!.yAxis.scale.fixedRange).toBe(false);
+});
+
 it('hands out the name of a field that has braces', () => {
   const name = 'Feed {kg}';
   const values = [field('Feed', 'Dimension').setName(name)];

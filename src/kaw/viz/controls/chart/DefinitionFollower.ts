@@ -58,7 +58,9 @@ export class DefinitionFollower {
     if (!view) {
       return;
     }
-    if (this._shown !== former && !chart._inUpdatingProperty()) {
+    // what has shown one member after another shows the sums of all again
+    const isPlayedOut = flags.sliceDimensionChanged && !chart._vizModel().playerField();
+    if ((this._shown !== former || isPlayedOut) && !chart._inUpdatingProperty()) {
       this._freeScales(type);
     }
     if (flags.feedingItemsChanged && !ChartTypeUtil.isGeo(type) && !chart._inUpdatingProperty()) {
