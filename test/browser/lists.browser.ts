@@ -182,6 +182,35 @@ it.each(['true', 'false'])(
   },
 );
 
+it('leaves the rows under the pointer of who takes them to the list beside', async () => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<ScrollContainer id="page" height="300px" vertical="true"><HBox renderType="Bare">
+      <VBox width="50%"><List id="list" items="{/rows}"><StandardListItem type="Active" title="{name}" /></List></VBox>
+      <VBox width="50%"><List items="{/taken}"><StandardListItem title="{name}" /></List></VBox>
+    </HBox></ScrollContainer>`,
+    { rows: ROWS, taken: ROWS.map(({ name }) => ({ name: `Old ${name}` })) },
+  );
+  await page.evaluate(() => {
+    const list = kaw.ui.requireSync('kaw/ui/core/Element').getElementById<List>('view--list')!;
+    const model = list.getModel() as JSONModel;
+    list.attachItemPress((event) => {
+      const row = event.getParameter('listItem').getBindingContext()!.getObject();
+      const { rows, taken } = model.getData() as Record<'rows' | 'taken', unknown[]>;
+      model.setData({ rows: rows.filter((other) => other !== row), taken: [row, ...taken] });
+    });
+  });
+  const row = page.getByText('Pump 20', { exact: true });
+  await row.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  const { x, y } = await boxOf(row);
+  for (let count = 0; count < 2; count++) {
+    await page.mouse.click(x + 5, y + 5);
+    await page.waitForTimeout(500);
+  }
+  expect(await dataOf(page)).toMatchObject({ rows: ROWS.toSpliced(20, 2) });
+});
+
 it('shows the opened row to who comes back when others have added many before it', async () => {
   const page = await showPage();
   await showView(
