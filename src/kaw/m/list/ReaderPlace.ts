@@ -36,7 +36,7 @@ export class ReaderPlace {
       return;
     }
     const area = reading.findArea(list.getDomRef(), list.getItemsContainerDomRef());
-    const seen = area && !hasNeighbour(list.getDomRef()!, area.scroller) ? this.findSeen(area) : [];
+    const seen = area ? this.findSeen(area) : [];
     if (!area || seen.length === 0) {
       return;
     }
@@ -92,18 +92,3 @@ export class ReaderPlace {
   }
 }
 export default ReaderPlace;
-
-/** What is in another column would move, such as the row whose press has added an entry here. */
-function hasNeighbour(element: Element, scroller: Element): boolean {
-  const { x, y, width, height } = PageGeometry.boxOf(element);
-  const parent = element.parentElement!;
-  const standsBeside = (other: Element) => {
-    const box = PageGeometry.boxOf(other);
-    const isBeside = box.x + box.width <= x + 1 || box.x >= x + width - 1;
-    return isBeside && box.width > 1 && box.y < y + height && box.y + box.height > y;
-  };
-  return (
-    [...parent.children].some(standsBeside) ||
-    (parent !== scroller && hasNeighbour(parent, scroller))
-  );
-}

@@ -15,7 +15,7 @@ const reading = {
    */
   findArea(element: Element | null, entries = element): ReadArea | undefined {
     const scroller = findScroller(element);
-    if (!element || !entries || !scroller?.scrollTop || standsBeside(element, scroller)) {
+    if (!element || !entries || !scroller?.scrollTop || hasNeighbour(element, scroller)) {
       return undefined;
     }
     const start = scroller === document.documentElement ? 0 : PageGeometry.boxOf(scroller).y;
@@ -55,9 +55,19 @@ function findScroller(element: Element | null): HTMLElement | undefined {
   return area ?? undefined;
 }
 
-/** One of several columns would move the others, where another reader's entries may be. */
-function standsBeside(element: Element, scroller: Element): boolean {
-  return element.clientWidth < scroller.clientWidth / 2;
+/** What is in another column would move, such as the row whose press has added an entry here. */
+function hasNeighbour(element: Element, scroller: Element): boolean {
+  const { x, y, width, height } = PageGeometry.boxOf(element);
+  const parent = element.parentElement!;
+  const standsBeside = (other: Element) => {
+    const box = PageGeometry.boxOf(other);
+    const isBeside = box.x + box.width <= x + 1 || box.x >= x + width - 1;
+    return isBeside && box.width > 1 && box.y < y + height && box.y + box.height > y;
+  };
+  return (
+    [...parent.children].some(standsBeside) ||
+    (parent !== scroller && hasNeighbour(parent, scroller))
+  );
 }
 
 function scrolls(area: Element): boolean {

@@ -3,9 +3,9 @@ import { Timers } from '../../../../base/util/Timers.ts';
 import getScrollDelegate from '../../../../m/library/getScrollDelegate.ts';
 import { ScrollEnablement } from '../../../../ui/core/delegate/ScrollEnablement.ts';
 import Geometry from '../../../../ui/dom/Geometry.ts';
+import reading from '../../../../ui/dom/reading.ts';
 import type { Timeline } from '../Timeline.ts';
 import type { TimelineItem } from '../TimelineItem.ts';
-import measure from './layout/measure.ts';
 import marks from './marks.ts';
 
 const VERTICAL = {
@@ -160,11 +160,10 @@ export class Scrolling {
 
 export default Scrolling;
 
-/** Of a timeline that is as high as its entries. In a column, it would move the field beside it that is typed into. */
+/** Of a timeline that is as high as its entries. */
 function findScrollerAround(timeline: Timeline): ScrollEnablement | undefined {
-  const scroller = getScrollDelegate<ScrollEnablement>(timeline, true);
-  const [own, whole] = [timeline.getDomRef(), scroller?.getContainerDomRef()].map(measure.width);
-  return own > whole * 0.75 ? scroller : undefined;
+  const area = reading.findArea(timeline.getDomRef());
+  return area && getScrollDelegate<ScrollEnablement>(timeline, true);
 }
 
 function topOf(entry: TimelineItem): number {
