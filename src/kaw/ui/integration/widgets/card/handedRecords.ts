@@ -69,12 +69,13 @@ const handedRecords = {
     own.records = copy(data);
 
     card._outbox.onSubmit = () => {
+      const earlier = own.sent;
       const sent: Change[] = names.map((name) => ({
         places: places[name],
         former: copy(own.records[name]),
         saved: readSent(card, name),
       }));
-      own.sent.push(sent);
+      own.sent = [...earlier, sent];
       const shown = copy(data);
       return () => {
         own.sent = own.sent.filter((one) => one !== sent);
@@ -83,8 +84,10 @@ const handedRecords = {
         awaited = [];
         sent.forEach((change, index) => {
           const name = names[index];
+          // it can take back what was just being saved
+          const last = earlier.findLast((one) => one[index].isTaken)?.[index].saved;
           change.isTaken = true;
-          change.former = hasRefused ? former[name] : change.former;
+          change.former = hasRefused ? former[name] : (last ?? change.former);
           write(own.records[name], change);
           // an adaptive form writes nothing into its data, and would show the former values when it is drawn anew
           write(data[name], { ...change, former: shown[name] }, shown[name]);

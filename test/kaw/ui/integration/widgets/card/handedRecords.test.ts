@@ -192,6 +192,21 @@ it('goes into a part without an id, and stays with its record', async () => {
   expect(dataOf(list, 'all')).toEqual([record(1, 'new'), record(2, 'other')]);
 });
 
+it('is there also where it takes back what was just being saved', async () => {
+  const line = { id: 1, note: 'old' };
+  const opener = open(await show(manifestOf({})), { lines: [line] });
+  const form = edit(opener, line);
+  await platform.flush();
+  for (const value of ['new', 'old']) {
+    form.setFormValues([{ id: 'note', value }]);
+    form.triggerAction({ type: 'Submit' });
+  }
+  await platform.flush();
+
+  expect(platform.network.requests.filter(({ method }) => method === 'POST')).toHaveLength(2);
+  expect(dataOf(opener, 'lines')).toEqual([{ id: 1, note: 'old' }]);
+});
+
 it('is there also while it is being saved after another one', async () => {
   const list = open(await show(manifestOf({})), { all: [{ id: 1, note: 'old' }] });
   const seen: string[] = [];
