@@ -182,6 +182,39 @@ it.each(['true', 'false'])(
   },
 );
 
+it.each([
+  ['a button that stays in view', 'position: fixed; right: 0; top: 200px'],
+  ['icons that stay in view', 'position: sticky; top: 0; float: left'],
+  ['a link that has left the view', 'float: left'],
+])('leaves its reader at the same row beside %s', async (_what, style) => {
+  const page = await showPage();
+  await showView(
+    page,
+    `<ScrollContainer height="300px" vertical="true"><VBox id="box" renderType="Bare">
+      <List items="{/rows}"><StandardListItem title="{name}" /></List></VBox></ScrollContainer>`,
+    { rows: ROWS },
+  );
+  await page.locator('#view--box').evaluate((box, css) => {
+    box.style.margin = '0 4rem';
+    const neighbour = document.createElement('a');
+    neighbour.textContent = 'Top';
+    neighbour.style.cssText = css;
+    box.before(neighbour);
+  }, style);
+  const row = page.getByText('Pump 40', { exact: true });
+  await row.evaluate((element) => element.scrollIntoView({ block: 'center' }));
+  const { top } = await boxOf(row);
+  await page.evaluate(
+    (rows) => {
+      const model = kaw.ui.requireSync('kaw/ui/core/Element').getElementById('view')!.getModel()!;
+      (model as JSONModel).setData({ rows });
+    },
+    [{ name: 'Fan' }, ...ROWS],
+  );
+  await page.getByText('Fan', { exact: true }).waitFor({ state: 'attached' });
+  expect((await boxOf(row)).top).toBeCloseTo(top, -1);
+});
+
 it('leaves the rows under the pointer of who takes them to the list beside', async () => {
   const page = await showPage();
   await showView(

@@ -15,12 +15,14 @@ const reading = {
    */
   findArea(element: Element | null, entries = element): ReadArea | undefined {
     const scroller = findScroller(element);
-    if (!element || !entries || !scroller?.scrollTop || hasNeighbour(element, scroller)) {
+    if (!element || !entries || !scroller?.scrollTop) {
       return undefined;
     }
     const start = scroller === document.documentElement ? 0 : PageGeometry.boxOf(scroller).y;
     const isScrolledOut = PageGeometry.boxOf(entries).y < start;
-    return isScrolledOut ? { scroller, start, end: start + scroller.clientHeight } : undefined;
+    return isScrolledOut && !hasNeighbour(element, scroller, start)
+      ? { scroller, start, end: start + scroller.clientHeight }
+      : undefined;
   },
 
   /**
@@ -55,18 +57,22 @@ function findScroller(element: Element | null): HTMLElement | undefined {
   return area ?? undefined;
 }
 
-/** What is in another column would move, such as the row whose press has added an entry here. */
-function hasNeighbour(element: Element, scroller: Element): boolean {
+/**
+ * What is in another column would move, such as the row whose press has added an entry here. That doesn't concern what
+ * stays in its place as the page scrolls, or has left the view.
+ */
+function hasNeighbour(element: Element, scroller: Element, start: number): boolean {
   const { x, y, width, height } = PageGeometry.boxOf(element);
   const parent = element.parentElement!;
   const standsBeside = (other: Element) => {
     const box = PageGeometry.boxOf(other);
     const isBeside = box.x + box.width <= x + 1 || box.x >= x + width - 1;
-    return isBeside && box.width > 1 && box.y < y + height && box.y + box.height > y;
+    const isInView = box.width > 1 && box.y < y + height && box.y + box.height > start;
+    return isBeside && isInView && !/fixed|sticky/.test(getComputedStyle(other).position);
   };
   return (
     [...parent.children].some(standsBeside) ||
-    (parent !== scroller && hasNeighbour(parent, scroller))
+    (parent !== scroller && hasNeighbour(parent, scroller, start))
   );
 }
 
