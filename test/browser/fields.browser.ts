@@ -206,6 +206,17 @@ it.each(['leads to', 'reads'])(
   },
 );
 
+it('"Undo" leads back to a choice that was reached by an arrow key', async () => {
+  const page = await showPage();
+  await showView(page, `<ComboBox id="field" selectedKey="{/key}">${COUNTRIES}</ComboBox>`, {
+    key: 'Fr',
+  });
+  const inner = page.locator('#view--field-inner');
+  await inner.click();
+  await press(page, 'ArrowDown', 'Control+A', 'x', 'Control+Z');
+  expect(await inner.inputValue()).toBe('Germany');
+});
+
 it('"Undo" takes back all that was typed in one go from a text area that grows', async () => {
   const page = await showPage();
   await showView(page, '<TextArea id="field" growing="true" />', {});

@@ -162,7 +162,7 @@ export class InputBase extends Control {
     } else if (inner) {
       const rest = this._hasFocus() && value !== inner.value ? textAfterCaret(inner) : '';
       inner.value = value;
-      this._shownValue = value;
+      this._shownValue = inner.value;
       // before a text that stays, where browsers would put the caret, and the next key, at the end
       if (rest) {
         const caret = findStart(inner.value, rest);
@@ -373,11 +373,11 @@ export class InputBase extends Control {
   /** Takes back an "Undo" of what was typed for another entry. */
   _refusesUndo(event: ControlEvent): boolean {
     const text = this.getDOMValue();
-    const isNew = this._typedFrom === undefined;
-    const former = isNew ? this._getShownText() : this._shownValue;
-    if (isNew) {
+    const former = this._shownValue;
+    if (this._typedFrom === undefined) {
       this._ownTexts.begin(this._typedEntry);
     }
+    // it may have come by an arrow key, as in a list of choices
     this._ownTexts.add(former);
     const isRefused = isOfType(event, 'history') && !this._ownTexts.has(text);
     if (isRefused) {
@@ -665,6 +665,7 @@ export class InputBase extends Control {
       }
     }
     this._sDomValue = undefined;
+    this._shownValue = this.getDOMValue();
     // a text that is yet to be committed outlasts the next one too
     this._bCheckDomValue &&= this._isEdited();
     this.bRenderingPhase = false;
