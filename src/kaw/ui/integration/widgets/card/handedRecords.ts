@@ -69,25 +69,27 @@ const handedRecords = {
     own.records = copy(data);
 
     card._outbox.onSubmit = () => {
-      const earlier = own.sent;
       const sent: Change[] = names.map((name) => ({
         places: places[name],
         former: copy(own.records[name]),
         saved: readSent(card, name),
       }));
-      own.sent = [...earlier, sent];
+      own.sent.push(sent);
       const shown = copy(data);
       return () => {
-        own.sent = own.sent.filter((one) => one !== sent);
+        // what was refused before has gone out with it, or been given up
+        own.sent = own.sent.slice(own.sent.indexOf(sent) + 1);
         // what has been refused since the opening is saved by this form
         const hasRefused = awaited.some(({ isTaken }) => !isTaken);
         awaited = [];
         sent.forEach((change, index) => {
           const name = names[index];
-          // it can take back what was just being saved
-          const last = earlier.findLast((one) => one[index].isTaken)?.[index].saved;
           change.isTaken = true;
-          change.former = hasRefused ? former[name] : (last ?? change.former);
+          change.former = hasRefused ? former[name] : change.former;
+          // the next one can take it back
+          for (const next of own.sent) {
+            next[index].former = change.saved;
+          }
           write(own.records[name], change);
           // an adaptive form writes nothing into its data, and would show the former values when it is drawn anew
           write(data[name], { ...change, former: shown[name] }, shown[name]);

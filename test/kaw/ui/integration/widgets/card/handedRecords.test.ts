@@ -192,18 +192,23 @@ it('goes into a part without an id, and stays with its record', async () => {
   expect(dataOf(list, 'all')).toEqual([record(1, 'new'), record(2, 'other')]);
 });
 
-it('is there also where it takes back what was just being saved', async () => {
+it('is there also where it takes back what was just being saved, and in a form that is opened meanwhile', async () => {
   const line = { id: 1, note: 'old' };
   const opener = open(await show(manifestOf({})), { lines: [line] });
   const form = edit(opener, line);
   await platform.flush();
+  const opened: Card[] = [];
+  platform.network.answer(`POST ${URL}`, () => {
+    opened.push(edit(opener, dataOf(opener, 'lines')[0]));
+    return { json: {} };
+  });
   for (const value of ['new', 'old']) {
     form.setFormValues([{ id: 'note', value }]);
     form.triggerAction({ type: 'Submit' });
   }
   await platform.flush();
 
-  expect(platform.network.requests.filter(({ method }) => method === 'POST')).toHaveLength(2);
+  expect(opened.map((card) => dataOf(card, 'line').note)).toEqual(['old', 'old']);
   expect(dataOf(opener, 'lines')).toEqual([{ id: 1, note: 'old' }]);
 });
 
