@@ -19,8 +19,9 @@ const reading = {
       return undefined;
     }
     const start = scroller === document.documentElement ? 0 : PageGeometry.boxOf(scroller).y;
-    const isScrolledOut = PageGeometry.boxOf(entries).y < start;
-    return isScrolledOut && !hasNeighbour(element, scroller, start)
+    const { y, height } = PageGeometry.boxOf(entries);
+    const isReadFurtherDown = y < start && y + height > start;
+    return isReadFurtherDown && !hasNeighbour(element, scroller, start)
       ? { scroller, start, end: start + scroller.clientHeight }
       : undefined;
   },
