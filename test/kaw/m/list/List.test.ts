@@ -333,6 +333,18 @@ describe('selection', () => {
     }
   });
 
+  it('stays with its entry where the ids come as texts when the list is read again', async () => {
+    const { list, model } = await boundList('a b c', { mode: 'MultiSelect' });
+    const write = (ids: unknown[], state: string) =>
+      ids.map((id) => ({ id, name: `${state} ${id}` }));
+    model.setData(write([12, 7, 9], 'open'));
+    await nextRendering();
+    press(list.getItems()[1].getModeControl());
+    model.setData(write(['12', '9', '7'], 'late'));
+    await nextRendering();
+    expect(selectedIn(list)).toBe('late 7');
+  });
+
   it('stays with its entry while a search hits none', async () => {
     const { list, model } = await boundList('a b c', { mode: 'MultiSelect' });
     press(list.getItems()[1].getModeControl());

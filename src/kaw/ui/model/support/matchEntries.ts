@@ -84,11 +84,14 @@ function findKeys(...lists: Entries[]): string[] {
   return id ? [id] : [...keys.filter((name) => !isNumbering(name)), ...keys.filter(isNumbering)];
 }
 
-/** By the key that leaves the entries most like before: a time or an age may be another one's by now. */
+/**
+ * By the key that leaves the entries most like before: a time or an age may be another one's by now. What was a number
+ * can come as its text.
+ */
 function matchByKeys(before: Entries, entries: Entries, keys: string[]): number[] {
   const matches = keys.map((name) => {
-    const indexes = new Map(entries.map(({ members }, index) => [members[name], index]));
-    const places = before.map(({ members }) => indexes.get(members[name]) ?? -1);
+    const indexes = new Map(entries.map(({ members }, index) => [String(members[name]), index]));
+    const places = before.map(({ members }) => indexes.get(String(members[name])) ?? -1);
     const alike = places.map((place, index) => countAlike(before[index]!, entries[place]));
     return { places, alike: alike.reduce((sum, count) => sum + count, 0) };
   });
