@@ -21,7 +21,9 @@ function openForm() {
     updateGroupId: 'later',
   });
   const createList = () =>
-    new VBox({ items: { path: 'Items', template: new Input({ value: '{Text}' }) } });
+    new VBox({
+      items: { path: 'Items', template: new Input({ value: '{Text}', placeholder: '{ID}' }) },
+    });
   const lists = [createList(), createList()] as const;
   const form = new VBox({ models: orders.model, items: [...lists] });
   return { ...orders, form, lists };
@@ -210,7 +212,10 @@ it.each([true, false])(
     fieldsOf(table)[3]!.setValue('typed');
     await save(model);
     expect(lists.map(textsOf)).toEqual(Array(2).fill(['a', 'b', 'c', 'typed']));
-    expect(store.orders[0]!.Items[3]).toMatchObject({ Text: 'typed' });
+    const saved = store.orders[0]!.Items[3];
+    expect(saved).toMatchObject({ Text: 'typed' });
+    // what the service has added is in view, too
+    expect(lists.map((rows) => fieldsOf(rows)[3]!.getPlaceholder())).toEqual([saved.ID, saved.ID]);
     expect(bindingOf(list).getHeaderContext()!.getProperty('$count')).toBe(1);
     form.destroy();
     list.destroy();

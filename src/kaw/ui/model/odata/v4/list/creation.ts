@@ -426,6 +426,10 @@ function finish(
     return;
   }
   binding.fireCreateCompleted({ context, success: true });
+  // where the record around was read again meanwhile, its fields have not heard of what the server has added
+  for (const row of [context, ...sharedRows.findTwins(binding, context.getPath())]) {
+    row.checkUpdate();
+  }
   taken
     .then((partsWithin) =>
       !context.oModel || context.isDeleted() || binding.isTransient()
