@@ -9,12 +9,21 @@ export interface ReadArea {
 }
 
 const reading = {
+  /** The page itself, if nothing else around the element scrolls. */
+  findScroller(element: Element | null): HTMLElement | undefined {
+    let area = element?.parentElement;
+    while (area && !scrolls(area)) {
+      area = area.parentElement;
+    }
+    return area ?? undefined;
+  },
+
   /**
    * None while the first entries are in view, or what stands above them: that would move, such as a button "Add", and
    * the next press meet an entry.
    */
   findArea(element: Element | null, entries = element): ReadArea | undefined {
-    const scroller = findScroller(element);
+    const scroller = reading.findScroller(element);
     if (!element || !entries || !scroller?.scrollTop) {
       return undefined;
     }
@@ -49,15 +58,6 @@ const reading = {
 
 export default reading;
 
-/** The page itself, if nothing around the element scrolls. */
-function findScroller(element: Element | null): HTMLElement | undefined {
-  let area = element?.parentElement;
-  while (area && !scrolls(area)) {
-    area = area.parentElement;
-  }
-  return area ?? undefined;
-}
-
 /**
  * What is in another column would move, such as the row whose press has added an entry here. That doesn't concern what
  * stays in its place as the page scrolls, or has left the view.
@@ -78,8 +78,10 @@ function hasNeighbour(element: Element, scroller: Element, start: number): boole
 }
 
 function scrolls(area: Element): boolean {
+  const { overflowY } = getComputedStyle(area);
+  const isPage = area === document.documentElement;
   return (
     area.scrollHeight > area.clientHeight &&
-    (area === document.documentElement || /auto|scroll/.test(getComputedStyle(area).overflowY))
+    (isPage ? overflowY !== 'hidden' : /auto|scroll/.test(overflowY))
   );
 }

@@ -4,6 +4,7 @@ import type { Image } from '../../../../m/Image.ts';
 import ImageHelper from '../../../../m/ImageHelper.ts';
 import type { Icon } from '../../../../ui/core/Icon.ts';
 import Device from '../../../../ui/Device.ts';
+import reading from '../../../../ui/dom/reading.ts';
 import type { ProcessFlow } from '../ProcessFlow.ts';
 import withTexts from '../util/withTexts.ts';
 
@@ -189,7 +190,7 @@ export class FlowScrolling {
    * for that, unless the Ctrl key is held.
    */
   private readonly _onWheel = (event: WheelEvent): void => {
-    if (!event.ctrlKey && isInScrollingArea(this._flow.getDomRef())) {
+    if (!event.ctrlKey && reading.findScroller(this._flow.getDomRef())) {
       return;
     }
     event.preventDefault();
@@ -205,17 +206,6 @@ export class FlowScrolling {
   };
 }
 export default FlowScrolling;
-
-function isInScrollingArea(element: Element | null): boolean {
-  const area = element?.parentElement;
-  if (!area) {
-    return false;
-  }
-  const isPage = area === document.documentElement;
-  const { overflowY } = getComputedStyle(area);
-  const scrolls = isPage ? overflowY !== 'hidden' : /auto|scroll/.test(overflowY);
-  return (scrolls && area.scrollHeight > area.clientHeight) || isInScrollingArea(area);
-}
 
 const pick = (end: keyof typeof ENDS, state: Record<string, boolean>) =>
   ENDS[end][state[end] ? 0 : 1];
